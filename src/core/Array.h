@@ -1,0 +1,111 @@
+#pragma once
+// Array<T>: a value whose length is set once, with checked access. Ints<Index, N>: a row of numbers that is indexed by the
+// constants of its own record.
+
+#include "core/Errors.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <span>
+#include <utility>
+
+namespace lumistra {
+
+template <class T>
+class Array {
+public:
+    using value_type = T;
+
+    Array() = default;
+    // All elements have their default value: zero for numbers.
+    explicit Array(int length) : Array(length, Raw{}) { std::fill_n(data(), length_, T()); }
+    Array(std::initializer_list<T> values) : Array(std::span<const T>(values.begin(), values.size())) {}
+    explicit Array(std::span<const T> values) : Array(static_cast<int>(values.size()), Raw{}) {
+        std::copy(values.begin(), values.end(), data());
+    }
+    // An array whose numbers are not set yet, for callers that write all of them.
+    static Array Unset(int length) { return Array(length, Raw{}); }
+
+    Array(const Array& other) : Array(std::span<const T>(other)) {}
+    Array(Array&& other) noexcept : data_(std::move(other.data_)), length_(std::exchange(other.length_, 0)) {}
+    Array& operator=(const Array& other) {
+        if (this != &other) *this = Array(other);
+        return *this;
+    }
+    Array& operator=(Array&& other) noexcept {
+        data_ = std::move(other.data_);
+        length_ = std::exchange(other.length_, 0);
+        return *this;
+    }
+
+    int Length() const { return length_; }
+    bool IsEmpty() const { return length_ == 0; }
+
+    T& operator[](long long index) {
+        Check(index);
+        return data_[static_cast<std::size_t>(index)];
+    }
+    const T& operator[](long long index) const {
+        Check(index);
+        return data_[static_cast<std::size_t>(index)];
+    }
+
+    // The names that ranges and algorithms of the standard library ask for.
+    T* data() { return data_.get(); }
+    const T* data() const { return data_.get(); }
+    std::size_t size() const { return static_cast<std::size_t>(length_); }
+    T* begin() { return data(); }
+    T* end() { return data() + length_; }
+    const T* begin() const { return data(); }
+    const T* end() const { return data() + length_; }
+
+    friend bool operator==(const Array& a, const Array& b) { return std::equal(a.begin(), a.end(), b.begin(), b.end()); }
+
+private:
+    struct Raw {};
+    Array(int length, Raw) : length_(length) {
+        if (length < 0) throw ArgumentException("an array cannot have " + std::to_string(length) + " elements");
+        if (length > 0) data_ = std::make_unique_for_overwrite<T[]>(static_cast<std::size_t>(length));
+    }
+    void Check(long long index) const {
+        if (static_cast<unsigned long long>(index) >= static_cast<unsigned long long>(length_)) ThrowOutOfRange(index, length_);
+    }
+
+    std::unique_ptr<T[]> data_;
+    int length_ = 0;
+};
+
+using Bytes = Array<std::uint8_t>;
+using OptBytes = std::optional<Bytes>;
+
+// A row of N numbers without a heap block. Index is the enumeration of the record's own constants; an index of another
+// record does not compile. A plain number, as loops and stored data give it, goes through At.
+template <class Index, int N, class T = std::int32_t>
+class Ints {
+public:
+    static constexpr int Length() { return N; }
+
+    T& operator[](Index index) { return At(static_cast<long long>(index)); }
+    const T& operator[](Index index) const { return At(static_cast<long long>(index)); }
+    T& At(long long index) {
+        if (static_cast<unsigned long long>(index) >= N) ThrowOutOfRange(index, N);
+        return values_[index];
+    }
+    const T& At(long long index) const { return const_cast<Ints*>(this)->At(index); }
+
+    T* begin() { return values_; }
+    T* end() { return values_ + N; }
+    const T* begin() const { return values_; }
+    const T* end() const { return values_ + N; }
+
+    friend bool operator==(const Ints&, const Ints&) = default;
+
+private:
+    T values_[N] = {};
+};
+
+} // namespace lumistra

@@ -1,0 +1,22 @@
+#pragma once
+// Plain rectangles of the engine, given by a corner and a size. The game's own rectangles, which can also be absent, are
+// Rect and RectF.
+
+namespace lumistra {
+
+template <class T>
+struct BasicBox {
+    T x{}, y{}, width{}, height{};
+
+    constexpr T Right() const { return x + width; }
+    constexpr T Bottom() const { return y + height; }
+    constexpr bool IsEmpty() const { return width <= 0 || height <= 0; }
+    constexpr bool Contains(T px, T py) const { return px >= x && px < Right() && py >= y && py < Bottom(); }
+
+    friend constexpr bool operator==(const BasicBox&, const BasicBox&) = default;
+};
+
+using Box = BasicBox<int>;
+using BoxF = BasicBox<float>;
+
+} // namespace lumistra

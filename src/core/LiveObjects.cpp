@@ -1,0 +1,35 @@
+#include "core/LiveObjects.h"
+
+#include <mutex>
+
+namespace lumistra {
+
+namespace {
+
+struct Registry {
+    std::mutex lock;
+    std::map<std::string, LiveCounter*> counters;
+};
+
+Registry& TheRegistry() {
+    static Registry& registry = *new Registry;
+    return registry;
+}
+
+} // namespace
+
+LiveCounter::LiveCounter(const char* className) {
+    const std::lock_guard guard(TheRegistry().lock);
+    TheRegistry().counters[className] = this;
+}
+
+std::map<std::string, int> LiveCounter::Report() {
+    const std::lock_guard guard(TheRegistry().lock);
+    std::map<std::string, int> report;
+    for (const auto& [name, counter] : TheRegistry().counters) {
+        if (counter->alive > 0) report[name] = counter->alive;
+    }
+    return report;
+}
+
+} // namespace lumistra
