@@ -15,7 +15,9 @@ struct ColorF {
 };
 
 constexpr ColorF ArgbToColor(std::int32_t argb) {
-    const auto part = [argb](int shift) { return static_cast<float>((static_cast<std::uint32_t>(argb) >> shift) & 255) / 255.0f; };
+    const auto part = [argb](int shift) {
+        return static_cast<float>((static_cast<std::uint32_t>(argb) >> shift) & 255) / 255.0f;
+    };
     return {part(16), part(8), part(0), part(24)};
 }
 

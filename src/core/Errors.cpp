@@ -52,14 +52,24 @@ Description Describe(const std::exception_ptr& error) {
 
 } // namespace
 
-std::string ErrorName(const std::exception_ptr& error) { return Describe(error).name; }
-std::string ErrorMessage(const std::exception_ptr& error) { return Describe(error).message; }
-std::string ErrorText(const std::exception_ptr& error) { return Describe(error).text; }
+std::string ErrorName(const std::exception_ptr& error) {
+    return Describe(error).name;
+}
+std::string ErrorMessage(const std::exception_ptr& error) {
+    return Describe(error).message;
+}
+std::string ErrorText(const std::exception_ptr& error) {
+    return Describe(error).text;
+}
 
 void ThrowOutOfRange(long long index, long long length) {
     throw OutOfRangeException("index " + std::to_string(index) + " of " + std::to_string(length));
 }
-void ThrowNullReference() { throw NullReferenceException("a missing object was used"); }
-void ThrowDivisionByZero() { throw ArithmeticException("division by zero"); }
+void ThrowNullReference() {
+    throw NullReferenceException("a missing object was used");
+}
+void ThrowDivisionByZero() {
+    throw ArithmeticException("division by zero");
+}
 
 } // namespace lumistra

@@ -25,11 +25,11 @@ private:
 };
 
 // Declares an exception type that adds nothing but its name.
-#define LUMISTRA_EXCEPTION(Name, Base)                               \
-    class Name : public Base {                                       \
-    public:                                                          \
-        using Base::Base;                                            \
-        const char* ClassName() const noexcept override { return #Name; } \
+#define LUMISTRA_EXCEPTION(Name, Base)                                                                                           \
+    class Name : public Base {                                                                                                   \
+    public:                                                                                                                      \
+        using Base::Base;                                                                                                        \
+        const char* ClassName() const noexcept override { return #Name; }                                                        \
     }
 
 LUMISTRA_EXCEPTION(ArgumentException, Exception);

@@ -40,8 +40,14 @@ constexpr T Truncate(F value) {
     return static_cast<T>(value);
 }
 
-constexpr int ToInt(float value) { return Truncate<int>(value); }
-constexpr int ToInt(double value) { return Truncate<int>(value); }
-constexpr long long ToLong(double value) { return Truncate<long long>(value); }
+constexpr int ToInt(float value) {
+    return Truncate<int>(value);
+}
+constexpr int ToInt(double value) {
+    return Truncate<int>(value);
+}
+constexpr long long ToLong(double value) {
+    return Truncate<long long>(value);
+}
 
 } // namespace lumistra

@@ -25,11 +25,9 @@ public:
     Ref(std::nullptr_t) {}
     explicit Ref(std::shared_ptr<T> object) : object_(std::move(object)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : object_(other.Shared()) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : object_(other.Shared()) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(Ref<U>&& other) : object_(std::move(other).Shared()) {}
+    requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other) : object_(std::move(other).Shared()) {}
 
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -110,14 +108,11 @@ public:
     Ptr(std::nullptr_t) {}
     Ptr(T* object) : object_(object) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ptr(const Ptr<U>& other) : object_(other.Get()) {}
+    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : object_(other.Get()) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ptr(const Ref<U>& other) : object_(other.Get()) {}
+    requires std::is_convertible_v<U*, T*> Ptr(const Ref<U>& other) : object_(other.Get()) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ptr(const std::unique_ptr<U>& other) : object_(other.get()) {}
+    requires std::is_convertible_v<U*, T*> Ptr(const std::unique_ptr<U>& other) : object_(other.get()) {}
 
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -140,11 +135,9 @@ public:
     Weak() = default;
     Weak(std::nullptr_t) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Weak(const Ref<U>& object) : guard_(object.Shared()), object_(object.Get()) {}
+    requires std::is_convertible_v<U*, T*> Weak(const Ref<U>& object) : guard_(object.Shared()), object_(object.Get()) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Weak(const Weak<U>& other) : guard_(other.Guard()), object_(other.Get()) {}
+    requires std::is_convertible_v<U*, T*> Weak(const Weak<U>& other) : guard_(other.Guard()), object_(other.Get()) {}
 
     // Tests and reads without taking a share: for the thread that ends the object, which is the UI thread.
     T* operator->() const { return &**this; }

@@ -8,7 +8,9 @@ bool IsContinuation(std::string_view text, std::size_t position) {
     return position < text.size() && (static_cast<unsigned char>(text[position]) & 0xC0) == 0x80;
 }
 
-bool IsSurrogate(char32_t codePoint) { return codePoint >= 0xD800 && codePoint < 0xE000; }
+bool IsSurrogate(char32_t codePoint) {
+    return codePoint >= 0xD800 && codePoint < 0xE000;
+}
 
 // Smallest and largest second byte after the given first byte: this rules out overlong forms, surrogates and numbers
 // beyond the last code point.
@@ -26,7 +28,10 @@ bool IsSecondByte(unsigned char first, unsigned char second) {
 std::optional<char32_t> Decode(std::string_view text, std::size_t& position) {
     const auto first = static_cast<unsigned char>(text[position++]);
     if (first < 0x80) return first;
-    const int more = first >= 0xC2 && first < 0xE0 ? 1 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xF0 && first < 0xF5 ? 3 : 0;
+    const int more = first >= 0xC2 && first < 0xE0   ? 1
+                     : first >= 0xE0 && first < 0xF0 ? 2
+                     : first >= 0xF0 && first < 0xF5 ? 3
+                                                     : 0;
     if (more == 0) return std::nullopt;
     char32_t codePoint = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
@@ -68,8 +73,10 @@ void Append(std::string& text, char32_t codePoint) {
 
 bool IsValid(std::string_view text) {
     for (std::size_t position = 0; position < text.size();) {
-        if (static_cast<unsigned char>(text[position]) < 0x80) ++position;
-        else if (!Decode(text, position)) return false;
+        if (static_cast<unsigned char>(text[position]) < 0x80)
+            ++position;
+        else if (!Decode(text, position))
+            return false;
     }
     return true;
 }
@@ -115,7 +122,8 @@ std::string FromUnits(std::u16string_view text) {
     result.reserve(text.size());
     for (std::size_t i = 0; i < text.size(); ++i) {
         char32_t codePoint = text[i];
-        const bool paired = codePoint >= 0xD800 && codePoint < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
+        const bool paired =
+            codePoint >= 0xD800 && codePoint < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
         if (paired) codePoint = 0x10000 + ((codePoint - 0xD800) << 10) + (text[++i] - 0xDC00);
         Append(result, codePoint);
     }

@@ -1,0 +1,32 @@
+#pragma once
+// Whole files. Every write goes to a temporary name, is synced and renamed, so that a file is always the old one or the new
+// one. A refused access is an AccessDeniedException, any other trouble an IOException. A missing file reads as none.
+
+#include "core/Array.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra::engine {
+
+class Files {
+public:
+    static OptBytes Read(const std::string& path);
+    static void Write(const std::string& path, std::span<const std::uint8_t> data); // creates missing folders
+    static bool Exists(const std::string& path);
+    static bool IsFolder(const std::string& path);
+    static long long Length(const std::string& path); // -1 when missing
+    static bool Delete(const std::string& path);
+    static void DeleteFolder(const std::string& path);
+    static void MakeFolder(const std::string& path);
+    // All files below the folder by their names relative to it, sorted.
+    static std::vector<std::string> List(const std::string& folder);
+
+    static const std::string& DataFolder(); // the player's own: saves, settings
+    static std::string CacheFolder();
+    static std::string PicturesFolder();
+};
+
+} // namespace lumistra::engine

@@ -1,0 +1,48 @@
+#pragma once
+// The immediate-mode GUI: labels, textures in rectangles, clip groups and a few widgets. Positions are screen pixels from
+// the upper left corner, relative to the open group.
+
+#include "core/Box.h"
+#include "core/Color.h"
+#include "core/Ref.h"
+#include "engine/FontFace.h"
+#include "engine/Texture.h"
+
+#include <string>
+#include <string_view>
+
+namespace lumistra::engine {
+
+struct TextStyle {
+    Ptr<const FontFace> font; // none: the default font
+    int size = 12;            // pixels, the height of the em box
+    FontStyle style = FontStyle::Normal;
+    ColorF color;
+
+    friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+class Gui {
+public:
+    // Draws a text with the upper left corner of its first line's em box at x, y. Line breaks start further lines.
+    static void Label(float x, float y, std::string_view text, const TextStyle& style);
+    // The width of the longest line; from any thread.
+    static float TextWidth(std::string_view text, const TextStyle& style);
+    // The width of one character; from any thread.
+    static float CharWidth(char32_t codePoint, const TextStyle& style);
+
+    // Texture coordinates from 0 to 1, counted from the lower left corner of the texture.
+    static void DrawTexture(const BoxF& place, Ptr<Texture> texture, const BoxF& part = {0, 0, 1, 1}, const ColorF& color = {},
+                            bool isBlended = true);
+    static void Fill(const BoxF& place, const ColorF& color);
+
+    // Drawing between these is clipped to the group's rectangle and counts from its corner. Groups nest.
+    static void BeginGroup(const BoxF& place);
+    static void EndGroup();
+
+    // Widgets answer to the pointer and keyboard events of the present frame.
+    static bool Button(const BoxF& place, std::string_view label, const TextStyle& style, bool isFocused = false);
+    static void Panel(const BoxF& place, std::string_view title, const TextStyle& style);
+};
+
+} // namespace lumistra::engine

@@ -1,0 +1,56 @@
+#pragma once
+// What the program asks and tells the player outside its own screens: dialogs, one line of text, short notices. The engine
+// draws them over the last picture with its own text; they need no game resource and work before the first frame. Where
+// nothing can be drawn, the system's own message box speaks.
+
+#include "core/Utf8.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace lumistra::engine {
+
+// Types 0 to 4 answer with the sum's parts 1 ok, 2 cancel, 4 yes, 8 no; others with the index of the button.
+enum class DialogType { Ok = 0, OkCancel = 1, YesNo = 2, YesNoCancel = 3, Cancel = 4, Choice = 5 };
+
+struct DialogRequest {
+    int type = 0;
+    std::string title, message;
+    std::vector<std::string> buttons; // empty: the type's own
+};
+
+struct TextEntryRequest {
+    std::string title, text;
+    int mode = 0;      // 0 any text, others see the caller
+    int maxLength = 0; // only shown; the caller checks
+    std::string confirm, cancel;
+};
+
+struct TextEntryResult {
+    bool isConfirmed = false;
+    std::string text;
+};
+
+class Overlay {
+public:
+    // Blocks until the player has answered. No callback of the host comes meanwhile; afterwards all keys and buttons are
+    // released. Closing the window answers with the negative button and asks for the end again.
+    static int ShowDialog(const DialogRequest& request);
+
+    static void StartTextEntry(const TextEntryRequest& request); // frames go on
+    static bool IsTextEntryOpen();
+    static TextEntryResult TakeTextEntryResult();
+    static TextEntryResult AskText(const TextEntryRequest& request); // blocks like a dialog
+
+    static void ShowNotice(std::string_view text, float seconds = 2); // from any thread
+
+    // Called by the frame loop after the host has painted.
+    static void Draw();
+
+    // Tests and unattended runs answer here. A run that must not wait and has no answer prints the question and says no.
+    static void SetDialogAnswers(std::function<int(const DialogRequest&)> answer);
+    static void SetTextAnswers(std::function<TextEntryResult(const TextEntryRequest&)> answer);
+};
+
+} // namespace lumistra::engine

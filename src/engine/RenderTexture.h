@@ -1,0 +1,28 @@
+#pragma once
+// A texture that is drawn into, with a depth and a stencil buffer of its own. Its picture is kept between frames. It has no
+// copy in memory: Read fetches a block from the GPU.
+
+#include "engine/Texture.h"
+
+namespace lumistra::engine {
+
+class RenderTexture final : public Texture {
+public:
+    RenderTexture(int width, int height, TextureFormat format = TextureFormat::ARGB32);
+    ~RenderTexture() override;
+
+    bool IsRenderTexture() const override { return true; }
+    void Resize(int width, int height) override;
+    void Destroy() override;
+
+    // The pixels of a block, bottom row first.
+    Array<Pixel> Read(const Box& area) const;
+
+    // For the renderer.
+    unsigned FrameBuffer();
+
+private:
+    unsigned frameBuffer_ = 0, depthBuffer_ = 0;
+};
+
+} // namespace lumistra::engine

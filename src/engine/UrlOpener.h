@@ -1,0 +1,18 @@
+#pragma once
+// Opens addresses with the player's own programs. Only http, https and mailto pass, as one argument and never through a shell.
+
+#include <functional>
+#include <string>
+
+namespace lumistra::engine {
+
+class UrlOpener {
+public:
+    static bool Open(const std::string& address);
+    static bool OpenFolder(const std::string& path); // an existing folder of the player's
+
+    // Tests receive the argument list instead of starting a program.
+    static void SetLauncher(std::function<bool(const std::string& argument)> launcher);
+};
+
+} // namespace lumistra::engine
