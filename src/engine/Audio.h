@@ -51,8 +51,9 @@ public:
     float GetTime() const;
     void SetTime(float seconds);
 
-private:
     struct Voice;
+
+private:
     std::unique_ptr<Voice> voice_;
 };
 

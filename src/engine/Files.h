@@ -24,7 +24,9 @@ public:
     // All files below the folder by their names relative to it, sorted.
     static std::vector<std::string> List(const std::string& folder);
 
-    static const std::string& DataFolder(); // the player's own: saves, settings
+    static const std::string& DataFolder();        // the player's own: saves, settings
+    static void SetDataFolder(std::string folder); // before anything is read
+    static bool LockDataFolder();                  // false when another running program has it
     static std::string CacheFolder();
     static std::string PicturesFolder();
 };
