@@ -73,7 +73,10 @@ TEST(Utf8, ReplacesExactlyWhatIsInvalid) {
         EXPECT_FALSE(utf8::IsValid(invalid));
         EXPECT_TRUE(utf8::IsValid(utf8::Clean(invalid)));
     }
-    EXPECT_EQ(utf8::Clean("a\xFF" "b"), "a\xEF\xBF\xBD" "b");
+    EXPECT_EQ(utf8::Clean("a\xFF"
+                          "b"),
+              "a\xEF\xBF\xBD"
+              "b");
 }
 
 } // namespace

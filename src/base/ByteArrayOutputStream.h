@@ -1,0 +1,35 @@
+#pragma once
+// Builds a byte block. Its content stays readable after Close.
+
+#include "base/OutputStream.h"
+#include "core/Array.h"
+
+#include <memory>
+#include <string>
+
+namespace lumistra {
+
+class ByteArrayOutputStream final : public OutputStream {
+public:
+    explicit ByteArrayOutputStream(int bufferSize = 0);
+
+    using OutputStream::Write;
+    void Write(int value) override { *Reserve(1) = static_cast<std::uint8_t>(value); }
+    void Write(std::span<const std::uint8_t> from) override;
+    void Close() override {}
+
+    long long Size() const { return memory_ - buffer_.get(); }
+    std::span<const std::uint8_t> Data() const {
+        return {buffer_.get(), static_cast<std::size_t>(Size())};
+    } // until the next write
+    Bytes ToByteArray() const { return Bytes(Data()); }
+    std::string ToString() const; // the content as UTF-8
+    void Reset();
+
+private:
+    std::uint8_t* Grow(int size) override;
+
+    std::unique_ptr<std::uint8_t[]> buffer_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,48 @@
+#pragma once
+// Typed big-endian reads from another stream, byte for byte as they are asked for.
+
+#include "base/InputStream.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+
+#include <string>
+
+namespace lumistra {
+
+class DataInputStream final : public InputStream {
+public:
+    explicit DataInputStream(InputStream& source) : source_(&source) {}
+
+    using InputStream::Read;
+    int Available() override { return source_->Available(); }
+    int Read() override { return source_->Read(); }
+    int Read(std::span<std::uint8_t> to) override { return source_->Read(to); }
+    long long Skip(long long count) override { return source_->Skip(count); }
+    void Mark(int readLimit) override { source_->Mark(readLimit); }
+    bool MarkSupported() const override { return source_->MarkSupported(); }
+    void Reset() override { source_->Reset(); }
+    void Close() override;
+
+    bool ReadBoolean() { return ReadUnsignedByte() != 0; }
+    std::int8_t ReadByte() { return static_cast<std::int8_t>(ReadUnsignedByte()); }
+    std::uint8_t ReadUnsignedByte();
+    char16_t ReadChar() { return static_cast<char16_t>(ReadUnsignedShort()); }
+    std::int16_t ReadShort() { return static_cast<std::int16_t>(ReadUnsignedShort()); }
+    int ReadUnsignedShort();
+    int ReadInt();
+    int ReadIntLE();
+    long long ReadLong();
+    // These three take what there is: missing bytes count as 0.
+    float ReadFloat();
+    double ReadDouble();
+    std::string ReadUTF();
+    int SkipBytes(int count) { return static_cast<int>(Skip(count)); }
+    void ReadFully(std::span<std::uint8_t> to) { source_->Read(to); }
+
+    static void Reverse(std::span<std::uint8_t> bytes);
+
+private:
+    Ptr<InputStream> source_; // none after Close
+};
+
+} // namespace lumistra

@@ -1,0 +1,40 @@
+#include "base/DataOutputStream.h"
+
+#include <bit>
+
+namespace lumistra {
+
+void DataOutputStream::WriteShort(int value) {
+    Write(value >> 8);
+    Write(value);
+}
+
+void DataOutputStream::WriteInt(int value) {
+    WriteShort(value >> 16);
+    WriteShort(value);
+}
+
+void DataOutputStream::WriteLong(long long value) {
+    WriteInt(static_cast<int>(value >> 32));
+    WriteInt(static_cast<int>(value));
+}
+
+void DataOutputStream::WriteFloat(float value) {
+    WriteInt(std::bit_cast<int>(value));
+}
+void DataOutputStream::WriteDouble(double value) {
+    WriteLong(std::bit_cast<long long>(value));
+}
+
+void DataOutputStream::WriteUTF(std::string_view text) {
+    if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
+    WriteShort(static_cast<int>(text.size()));
+    Write(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+}
+
+void DataOutputStream::Close() {
+    if (target_) target_->Close();
+    target_ = nullptr;
+}
+
+} // namespace lumistra

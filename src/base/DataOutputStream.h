@@ -1,0 +1,36 @@
+#pragma once
+// Typed big-endian writes to another stream.
+
+#include "base/OutputStream.h"
+#include "core/Ref.h"
+
+#include <string_view>
+
+namespace lumistra {
+
+class DataOutputStream final : public OutputStream {
+public:
+    explicit DataOutputStream(OutputStream& target) : target_(&target) {}
+
+    using OutputStream::Write;
+    void Write(int value) override { target_->Write(value); }
+    void Write(std::span<const std::uint8_t> from) override { target_->Write(from); }
+    void Flush() override { target_->Flush(); }
+    void Close() override;
+
+    void WriteBoolean(bool value) { Write(value ? 1 : 0); }
+    void WriteByte(int value) { Write(value); }
+    void WriteChar(int value) { WriteShort(value); }
+    void WriteShort(int value);
+    void WriteUnsignedShort(int value) { WriteShort(value); }
+    void WriteInt(int value);
+    void WriteLong(long long value);
+    void WriteFloat(float value);
+    void WriteDouble(double value);
+    void WriteUTF(std::string_view text); // at most 65535 bytes
+
+private:
+    Ptr<OutputStream> target_; // none after Close
+};
+
+} // namespace lumistra

@@ -1,0 +1,59 @@
+#pragma once
+// The source of every binary record. Records are read from memory: there a reader takes whole values at once with Take.
+// A stream also knows the data-format version of the record that is being read.
+
+#include "base/SystemStream.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace lumistra {
+
+class InputStream {
+public:
+    InputStream() = default;
+    virtual ~InputStream() = default;
+    InputStream(const InputStream&) = delete;
+    InputStream& operator=(const InputStream&) = delete;
+
+    static std::unique_ptr<InputStream> Wrap(std::shared_ptr<SystemStream> stream);
+
+    virtual int Available();                      // bytes left, as far as the stream knows: only memory does
+    virtual int Read();                           // a byte, or -1 at the end
+    virtual int Read(std::span<std::uint8_t> to); // the count read, or -1 at the end
+    virtual long long Skip(long long count);
+    virtual void Mark(int readLimit);
+    virtual bool MarkSupported() const;
+    virtual void Reset(); // back to the mark
+    virtual void Close();
+
+    bool CanSeek() const;
+    long long Position() const;
+    void SetPosition(long long position);
+
+    int Version() const { return version_; }
+    void SetVersion(int version) { version_ = version; }
+    void PushVersion(int version);
+    void PopVersion();
+
+    // The next bytes in memory, which count as read; none when the stream is not in memory or holds fewer.
+    const std::uint8_t* Take(int size) {
+        if (memoryEnd_ - memory_ < size) return nullptr;
+        const std::uint8_t* taken = memory_;
+        memory_ += size;
+        return taken;
+    }
+
+protected:
+    std::shared_ptr<SystemStream> wrapped_;
+    const std::uint8_t *memory_ = nullptr, *memoryBegin_ = nullptr, *memoryEnd_ = nullptr;
+
+private:
+    long long mark_ = 0;
+    int version_ = 0;
+    std::vector<int> versionStack_;
+};
+
+} // namespace lumistra

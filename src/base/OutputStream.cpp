@@ -1,0 +1,29 @@
+#include "base/OutputStream.h"
+
+namespace lumistra {
+
+std::unique_ptr<OutputStream> OutputStream::Wrap(std::shared_ptr<SystemStream> stream) {
+    auto output = std::make_unique<OutputStream>();
+    output->wrapped_ = std::move(stream);
+    return output;
+}
+
+void OutputStream::Write(int value) {
+    if (!wrapped_) throw NotImplementedException("this stream cannot write");
+    wrapped_->WriteByte(value & 0xFF);
+}
+
+void OutputStream::Write(std::span<const std::uint8_t> from) {
+    if (wrapped_) return wrapped_->Write(from);
+    for (const std::uint8_t byte : from) Write(static_cast<int>(byte));
+}
+
+void OutputStream::Flush() {
+    if (wrapped_) wrapped_->Flush();
+}
+
+void OutputStream::Close() {
+    if (wrapped_) wrapped_->Close();
+}
+
+} // namespace lumistra

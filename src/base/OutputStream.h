@@ -1,0 +1,41 @@
+#pragma once
+// The target of every binary record. Records are built in memory: there a writer takes room for whole values with Reserve.
+
+#include "base/SystemStream.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+
+namespace lumistra {
+
+class OutputStream {
+public:
+    OutputStream() = default;
+    virtual ~OutputStream() = default;
+    OutputStream(const OutputStream&) = delete;
+    OutputStream& operator=(const OutputStream&) = delete;
+
+    static std::unique_ptr<OutputStream> Wrap(std::shared_ptr<SystemStream> stream);
+
+    virtual void Write(int value); // the low 8 bits
+    virtual void Write(std::span<const std::uint8_t> from);
+    virtual void Flush();
+    virtual void Close();
+
+    // Room for so many bytes, which the caller fills at once; none when the stream is not in memory.
+    std::uint8_t* Reserve(int size) {
+        if (memoryEnd_ - memory_ < size) return Grow(size);
+        std::uint8_t* room = memory_;
+        memory_ += size;
+        return room;
+    }
+
+protected:
+    virtual std::uint8_t* Grow(int) { return nullptr; }
+
+    std::shared_ptr<SystemStream> wrapped_;
+    std::uint8_t *memory_ = nullptr, *memoryEnd_ = nullptr; // the free part of the memory
+};
+
+} // namespace lumistra

@@ -1,0 +1,62 @@
+#include "base/WrappedSystemStream.h"
+
+namespace lumistra {
+
+int WrappedSystemStream::Read(std::span<std::uint8_t> to) {
+    const int count = std::max(0, input_->Read(to));
+    position_ += count;
+    return count;
+}
+
+int WrappedSystemStream::ReadByte() {
+    const int value = input_->Read();
+    if (value >= 0) ++position_;
+    return value;
+}
+
+void WrappedSystemStream::Write(std::span<const std::uint8_t> from) {
+    output_->Write(from);
+    position_ += static_cast<int>(from.size());
+}
+
+void WrappedSystemStream::WriteByte(int value) {
+    output_->Write(value & 0xFF);
+    ++position_;
+}
+
+long long WrappedSystemStream::Position() const {
+    return input_ && input_->CanSeek() ? input_->Position() : position_;
+}
+
+void WrappedSystemStream::SetPosition(long long position) {
+    if (input_ && input_->CanSeek()) {
+        input_->SetPosition(position);
+    } else if (position == markedPosition_ && position != position_) {
+        input_->Reset();
+        position_ = static_cast<int>(position);
+    } else if (position != position_) {
+        throw NotSupportedException("this stream cannot go there");
+    }
+}
+
+long long WrappedSystemStream::Seek(long long offset, SeekOrigin origin) {
+    if (origin == SeekOrigin::End) return Length();
+    SetPosition(origin == SeekOrigin::Begin ? offset : Position() + offset);
+    return Position();
+}
+
+void WrappedSystemStream::Flush() {
+    if (output_) output_->Flush();
+}
+
+void WrappedSystemStream::Close() {
+    if (input_) input_->Close();
+    if (output_) output_->Close();
+}
+
+void WrappedSystemStream::OnMark(int readLimit) {
+    markedPosition_ = position_;
+    input_->Mark(readLimit);
+}
+
+} // namespace lumistra

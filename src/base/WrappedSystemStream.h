@@ -1,0 +1,42 @@
+#pragma once
+// Presents an InputStream or an OutputStream as a stream of the platform. The wrapped stream must outlive it.
+
+#include "base/InputStream.h"
+#include "base/OutputStream.h"
+#include "core/Ref.h"
+
+namespace lumistra {
+
+class WrappedSystemStream final : public SystemStream {
+public:
+    explicit WrappedSystemStream(Ptr<InputStream> input) : input_(input) {}
+    explicit WrappedSystemStream(Ptr<OutputStream> output) : output_(output) {}
+
+    Ptr<InputStream> Input() const { return input_; }
+    Ptr<OutputStream> Output() const { return output_; }
+    bool CanRead() const { return input_ != nullptr; }
+    bool CanWrite() const { return output_ != nullptr; }
+
+    int Read(std::span<std::uint8_t> to) override;
+    int ReadByte() override;
+    void Write(std::span<const std::uint8_t> from) override;
+    void WriteByte(int value) override;
+    bool CanSeek() const override { return true; }
+    long long Position() const override;
+    void SetPosition(long long position) override;
+    long long Seek(long long offset, SeekOrigin origin);
+    long long Length() const override { throw NotSupportedException("this stream has no length"); }
+    void Flush() override;
+    void Close() override;
+
+    int Available() override { return input_ ? input_->Available() : 0; }
+    bool MarkSupported() const override { return input_ && input_->MarkSupported(); }
+    void OnMark(int readLimit);
+
+private:
+    Ptr<InputStream> input_;
+    Ptr<OutputStream> output_;
+    int position_ = 0, markedPosition_ = 0; // bytes that passed through
+};
+
+} // namespace lumistra

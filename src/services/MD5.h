@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+namespace lumistra {
+
+class MD5 {
+public:
+    // The digest as 32 lower-case hexadecimal digits.
+    static std::string GetValue(std::span<const std::uint8_t> data);
+    static std::string GetValue(std::string_view text) {
+        return GetValue(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    }
+};
+
+} // namespace lumistra

@@ -1,0 +1,218 @@
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::uint8_t VERSION_MARK[] = {'V', 'E', 'R'};
+constexpr unsigned LAST_VERSION = 1000;
+constexpr int PIECE = 65536; // a stream that does not know its length is read so much at a time
+
+[[noreturn]] void FailAtEnd(long long requested, long long read) {
+    throw EOFException("request[" + std::to_string(requested) + "] read[" + std::to_string(read) + "]");
+}
+
+std::string DecodeText(std::span<const std::uint8_t> bytes) {
+    return utf8::Clean({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+}
+
+struct FinalSteps {
+    std::vector<StreamUtil::FinalDeserialize> steps;
+    std::vector<std::vector<StreamUtil::FinalDeserialize>> outer;
+};
+
+FinalSteps& TheFinalSteps() {
+    thread_local FinalSteps steps;
+    return steps;
+}
+
+struct IdHooks {
+    std::function<int(const Ref<Object>&)> toId;
+    std::function<Ref<Object>(int)> fromId;
+};
+
+IdHooks& TheIdHooks() {
+    static IdHooks& hooks = *new IdHooks;
+    return hooks;
+}
+
+} // namespace
+
+void StreamUtil::ReadInto(InputStream& stream, std::span<std::uint8_t> to) {
+    std::size_t done = 0;
+    while (done < to.size()) {
+        const int count = stream.Read(to.subspan(done));
+        if (count < 0) FailAtEnd(static_cast<long long>(to.size()), static_cast<long long>(done));
+        done += static_cast<std::size_t>(count);
+    }
+}
+
+OptBytes StreamUtil::Read(InputStream& stream, int size) {
+    if (size == -1) return std::nullopt;
+    if (size < 0) throw ArgumentException("a block of " + std::to_string(size) + " bytes");
+    if (const std::uint8_t* bytes = stream.Take(size)) return Bytes(std::span(bytes, static_cast<std::size_t>(size)));
+    // The size may be nonsense: memory is taken only as the data comes.
+    std::vector<std::uint8_t> data;
+    while (data.size() < static_cast<std::size_t>(size)) {
+        const std::size_t done = data.size();
+        data.resize(done + std::min(static_cast<std::size_t>(PIECE), static_cast<std::size_t>(size) - done));
+        const int count = stream.Read(std::span(data).subspan(done));
+        if (count < 0) FailAtEnd(size, static_cast<long long>(done));
+        data.resize(done + static_cast<std::size_t>(count));
+    }
+    return Bytes(std::span<const std::uint8_t>(data));
+}
+
+OptBytes StreamUtil::Read(InputStream& stream, bool hasSize) {
+    if (hasSize) return Read(stream, static_cast<int>(ReadInt(stream)));
+    return ReadAll(stream);
+}
+
+Bytes StreamUtil::ReadAll(InputStream& stream) {
+    std::vector<std::uint8_t> data;
+    for (int count = 0; count >= 0;) {
+        const std::size_t done = data.size();
+        data.resize(done + static_cast<std::size_t>(std::max(1024, stream.Available())));
+        count = stream.Read(std::span(data).subspan(done));
+        data.resize(done + static_cast<std::size_t>(std::max(0, count)));
+    }
+    return Bytes(std::span<const std::uint8_t>(data));
+}
+
+void StreamUtil::Write(OutputStream& stream, std::span<const std::uint8_t> data, bool hasSize) {
+    if (hasSize) WriteInt(stream, static_cast<std::int32_t>(data.size()));
+    if (!data.empty()) stream.Write(data);
+}
+
+void StreamUtil::Write(OutputStream& stream, const OptBytes& data, bool hasSize) {
+    if (data) return Write(stream, std::span<const std::uint8_t>(*data), hasSize);
+    if (!hasSize) ThrowNullReference();
+    WriteInt(stream, -1);
+}
+
+OptText StreamUtil::ReadString(InputStream& stream) {
+    const int size = ReadInt(stream);
+    if (const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size)) {
+        return DecodeText(std::span(bytes, static_cast<std::size_t>(size)));
+    }
+    const OptBytes data = Read(stream, size);
+    if (!data) return std::nullopt;
+    return DecodeText(*data);
+}
+
+void StreamUtil::WriteString(OutputStream& stream, std::string_view text) {
+    Write(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), true);
+}
+
+void StreamUtil::WriteString(OutputStream& stream, const OptText& text) {
+    if (text)
+        WriteString(stream, std::string_view(*text));
+    else
+        WriteInt(stream, -1);
+}
+
+void StreamUtil::WriteId(OutputStream& stream, const Ref<Object>& object) {
+    WriteInt(stream, object && TheIdHooks().toId ? TheIdHooks().toId(object) : -1);
+}
+
+Ref<Object> StreamUtil::ReadId(InputStream& stream) {
+    const int id = ReadInt(stream);
+    return id != -1 && TheIdHooks().fromId ? TheIdHooks().fromId(id) : nullptr;
+}
+
+void StreamUtil::SetIdHooks(std::function<int(const Ref<Object>&)> toId, std::function<Ref<Object>(int)> fromId) {
+    TheIdHooks() = {std::move(toId), std::move(fromId)};
+}
+
+void StreamUtil::WriteCount(OutputStream& stream, int count, int countBytes) {
+    const int limit = countBytes == 1 ? 0x7F : countBytes == 2 ? 0x7FFF : 0x7FFFFFFF;
+    if (count >= limit && countBytes != 8) {
+        throw ArgumentException("StreamUtil.WriteArray : out of range " + std::to_string(count) + " >= " + std::to_string(limit));
+    }
+    if (countBytes == 1)
+        WriteByte(stream, count);
+    else if (countBytes == 2)
+        WriteShort(stream, count);
+    else if (countBytes == 8)
+        WriteLong(stream, count);
+    else
+        WriteInt(stream, count);
+}
+
+int StreamUtil::ReadCount(InputStream& stream, int countBytes) {
+    const long long count = countBytes == 1   ? ReadByte(stream)
+                            : countBytes == 2 ? ReadShort(stream)
+                            : countBytes == 8 ? ReadLong(stream)
+                                              : ReadInt(stream);
+    if (count == -1) return -1;
+    if (count < 0) throw ArgumentException("an array of " + std::to_string(count) + " elements");
+    // Every element takes at least one byte.
+    if (count > stream.Available()) FailAtEnd(count, stream.Available());
+    return static_cast<int>(count);
+}
+
+void StreamUtil::WriteDoubleIntArray(OutputStream& stream, const std::optional<Array<Array<std::int32_t>>>& table) {
+    WriteBoolean(stream, !table);
+    if (!table) return;
+    WriteInt(stream, table->Length());
+    for (const Array<std::int32_t>& row : *table) {
+        WriteInt(stream, row.Length());
+        for (const std::int32_t value : row) WriteInt(stream, value);
+    }
+}
+
+StreamUtil::VersionObject StreamUtil::WriteVersion(OutputStream& stream, int code) {
+    Write(stream, VERSION_MARK);
+    WriteInt(stream, code);
+    return VersionObject();
+}
+
+StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
+    int version = 0;
+    if (stream.Available() >= 7) {
+        stream.Mark(3);
+        std::uint8_t mark[3];
+        ReadInto(stream, mark);
+        const std::uint32_t found = std::ranges::equal(mark, VERSION_MARK) ? ReadUnsignedInt(stream) : LAST_VERSION + 1;
+        if (found <= LAST_VERSION)
+            version = static_cast<int>(found);
+        else
+            stream.Reset();
+    }
+    stream.PushVersion(version);
+    return VersionObject(&stream);
+}
+
+void StreamUtil::AddFinalDeserialize(FinalDeserialize step) {
+    TheFinalSteps().steps.push_back(std::move(step));
+}
+void StreamUtil::ClearFinalDeserialize() {
+    TheFinalSteps().steps.clear();
+}
+
+void StreamUtil::ExecuteFinalDeserialize() {
+    std::vector<FinalDeserialize>& steps = TheFinalSteps().steps;
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const FinalDeserialize step = steps[i]; // it may add further ones, which moves the list
+        step();
+    }
+    steps.clear();
+}
+
+void StreamUtil::PushFinalDeserialize() {
+    FinalSteps& final = TheFinalSteps();
+    final.outer.push_back(std::exchange(final.steps, {}));
+}
+
+void StreamUtil::PopFinalDeserialize() {
+    FinalSteps& final = TheFinalSteps();
+    if (final.outer.empty()) return;
+    ExecuteFinalDeserialize();
+    final.steps = std::move(final.outer.back());
+    final.outer.pop_back();
+}
+
+} // namespace lumistra

@@ -1,0 +1,155 @@
+#include "services/StreamUtil.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "services/Base64.h"
+#include "services/BitArrayStream.h"
+#include "services/CRC64.h"
+#include "services/EncodeUtil.h"
+#include "services/MD5.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra {
+namespace {
+
+struct Door {
+    int width = 5;
+    bool isOpen = false;
+
+    void Serialize(OutputStream& stream) const {
+        StreamUtil::WriteInt(stream, width);
+        StreamUtil::WriteBoolean(stream, isOpen);
+    }
+    void Deserialize(InputStream& stream) {
+        width = StreamUtil::ReadInt(stream);
+        isOpen = StreamUtil::ReadBoolean(stream);
+    }
+};
+
+template <class F>
+Bytes Written(F write) {
+    ByteArrayOutputStream stream;
+    write(stream);
+    return stream.ToByteArray();
+}
+
+TEST(StreamUtil, WritesTheFormsByteForByte) {
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteInt(s, 1); }), (Bytes{0, 0, 0, 1}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteShort(s, -2); }), (Bytes{0xFF, 0xFE}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteDouble(s, 1.0); }), (Bytes{0x3F, 0xF0, 0, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteString(s, "é"); }), (Bytes{0, 0, 0, 2, 0xC3, 0xA9}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteString(s, OptText()); }), (Bytes{0xFF, 0xFF, 0xFF, 0xFF}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteObject(s, Door{1, true}); }), (Bytes{1, 0, 0, 0, 1, 1}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteObject(s, Ref<Door>()); }), (Bytes{0}));
+    EXPECT_EQ(Written([](OutputStream& s) {
+                  StreamUtil::WriteArray(s, Array<int>{1, 2}, 1);
+              }),
+              (Bytes{2, 0, 0, 0, 1, 0, 0, 0, 2}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteArray(s, std::optional<Array<int>>(), 2); }), (Bytes{0xFF, 0xFF}));
+    EXPECT_EQ(Written([](OutputStream& s) {
+                  StreamUtil::WriteArray(s, Array<Array<std::int8_t>>{{1}, {}}, 1);
+              }),
+              (Bytes{2, 1, 1, 0}));
+    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteDoubleIntArray(s, std::nullopt); }), (Bytes{1}));
+}
+
+TEST(StreamUtil, RefusesMoreElementsThanTheCountCanTell) {
+    ByteArrayOutputStream stream;
+    try {
+        StreamUtil::WriteArray(stream, Array<int>(127), 1);
+        FAIL();
+    } catch (const ArgumentException& e) {
+        EXPECT_EQ(e.Message(), "StreamUtil.WriteArray : out of range 127 >= 127");
+    }
+    EXPECT_EQ(stream.Size(), 0);
+}
+
+TEST(StreamUtil, LoadsArraysIntoTheirDefaults) {
+    const Bytes data = Written([](OutputStream& s) { StreamUtil::WriteArray(s, Array<int>{1, 2}); });
+    for (const auto& [defaults, loaded] : {std::pair<Array<int>, Array<int>>{{7, 8, 9}, {1, 2, 9}}, {{7}, {1}}, {{}, {}}}) {
+        Array<int> array = defaults;
+        ByteArrayInputStream stream(data);
+        EXPECT_TRUE(StreamUtil::ReadArray(stream, array));
+        EXPECT_EQ(array, loaded);
+        EXPECT_EQ(stream.Available(), 0);
+        EXPECT_TRUE(StreamUtil::ReadArray(stream, array)); // the record has ended: everything stays
+        EXPECT_EQ(array, loaded);
+    }
+}
+
+TEST(StreamUtil, EndsInAnErrorWhereTheDataEnds) {
+    const Bytes two{0, 0};
+    ByteArrayInputStream stream(two);
+    try {
+        StreamUtil::Read(stream, 4);
+        FAIL();
+    } catch (const EOFException& e) {
+        EXPECT_EQ(e.Message(), "request[4] read[2]");
+    }
+    const Bytes huge{0x7F, 0xFF, 0xFF, 0xFF, 1, 2, 3};
+    ByteArrayInputStream counted(huge);
+    EXPECT_THROW(StreamUtil::ReadArray<std::int64_t>(counted), EOFException);
+    ByteArrayInputStream text(huge);
+    EXPECT_THROW(StreamUtil::ReadString(text), EOFException);
+}
+
+TEST(StreamUtil, FindsAVersionOnlyWhereThereIsOne) {
+    const auto versionOf = [](const Bytes& data) {
+        ByteArrayInputStream stream(data);
+        const StreamUtil::VersionObject section = StreamUtil::ReadVersion(stream);
+        return std::pair(stream.Version(), stream.Available());
+    };
+    EXPECT_EQ(versionOf({'V', 'E', 'R', 0, 0, 3, 0xE8}), std::pair(1000, 0));
+    EXPECT_EQ(versionOf({'V', 'E', 'R', 0, 0, 3, 0xE9}), std::pair(0, 7));
+    EXPECT_EQ(versionOf({'V', 'E', 'R', 255, 255, 255, 255}), std::pair(0, 7));
+    EXPECT_EQ(versionOf({'V', 'E', 'X', 0, 0, 0, 1}), std::pair(0, 7));
+    EXPECT_EQ(versionOf({'V', 'E', 'R', 0, 0, 3}), std::pair(0, 6));
+}
+
+TEST(StreamUtil, RunsTheFinalStepsOfEachRecord) {
+    std::string order;
+    StreamUtil::AddFinalDeserialize([&] { order += "outer"; });
+    StreamUtil::PushFinalDeserialize();
+    StreamUtil::AddFinalDeserialize([&] {
+        order += "a";
+        StreamUtil::AddFinalDeserialize([&] { order += "b "; });
+    });
+    StreamUtil::PopFinalDeserialize();
+    StreamUtil::ExecuteFinalDeserialize();
+    EXPECT_EQ(order, "ab outer");
+}
+
+TEST(Checks, GiveTheKnownValues) {
+    const std::string abc = "abc";
+    const std::span bytes(reinterpret_cast<const std::uint8_t*>(abc.data()), abc.size());
+    EXPECT_EQ(CRC64::GetValue({}), 0);
+    EXPECT_EQ(CRC64::GetValue(bytes), 0x359A67D0);
+    EXPECT_EQ(MD5::GetValue(std::string_view()), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(MD5::GetValue("The quick brown fox jumps over the lazy dog"), "9e107d9d372bb6826bd81d3542a419d6");
+    EXPECT_EQ(EncodeUtil::IntToByteAry(1, true), (Bytes{0, 0, 0, 1}));
+    EXPECT_EQ(EncodeUtil::ByteAryToInt(Bytes{0, 0, 0, 1, 9}, true), 1);
+}
+
+TEST(Base64, DecodesWhatItEncodedAndNothingElse) {
+    for (const char* text : {"", "a", "ab", "abc", "abcd"}) {
+        const OptBytes decoded = Base64::Decode(Base64::Encode(std::string_view(text)));
+        ASSERT_TRUE(decoded);
+        EXPECT_EQ(std::string(decoded->begin(), decoded->end()), text);
+    }
+    EXPECT_EQ(Base64::Encode(std::string_view("ab")), "YWI=");
+    for (const char* invalid : {"YWI", "YW=I", "Y===", "Y*I="})
+        EXPECT_FALSE(Base64::Decode(std::string_view(invalid))) << invalid;
+}
+
+TEST(BitArrayStream, CountsFromTheLowestBit) {
+    const Bytes five{5};
+    BitArrayInputStream input(five);
+    for (const int bit : {1, 0, 1, 0, 0, 0, 0, 0, -1}) EXPECT_EQ(input.Read(), bit);
+    BitArrayOutputStream output;
+    for (const int bit : {1, 0, 1}) output.Write(bit);
+    EXPECT_EQ(output.ToByteArray(), five);
+}
+
+} // namespace
+} // namespace lumistra
