@@ -31,6 +31,12 @@ constexpr auto Mod(A a, B b) {
     return static_cast<T>(T(a) % T(b));
 }
 
+// The same for the value types, in which a zero divisor gives zero instead of a failure.
+template <std::integral A, std::integral B>
+constexpr auto DivOrZero(A a, B b) {
+    return b == 0 ? std::common_type_t<A, B>() : Div(a, b);
+}
+
 // Truncates toward zero. Not-a-number gives 0, everything outside the range its nearest end.
 template <std::signed_integral T, std::floating_point F>
 constexpr T Truncate(F value) {
