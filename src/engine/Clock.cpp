@@ -1,48 +1,109 @@
 #include "engine/Clock.h"
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <ctime>
-#include <memory>
-#include <mutex>
+#include <thread>
+#include <vector>
 
 namespace lumistra::engine {
 
 namespace {
 
-std::atomic<bool> isTest{false};
-std::mutex testLock;
-std::function<long long()>& TestTime() {
-    static std::function<long long()>& time = *new std::function<long long()>;
-    return time;
-}
-
-long long TestMillis() {
-    const std::lock_guard guard(testLock);
-    return TestTime() ? TestTime()() : 0;
-}
+constexpr long long NANOS = 1'000'000; // in a millisecond
 
 long long Nanos(clockid_t clock) {
     timespec time{};
     clock_gettime(clock, &time);
-    return time.tv_sec * 1'000'000'000LL + time.tv_nsec;
+    return time.tv_sec * 1000 * NANOS + time.tv_nsec;
+}
+
+// The time of the living ManualClock.
+constinit std::atomic<bool> isManual{false};
+constinit std::atomic<long long> manualWallMillis{0}, manualSteadyNanos{0}, manualBootMillis{0};
+constinit thread_local bool movesTime = false;
+
+std::mutex sleepersLock;
+std::vector<long long> sleepers; // until when the other threads sleep
+
+// A short real sleep in place of one that the test's clock ends.
+void NapManually(long long deadline, std::unique_lock<std::mutex>& lock, std::condition_variable& woken) {
+    constexpr std::chrono::milliseconds nap(1);
+    if (movesTime) {
+        woken.wait_for(lock, nap);
+        manualWallMillis += 1, manualSteadyNanos += NANOS, manualBootMillis += 1;
+        return;
+    }
+    {
+        const std::lock_guard guard(sleepersLock);
+        sleepers.push_back(deadline);
+    }
+    woken.wait_for(lock, nap);
+    const std::lock_guard guard(sleepersLock);
+    sleepers.erase(std::find(sleepers.begin(), sleepers.end(), deadline));
 }
 
 } // namespace
 
 long long Clock::WallMillis() {
-    return isTest ? TestMillis() : Nanos(CLOCK_REALTIME) / 1'000'000;
+    return isManual ? manualWallMillis.load() : Nanos(CLOCK_REALTIME) / NANOS;
 }
 long long Clock::SteadyNanos() {
-    return isTest ? TestMillis() * 1'000'000 : Nanos(CLOCK_MONOTONIC);
+    return isManual ? manualSteadyNanos.load() : Nanos(CLOCK_MONOTONIC);
 }
 long long Clock::BootMillis() {
-    return isTest ? TestMillis() : Nanos(CLOCK_BOOTTIME) / 1'000'000;
+    return isManual ? manualBootMillis.load() : Nanos(CLOCK_BOOTTIME) / NANOS;
 }
 
-void Clock::SetTestTime(std::function<long long()> wallMillis) {
-    const std::lock_guard guard(testLock);
-    isTest = wallMillis != nullptr;
-    TestTime() = std::move(wallMillis);
+bool Clock::WaitUntil(long long deadlineNanos, std::unique_lock<std::mutex>& lock, std::condition_variable& woken,
+                      const std::function<bool()>& isDone) {
+    constexpr long long HOUR = 3'600'000 * NANOS;
+    while (!isDone()) {
+        const long long left = deadlineNanos - SteadyNanos();
+        if (left <= 0) return false;
+        if (isManual)
+            NapManually(deadlineNanos, lock, woken);
+        else
+            woken.wait_for(lock, std::chrono::nanoseconds(std::min(left, HOUR)));
+    }
+    return true;
+}
+
+ManualClock::ManualClock(long long wallMillis) {
+    manualWallMillis = wallMillis;
+    manualSteadyNanos = Clock::SteadyNanos();
+    manualBootMillis = Clock::BootMillis();
+    movesTime = isManual = true;
+}
+ManualClock::~ManualClock() {
+    movesTime = isManual = false;
+}
+
+void ManualClock::Advance(long long millis) {
+    manualSteadyNanos += millis * NANOS;
+    Suspend(millis);
+}
+void ManualClock::Suspend(long long millis) {
+    manualWallMillis += millis;
+    manualBootMillis += millis;
+}
+void ManualClock::SetWall(long long millis) {
+    manualWallMillis = millis;
+}
+
+long long ManualClock::AwaitSleeper() {
+    for (int i = 0; i < 10'000; ++i) {
+        {
+            const std::lock_guard guard(sleepersLock);
+            long long next = Clock::NEVER;
+            for (const long long deadline : sleepers)
+                if (deadline > manualSteadyNanos) next = std::min(next, deadline);
+            if (next != Clock::NEVER) return (next - manualSteadyNanos) / NANOS;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return -1;
 }
 
 } // namespace lumistra::engine

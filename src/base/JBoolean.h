@@ -1,0 +1,13 @@
+#pragma once
+
+#include "base/BoxedNumber.h"
+
+namespace lumistra {
+
+class JBoolean : public BoxedNumber<bool> {
+public:
+    using BoxedNumber::BoxedNumber;
+    constexpr bool BooleanValue() const { return value_; }
+};
+
+} // namespace lumistra

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/BoxedNumber.h"
+
+#include <cstdint>
+
+namespace lumistra {
+
+class JLong : public BoxedNumber<std::int64_t> {
+public:
+    using BoxedNumber::BoxedNumber;
+    constexpr std::int64_t LongValue() const { return value_; }
+
+    static std::int64_t ParseLong(std::string_view text, int radix = 10) { return ParseInteger<std::int64_t>(text, radix); }
+
+    using BoxedNumber::ToString;
+    static std::string ToString(std::int64_t value) { return JString::ValueOf(value); }
+};
+
+} // namespace lumistra

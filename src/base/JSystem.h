@@ -1,0 +1,43 @@
+#pragma once
+// The device's clock and the few other things that the program asks of its system.
+
+#include "core/Errors.h"
+#include "core/Utf8.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <iterator>
+
+namespace lumistra {
+
+class JSystem {
+public:
+    // Milliseconds since 1970 UTC. The clock jumps when somebody sets the device's time.
+    static std::int64_t CurrentTimeMillis();
+
+    // Copies between arrays, or within one where the ranges may overlap.
+    template <class Source, class Target>
+    static void Arraycopy(const Source& source, int sourcePosition, Target& target, int targetPosition, int length) {
+        CheckRange(sourcePosition, length, std::size(source));
+        CheckRange(targetPosition, length, std::size(target));
+        const auto* from = std::data(source) + sourcePosition;
+        auto* to = std::data(target) + targetPosition;
+        if (static_cast<const void*>(from) < static_cast<const void*>(to))
+            std::copy_backward(from, from + length, to + length);
+        else
+            std::copy(from, from + length, to);
+    }
+
+    [[noreturn]] static void Exit(int status);
+    static void Gc() {}
+    // The device's model for "Platform" and "microedition.platform", else none.
+    static OptText GetProperty(std::string_view key);
+
+private:
+    static void CheckRange(int position, int length, std::size_t size) {
+        if (position < 0 || length < 0 || static_cast<std::size_t>(position) + static_cast<std::size_t>(length) > size)
+            ThrowOutOfRange(static_cast<long long>(position) + length, static_cast<long long>(size));
+    }
+};
+
+} // namespace lumistra

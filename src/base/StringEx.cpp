@@ -1,0 +1,94 @@
+#include "base/StringEx.h"
+
+#include "base/JCharacter.h"
+#include "base/JString.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// Moves position behind the next character and answers its number of units.
+int NextUnits(std::string_view text, std::size_t& position) {
+    return utf8::Next(text, position) < 0x10000 ? 1 : 2;
+}
+
+// The byte at which the character with the given unit begins. The unit behind the last one belongs to the text's end.
+std::size_t ByteOf(std::string_view text, int index) {
+    if (index < 0) ThrowOutOfRange(index, StringEx::Length(text));
+    std::size_t byte = 0;
+    for (int unit = 0; unit < index;) {
+        if (byte == text.size()) ThrowOutOfRange(index, unit);
+        std::size_t next = byte;
+        unit += NextUnits(text, next);
+        if (unit <= index) byte = next;
+    }
+    return byte;
+}
+
+std::string MapUnits(std::string_view text, char16_t (*map)(char16_t)) {
+    std::u16string units = utf8::ToUnits(text);
+    std::ranges::transform(units, units.begin(), map);
+    return utf8::FromUnits(units);
+}
+
+} // namespace
+
+int StringEx::Length(std::string_view text) {
+    int length = 0;
+    for (std::size_t position = 0; position < text.size();) length += NextUnits(text, position);
+    return length;
+}
+
+char16_t StringEx::CharAt(std::string_view text, int index) {
+    const std::u16string units = utf8::ToUnits(text);
+    if (index < 0 || static_cast<std::size_t>(index) >= units.size()) ThrowOutOfRange(index, Length(text));
+    return units[static_cast<std::size_t>(index)];
+}
+
+std::string StringEx::SubstringJ(std::string_view text, int beginIndex) {
+    return std::string(text.substr(ByteOf(text, beginIndex)));
+}
+std::string StringEx::SubstringJ(std::string_view text, int beginIndex, int endIndex) {
+    if (endIndex < beginIndex) ThrowOutOfRange(endIndex, beginIndex);
+    const std::size_t begin = ByteOf(text, beginIndex);
+    return std::string(text.substr(begin, ByteOf(text, endIndex) - begin));
+}
+
+int StringEx::IndexOf(std::string_view text, char16_t unit, int fromIndex) {
+    if (fromIndex < 0) ThrowOutOfRange(fromIndex, Length(text));
+    return static_cast<int>(utf8::ToUnits(text).find(unit, static_cast<std::size_t>(fromIndex)));
+}
+int StringEx::LastIndexOf(std::string_view text, char16_t unit) {
+    return static_cast<int>(utf8::ToUnits(text).rfind(unit));
+}
+int StringEx::LastIndexOf(std::string_view text, char16_t unit, int fromIndex) {
+    if (fromIndex < 0) return -1;
+    return static_cast<int>(utf8::ToUnits(text).rfind(unit, static_cast<std::size_t>(fromIndex)));
+}
+
+bool StringEx::StartsWith(std::string_view text, std::string_view prefix, int offset) {
+    if (prefix.empty()) return true;
+    return offset >= 0 && offset < Length(text) && text.substr(ByteOf(text, offset)).starts_with(prefix);
+}
+
+bool StringEx::EqualsIgnoreCase(std::string_view a, std::string_view b) {
+    return Length(a) == Length(b) && ToLowerCase(ToUpperCase(a)) == ToLowerCase(ToUpperCase(b));
+}
+std::string StringEx::ToLowerCase(std::string_view text) {
+    return MapUnits(text, JCharacter::ToLowerCase);
+}
+std::string StringEx::ToUpperCase(std::string_view text) {
+    return MapUnits(text, JCharacter::ToUpperCase);
+}
+
+Bytes StringEx::GetBytes(std::string_view text) {
+    return Bytes(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+}
+Bytes StringEx::GetBytes(std::string_view text, std::string_view encoding) {
+    if (!EqualsIgnoreCase(encoding, "UTF-8")) throw ArgumentException("unknown encoding \"" + std::string(encoding) + "\"");
+    return GetBytes(text);
+}
+
+} // namespace lumistra

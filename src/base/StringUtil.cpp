@@ -1,0 +1,155 @@
+#include "base/StringUtil.h"
+
+#include "base/Hooks.h"
+#include "base/JInteger.h"
+
+namespace lumistra::util {
+
+namespace {
+
+bool IsUtf8(std::span<const std::uint8_t> bytes) {
+    return utf8::IsValid({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+}
+
+std::string_view Trim(std::string_view text) {
+    const auto isBlank = [](char character) { return static_cast<unsigned char>(character) <= ' '; };
+    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+bool EndsWithOddBackslashes(std::string_view text) {
+    const std::size_t other = text.find_last_not_of('\\');
+    return (text.size() - (other + 1)) % 2 == 1;
+}
+
+// An honorific that follows another one, perhaps behind the end of a colour. The first one stays, up to where the second
+// begins.
+constexpr std::string_view SAN = "さん", COLOR_END = "</co>";
+
+std::size_t FindSecondSan(std::string_view text, std::size_t from) {
+    for (std::size_t first = text.find(SAN, from); first != text.npos; first = text.find(SAN, first + 1)) {
+        std::size_t second = first + SAN.size();
+        if (text.substr(second).starts_with(COLOR_END)) second += COLOR_END.size();
+        if (text.substr(second).starts_with(SAN)) return second;
+    }
+    return text.npos;
+}
+
+std::string WithoutSecondSans(std::string text) {
+    for (std::size_t second = 0; (second = FindSecondSan(text, second)) != text.npos;) text.erase(second, SAN.size());
+    return text;
+}
+
+} // namespace
+
+std::atomic<bool> StringUtil::SanSanRemove{false};
+
+const char* StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
+    if (IsUtf8(bytes)) return "UTF-8";
+    try {
+        JString::New(bytes, "Shift_JIS");
+        return "Shift_JIS";
+    } catch (const OutOfRangeException&) {
+        return "UTF-8";
+    }
+}
+
+std::string StringUtil::GetString(std::span<const std::uint8_t> bytes) {
+    return JString::New(bytes, GetCode(bytes));
+}
+
+std::vector<std::string> StringUtil::Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,
+                                           bool escape) {
+    std::vector<std::string> pieces;
+    if (text.empty()) return pieces;
+    std::string piece;
+    for (bool isLast = false; !isLast;) {
+        const std::size_t end = separator.empty() ? text.npos : text.find(separator);
+        isLast = end == text.npos;
+        const std::string_view part = text.substr(0, end);
+        if (!isLast) text.remove_prefix(end + separator.size());
+        if (escape && !isLast && EndsWithOddBackslashes(part)) {
+            piece.append(part.substr(0, part.size() - 1)).append(separator);
+            continue;
+        }
+        piece += part;
+        if (escape) piece = Escape(piece);
+        if (trim) piece = Trim(piece);
+        if (!piece.empty() || !excludeZeroLength) pieces.push_back(std::move(piece));
+        piece.clear();
+    }
+    return pieces;
+}
+
+std::vector<std::int32_t> StringUtil::SplitIntegers(std::string_view text, std::string_view separator) {
+    std::vector<std::int32_t> numbers;
+    for (const std::string& piece : Split(text, separator, true)) numbers.push_back(JInteger::ParseInt(piece));
+    return numbers;
+}
+
+std::string StringUtil::Escape(std::string_view text) {
+    std::string result;
+    result.reserve(text.size());
+    for (std::size_t i = 0; i < text.size();) {
+        if (text[i] != '\\') {
+            result += text[i++];
+            continue;
+        }
+        switch (utf8::Next(text, ++i)) {
+        case U't': result += '\t'; break;
+        case U'n': result += '\n'; break;
+        case U'\\': result += '\\'; break;
+        default: break;
+        }
+    }
+    return result;
+}
+
+std::string StringUtil::Replace(std::string_view text, std::string_view oldText, std::string_view newText) {
+    std::string result;
+    while (!oldText.empty()) {
+        const std::size_t found = text.find(oldText);
+        if (found == text.npos) break;
+        result.append(text.substr(0, found)).append(newText);
+        text.remove_prefix(found + oldText.size());
+    }
+    return result.append(text);
+}
+
+std::string StringUtil::Replace(std::string_view text, std::string_view arguments) {
+    std::string result(text);
+    if (text.find('<') == text.npos) return result;
+    int number = 0;
+    for (const std::string& argument : Split(arguments, "\t", false, false, false)) {
+        const std::string placeholder = "<" + std::to_string(number++) + ">";
+        if (result.find(placeholder) == result.npos) continue;
+        const std::string translation = TranslateText(argument, false);
+        const bool mayShorten =
+            SanSanRemove && FindSecondSan(result, 0) == result.npos && FindSecondSan(translation, 0) == result.npos;
+        result = Replace(result, placeholder, translation);
+        if (mayShorten) result = WithoutSecondSans(std::move(result));
+    }
+    return result;
+}
+
+std::string StringUtil::FormatString(std::string_view text, int width, char32_t padding, bool left) {
+    const std::string unit = JString::ValueOf(padding);
+    std::string fill;
+    while (static_cast<int>(text.size() + fill.size()) < width) fill += unit;
+    return left ? std::string(text) + fill : fill + std::string(text);
+}
+std::string StringUtil::Format(std::int64_t value, int width, char32_t padding, bool left) {
+    return FormatString(JString::ValueOf(value), width, padding, left);
+}
+
+std::string StringUtil::ToWideString(std::string_view text) {
+    std::string wide;
+    for (std::size_t position = 0; position < text.size();) {
+        const char32_t character = utf8::Next(text, position);
+        utf8::Append(wide, character >= 0x21 && character <= 0x7E ? character + 0xFEE0 : character);
+    }
+    return wide;
+}
+
+} // namespace lumistra::util
