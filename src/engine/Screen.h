@@ -3,6 +3,7 @@
 // thread.
 
 #include <functional>
+#include <string>
 
 namespace lumistra::engine {
 
@@ -26,6 +27,10 @@ public:
     static void SetFullscreen(bool fullscreen);
 
     static void KeepAwake();
+
+    // Writes the next finished picture as a PNG file and returns at once. The file appears whole; a relative path starts at
+    // the player's data folder.
+    static void Capture(std::string path);
 
     // Called on the UI thread after every change of size, before the next callback of the frame.
     static void OnSizeChanged(std::function<void()> listener);

@@ -1,5 +1,7 @@
 #include "services/StreamUtil.h"
 
+#include "base/StringUtil.h"
+
 #include <algorithm>
 #include <vector>
 
@@ -13,10 +15,6 @@ constexpr int PIECE = 65536; // a stream that does not know its length is read s
 
 [[noreturn]] void FailAtEnd(long long requested, long long read) {
     throw EOFException("request[" + std::to_string(requested) + "] read[" + std::to_string(read) + "]");
-}
-
-std::string DecodeText(std::span<const std::uint8_t> bytes) {
-    return utf8::Clean({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 struct FinalSteps {
@@ -96,11 +94,11 @@ void StreamUtil::Write(OutputStream& stream, const OptBytes& data, bool hasSize)
 OptText StreamUtil::ReadString(InputStream& stream) {
     const int size = ReadInt(stream);
     if (const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size)) {
-        return DecodeText(std::span(bytes, static_cast<std::size_t>(size)));
+        return util::StringUtil::GetString(std::span(bytes, static_cast<std::size_t>(size)));
     }
     const OptBytes data = Read(stream, size);
     if (!data) return std::nullopt;
-    return DecodeText(*data);
+    return util::StringUtil::GetString(*data);
 }
 
 void StreamUtil::WriteString(OutputStream& stream, std::string_view text) {

@@ -35,6 +35,9 @@ public:
     static void ReadInto(InputStream& stream, std::span<std::uint8_t> to);
     static void Write(OutputStream& stream, const OptBytes& data, bool hasSize);
     static void Write(OutputStream& stream, std::span<const std::uint8_t> data, bool hasSize = false);
+    static void Write(OutputStream& stream, const Bytes& data, bool hasSize = false) {
+        Write(stream, std::span<const std::uint8_t>(data), hasSize);
+    }
 
     // --- Numbers
 
@@ -74,6 +77,7 @@ public:
     static std::string ReadText(InputStream& stream) { return ReadString(stream).value_or(""); } // none reads as empty
     static void WriteString(OutputStream& stream, const OptText& text);
     static void WriteString(OutputStream& stream, std::string_view text);
+    static void WriteString(OutputStream& stream, const std::string& text) { WriteString(stream, std::string_view(text)); }
     static void WriteString(OutputStream& stream, const char* text) { WriteString(stream, std::string_view(text)); }
     static void WriteEnum(OutputStream& stream, std::string_view name) { WriteString(stream, name); }
 

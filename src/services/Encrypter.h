@@ -1,0 +1,26 @@
+#pragma once
+// Scrambles bytes with a repeating key. Scrambling twice restores them. The key is one for the whole program; until it is
+// set nothing changes.
+
+#include "core/Array.h"
+
+#include <memory>
+#include <span>
+
+namespace lumistra {
+
+class Encrypter {
+public:
+    static void SetEncryptionKey(const Bytes& key); // forgets pushed keys
+    static void PushEncryptionKey(const Bytes& key);
+    static void PopEncryptionKey();
+    static void BackupKey();
+    static void RestoreKey();
+
+    static void Encode(std::span<std::uint8_t> data);
+    static void Encode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key);
+    static void Decode(std::span<std::uint8_t> data) { Encode(data); }
+    static void Decode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key) { Encode(data, key); }
+};
+
+} // namespace lumistra

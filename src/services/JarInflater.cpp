@@ -1,0 +1,187 @@
+#include "services/JarInflater.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/JString.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "services/AssetReader.h"
+#include "services/Config.h"
+#include "services/EncodeUtil.h"
+#include "services/Log.h"
+#include "services/ServiceHooks.h"
+#include "services/Storage.h"
+#include "services/StreamUtil.h"
+
+namespace lumistra {
+
+namespace {
+
+// A name of no letters, its offset, size and flag.
+constexpr int LEAST_ENTRY_BYTES = 4 + 4 + 4 + 1;
+
+// Keeps the block alive for as long as somebody reads a part of it.
+class SharedInputStream final : public InputStream {
+public:
+    SharedInputStream(Ref<const Bytes> block, std::span<const std::uint8_t> part) : block_(std::move(block)) {
+        static constexpr std::uint8_t NOTHING = 0;
+        memory_ = memoryBegin_ = part.empty() ? &NOTHING : part.data();
+        memoryEnd_ = memory_ + part.size();
+    }
+
+private:
+    Ref<const Bytes> block_;
+};
+
+std::string_view Trim(std::string_view text) {
+    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
+    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
+    return text;
+}
+
+OptBytes ReadLoose(std::string_view file) {
+    if (OptBytes data = AssetReader::GetData(file)) return data;
+    return AssetReader::GetData(std::string(file) + ".bytes");
+}
+
+} // namespace
+
+JarInflater::JarInflater(Ref<const Bytes> data) : block_(std::move(data)) {
+    ByteArrayInputStream stream(*block_);
+    Load(stream);
+}
+
+JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::ReadAll(stream)) {}
+
+JarInflater JarInflater::OpenFolder(std::string_view directory) {
+    std::string folder(directory);
+    if (!folder.ends_with('/')) folder += '/';
+    const std::string packed = folder.substr(0, folder.size() - 1) + ".dat";
+    JarInflater jar;
+    for (const std::string& name : {packed, folder + packed}) {
+        Ref<const Bytes> data = AssetReader::GetSharedData(name);
+        if (!data) continue;
+        jar = JarInflater(std::move(data));
+        break;
+    }
+    jar.directory_ = std::move(folder);
+    return jar;
+}
+
+JarInflater JarInflater::OpenLibrary(std::string_view name) {
+    Ref<const Bytes> data = AssetReader::GetSharedData(name);
+    if (!data) throw Exception("No resource assmbly. \"" + std::string(name) + "\"");
+    return JarInflater(std::move(data));
+}
+
+void JarInflater::Load(InputStream& stream) {
+    StreamUtil::ReadInt(stream);
+    const int size = StreamUtil::ReadInt(stream);
+    const int count = StreamUtil::ReadInt(stream);
+    if (count < 0 || size < 0) throw Exception("Jarファイルが破損しています");
+    if (count > stream.Available() / LEAST_ENTRY_BYTES) throw EOFException("the archive ends within its index");
+    std::vector<FileInfo> files(static_cast<std::size_t>(count));
+    for (FileInfo& file : files) {
+        const OptBytes name = StreamUtil::Read(stream, true);
+        file.Name = name ? JString::New(*name) : "";
+    }
+    for (FileInfo& file : files) file.Offset = StreamUtil::ReadInt(stream);
+    for (FileInfo& file : files) file.Size = StreamUtil::ReadInt(stream);
+    for (FileInfo& file : files) file.Flag = StreamUtil::ReadUnsignedByte(stream);
+    const std::uint8_t* data = stream.Take(size);
+    if (!data) throw EOFException("request[" + std::to_string(size) + "] read[" + std::to_string(stream.Available()) + "]");
+    data_ = {data, static_cast<std::size_t>(size)};
+    for (FileInfo& file : files) {
+        hasFolders_ |= file.Name.find('/') != std::string::npos;
+        const std::string key = StringEx::ToLowerCase(file.Name);
+        files_[key] = std::move(file);
+    }
+    isLoaded_ = true;
+}
+
+std::string JarInflater::ConvertExtension(std::string_view file) const {
+    std::string name = Config::ConvertExtension(file);
+    if (directory_.empty() || name.size() < 4) return name;
+    const std::string ending = StringEx::ToLowerCase(name.substr(name.size() - 4));
+    if (ending == ".inf" || ending == ".ini") name.replace(name.size() - 4, 4, ".txt");
+    return name;
+}
+
+const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
+    const std::string plain = StringEx::ToLowerCase(ConvertExtension(Trim(name)));
+    if (!hasFolders_) return files_.Find(plain); // variants lie in folders
+    for (const std::string& candidate : AssetReader::GetAccessFilesList(plain)) {
+        if (const FileInfo* file = files_.Find(StringEx::ToLowerCase(candidate))) return file;
+    }
+    return nullptr;
+}
+
+std::span<const std::uint8_t> JarInflater::Content(const FileInfo& file) const {
+    const auto end = static_cast<long long>(data_.size());
+    if (file.Offset < 0 || file.Offset > end - 4) throw EOFException("an entry lies outside the archive");
+    const int size = EncodeUtil::ByteAryToInt(data_.subspan(static_cast<std::size_t>(file.Offset)), true);
+    if (size < 0 || size > end - 4 - file.Offset) throw EOFException("an entry is longer than the archive");
+    if ((file.Flag & FLAG_DEFLATE) != 0 && file.Size > 0) {
+        throw Exception("JarInflater.getInputStream() 圧縮には対応していません");
+    }
+    return data_.subspan(static_cast<std::size_t>(file.Offset) + 4, static_cast<std::size_t>(size));
+}
+
+std::unique_ptr<InputStream> JarInflater::GetInputStream(std::string_view name) const {
+    if (!directory_.empty()) {
+        if (OptBytes data = ReadLoose(directory_ + ConvertExtension(name)))
+            return std::make_unique<ByteArrayInputStream>(std::move(*data));
+    }
+    const FileInfo* file = Search(name);
+    if (!file) return nullptr;
+    const std::span<const std::uint8_t> content = Content(*file);
+    if (UseLanguagePack && serviceHooks.convertLanguagePack) {
+        if (OptBytes data = serviceHooks.convertLanguagePack(name, content))
+            return std::make_unique<ByteArrayInputStream>(std::move(*data));
+    }
+    return std::make_unique<SharedInputStream>(block_, content);
+}
+
+OptBytes JarInflater::GetData(std::string_view name) const {
+    const std::unique_ptr<InputStream> stream = GetInputStream(name);
+    if (!stream) {
+        if (Config::PRINT) Log::Info("JarInflater.getData: [" + std::string(name) + "]が見つかりません");
+        return std::nullopt;
+    }
+    return StreamUtil::Read(*stream, stream->Available());
+}
+
+int JarInflater::GetSize(std::string_view name) const {
+    if (!directory_.empty()) {
+        if (const OptBytes data = AssetReader::GetData(directory_ + ConvertExtension(name))) return data->Length();
+    }
+    const FileInfo* file = Search(name);
+    return file ? file->Size : -1;
+}
+
+bool JarInflater::Exist(std::string_view name) const {
+    if (directory_.empty()) return Search(name) != nullptr;
+    const std::string path = directory_ + ConvertExtension(name);
+    return AssetReader::Exist(path) || AssetReader::Exist(path + ".bytes");
+}
+
+std::optional<std::vector<std::string>> JarInflater::GetFiles() const {
+    if (!isLoaded_) return std::nullopt;
+    std::vector<std::string> names;
+    for (const auto& [name, file] : files_) names.push_back(name);
+    return names;
+}
+
+namespace util {
+
+std::optional<std::vector<std::string>> LoadStringArray(const JarInflater& jar, std::string_view fileName, bool zeroSkip) {
+    const std::unique_ptr<InputStream> stream = jar.GetInputStream(fileName);
+    if (!stream) return std::nullopt;
+    return LoadStringArray(*stream, zeroSkip);
+}
+
+std::vector<std::string> LoadStringArray(InputStream& stream, bool zeroSkip) {
+    return StringUtil::Split(JString::New(StreamUtil::ReadAll(stream)), "\n", false, zeroSkip, false);
+}
+
+} // namespace util
+} // namespace lumistra

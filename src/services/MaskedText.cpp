@@ -1,0 +1,159 @@
+#include "services/MaskedText.h"
+
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "core/Errors.h"
+#include "services/Masked.h"
+#include "services/SecureString.h"
+#include "services/XString.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+bool IsWhiteSpace(char32_t sign) {
+    return (sign >= 9 && sign <= 13) || sign == ' ' || sign == 0x85 || sign == 0xA0 || sign == 0x1680 ||
+           (sign >= 0x2000 && sign <= 0x200A) || sign == 0x2028 || sign == 0x2029 || sign == 0x202F || sign == 0x205F ||
+           sign == 0x3000;
+}
+
+int Position(std::size_t found) {
+    return found == std::u16string::npos ? -1 : static_cast<int>(found);
+}
+
+std::size_t Checked(int index, int length) {
+    if (index < 0 || index > length) ThrowOutOfRange(index, length);
+    return static_cast<std::size_t>(index);
+}
+
+} // namespace
+
+std::string MaskedText::Get() const {
+    std::u16string plain = masked_;
+    for (char16_t& unit : plain) unit ^= mask_;
+    return utf8::FromUnits(plain);
+}
+
+void MaskedText::Set(std::string_view text) {
+    std::u16string units = utf8::ToUnits(text);
+    mask_ = static_cast<char16_t>(NextMask());
+    for (char16_t& unit : units) unit ^= mask_;
+    masked_ = std::move(units);
+}
+
+char16_t MaskedText::CharAt(int index) const {
+    if (index < 0 || index >= Length()) ThrowOutOfRange(index, Length());
+    return masked_[static_cast<std::size_t>(index)] ^ mask_;
+}
+
+bool MaskedText::EqualsIgnoreCase(std::string_view text) const {
+    return StringEx::EqualsIgnoreCase(Get(), text);
+}
+int MaskedText::CompareTo(const OptText& text) const {
+    return text ? Get().compare(*text) : 1;
+}
+bool MaskedText::StartsWith(std::string_view prefix, int offset) const {
+    return StringEx::StartsWith(Get(), prefix, offset);
+}
+
+bool MaskedText::RegionMatches(bool ignoreCase, int offset, std::string_view other, int otherOffset, int length) const {
+    const std::string mine = Cut(Get(), offset, offset + length), theirs = Cut(other, otherOffset, otherOffset + length);
+    return ignoreCase ? StringEx::EqualsIgnoreCase(mine, theirs) : mine == theirs;
+}
+
+int MaskedText::IndexOf(char16_t unit, int fromIndex) const {
+    return Position(ToCharArray().find(unit, Checked(fromIndex, Length())));
+}
+
+int MaskedText::IndexOf(std::string_view text, int fromIndex) const {
+    return Position(ToCharArray().find(utf8::ToUnits(text), Checked(fromIndex, Length())));
+}
+
+int MaskedText::LastIndexOf(char16_t unit, int fromIndex) const {
+    return fromIndex < 0 ? -1 : Position(ToCharArray().rfind(unit, static_cast<std::size_t>(fromIndex)));
+}
+
+int MaskedText::LastIndexOf(std::string_view text) const {
+    return Position(ToCharArray().rfind(utf8::ToUnits(text)));
+}
+
+int MaskedText::IndexOfAny(std::u16string_view units, int fromIndex) const {
+    return Position(ToCharArray().find_first_of(units, Checked(fromIndex, Length())));
+}
+
+int MaskedText::LastIndexOfAny(std::u16string_view units) const {
+    return Position(ToCharArray().find_last_of(units));
+}
+
+Bytes MaskedText::GetBytes() const {
+    return StringEx::GetBytes(Get());
+}
+
+std::string MaskedText::Cut(std::string_view text, int beginIndex, int endIndex) {
+    return StringEx::SubstringJ(text, beginIndex, endIndex);
+}
+
+std::string MaskedText::Pad(std::string_view text, int width, char32_t padding, bool isInFront) {
+    std::string fill;
+    for (int i = StringEx::Length(text); i < width; ++i) utf8::Append(fill, padding);
+    return isInFront ? fill.append(text) : std::string(text) + fill;
+}
+
+std::string MaskedText::TrimText(std::string_view text, std::u32string_view signs, bool start, bool end) {
+    const auto isTrimmed = [signs](char32_t sign) {
+        return signs.empty() ? IsWhiteSpace(sign) : signs.find(sign) != std::u32string_view::npos;
+    };
+    const std::u32string plain = utf8::ToCodePoints(text);
+    std::size_t first = 0, last = plain.size();
+    while (start && first < last && isTrimmed(plain[first])) ++first;
+    while (end && last > first && isTrimmed(plain[last - 1])) --last;
+    return utf8::FromCodePoints(std::u32string_view(plain).substr(first, last - first));
+}
+
+std::vector<std::string> MaskedText::SplitText(std::string_view text, std::u32string_view separators, bool dropsEmpty) {
+    std::vector<std::string> parts(1);
+    for (std::size_t position = 0; position < text.size();) {
+        const char32_t sign = utf8::Next(text, position);
+        if (separators.find(sign) != std::u32string_view::npos)
+            parts.emplace_back();
+        else
+            utf8::Append(parts.back(), sign);
+    }
+    if (dropsEmpty) std::erase(parts, "");
+    return parts;
+}
+
+template <class Self>
+Self MaskedTextOf<Self>::Replace(std::string_view from, std::string_view to) const {
+    return Self(util::StringUtil::Replace(Get(), from, to));
+}
+template <class Self>
+Self MaskedTextOf<Self>::ToLowerCase() const {
+    return Self(StringEx::ToLowerCase(Get()));
+}
+template <class Self>
+Self MaskedTextOf<Self>::ToUpperCase() const {
+    return Self(StringEx::ToUpperCase(Get()));
+}
+
+template class MaskedTextOf<SecureString>;
+template class MaskedTextOf<XString>;
+
+int SecureString::GetHashCode() const {
+    int hash = 0;
+    for (const char16_t unit : ToCharArray()) hash ^= unit;
+    return hash;
+}
+
+void SecureString::Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,
+                             lumistra::Array<std::optional<SecureString>>& to, int toIndex, int count) {
+    for (int i = 0; i < count; ++i) to[toIndex + i] = from[fromIndex + i];
+}
+
+int XString::GetHashCode() const {
+    return static_cast<int>(std::hash<std::string>()(Get()));
+}
+
+} // namespace lumistra

@@ -1,0 +1,107 @@
+#pragma once
+// A text that memory holds only under a mask, with the operations of a plain text: each works on the plain text, and what
+// yields a text gives a new masked one. Positions and lengths count UTF-16 units. A holder belongs to one thread at a time,
+// unless its owner has a lock.
+
+#include "core/Array.h"
+#include "core/Utf8.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class MaskedText {
+public:
+    MaskedText() = default;
+    explicit MaskedText(std::string_view text) { Set(text); }
+    MaskedText(const MaskedText& other) { Set(other.Get()); }
+    MaskedText& operator=(const MaskedText& other) {
+        if (this != &other) Set(other.Get());
+        return *this;
+    }
+
+    std::string Get() const;
+    void Set(std::string_view text);
+    std::string ToString() const { return Get(); }
+
+    int Length() const { return static_cast<int>(masked_.size()); }
+    char16_t CharAt(int index) const;
+    char16_t operator[](int index) const { return CharAt(index); }
+
+    bool Equals(std::string_view text) const { return Get() == text; }
+    bool EqualsIgnoreCase(std::string_view text) const;
+    int CompareTo(const OptText& text) const; // a missing text comes first
+    bool Contains(std::string_view text) const { return IndexOf(text) >= 0; }
+    bool StartsWith(std::string_view prefix, int offset = 0) const;
+    bool EndsWith(std::string_view suffix) const { return Get().ends_with(suffix); }
+    bool RegionMatches(bool ignoreCase, int offset, std::string_view other, int otherOffset, int length) const;
+
+    // Positions of a character or a text, or -1.
+    int IndexOf(char16_t unit, int fromIndex = 0) const;
+    int IndexOf(std::string_view text, int fromIndex = 0) const;
+    int LastIndexOf(char16_t unit) const { return LastIndexOf(unit, Length() - 1); }
+    int LastIndexOf(char16_t unit, int fromIndex) const;
+    int LastIndexOf(std::string_view text) const;
+    int IndexOfAny(std::u16string_view units, int fromIndex = 0) const;
+    int LastIndexOfAny(std::u16string_view units) const;
+
+    std::u16string ToCharArray() const { return utf8::ToUnits(Get()); }
+    Bytes GetBytes() const;
+
+protected:
+    static std::string Cut(std::string_view text, int beginIndex, int endIndex);
+    static std::string Pad(std::string_view text, int width, char32_t padding, bool isInFront);
+    static std::string TrimText(std::string_view text, std::u32string_view signs, bool start, bool end);
+    static std::vector<std::string> SplitText(std::string_view text, std::u32string_view separators, bool dropsEmpty);
+
+private:
+    std::u16string masked_;
+    char16_t mask_ = 0;
+};
+
+// The operations that give a text of the holder's own kind.
+template <class Self>
+class MaskedTextOf : public MaskedText {
+public:
+    using MaskedText::MaskedText;
+
+    static std::optional<Self> ValueOf(const OptText& text) { return text ? std::optional<Self>(Self(*text)) : std::nullopt; }
+
+    Self Clone() const { return Self(Get()); }
+    Self Concat(std::string_view text) const { return Self(Get().append(text)); }
+    Self Substring(int beginIndex) const { return Self(Cut(Get(), beginIndex, Length())); }
+    Self Substring(int beginIndex, int length) const { return Self(Cut(Get(), beginIndex, beginIndex + length)); }
+    Self SubstringJ(int beginIndex) const { return Substring(beginIndex); }
+    Self SubstringJ(int beginIndex, int endIndex) const { return Self(Cut(Get(), beginIndex, endIndex)); }
+    Self Insert(int index, std::string_view text) const {
+        return Self(Cut(Get(), 0, index).append(text).append(Cut(Get(), index, Length())));
+    }
+    Self Remove(int beginIndex) const { return Self(Cut(Get(), 0, beginIndex)); }
+    Self Remove(int beginIndex, int count) const {
+        return Self(Cut(Get(), 0, beginIndex).append(Cut(Get(), beginIndex + count, Length())));
+    }
+    Self Replace(std::string_view from, std::string_view to) const;
+    Self ToLowerCase() const;
+    Self ToUpperCase() const;
+    Self PadLeft(int width, char32_t padding = U' ') const { return Self(Pad(Get(), width, padding, true)); }
+    Self PadRight(int width, char32_t padding = U' ') const { return Self(Pad(Get(), width, padding, false)); }
+    // Without signs, white space.
+    Self Trim(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, true, true)); }
+    Self TrimStart(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, true, false)); }
+    Self TrimEnd(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, false, true)); }
+    std::vector<Self> Split(std::u32string_view separators, bool dropsEmpty = false) const {
+        std::vector<Self> parts;
+        for (const std::string& part : SplitText(Get(), separators, dropsEmpty)) parts.push_back(Self(part));
+        return parts;
+    }
+
+    friend Self operator+(const Self& a, const Self& b) { return a.Concat(b.Get()); }
+    friend Self operator+(const Self& a, std::string_view b) { return a.Concat(b); }
+    friend Self operator+(std::string_view a, const Self& b) { return Self(std::string(a) + b.Get()); }
+    friend bool operator==(const Self& a, const Self& b) { return a.Get() == b.Get(); }
+};
+
+} // namespace lumistra

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <atomic>
+
+namespace lumistra {
+
+// How far a long transfer is, in percent; its owner writes it, others read it on any thread.
+class Progress {
+public:
+    std::atomic<int> Value{0};
+};
+
+} // namespace lumistra

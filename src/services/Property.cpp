@@ -1,0 +1,293 @@
+#include "services/Property.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "services/StreamUtil.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int DEEPEST = 64; // records within records; real ones have three levels
+
+template <class T>
+T Plain(const T& cell) {
+    return cell;
+}
+template <class T>
+T Plain(const XNumber<T>& cell) {
+    return cell.Get();
+}
+template <class T>
+T Plain(const Ref<SecureNumber<T>>& cell) {
+    return cell->Get();
+}
+template <class Text>
+OptText Plain(const std::optional<Text>& cell) {
+    if constexpr (std::is_same_v<Text, std::string>)
+        return cell;
+    else
+        return cell ? OptText(cell->Get()) : std::nullopt;
+}
+
+template <class T, class V>
+void Store(T& cell, const V& value) {
+    cell = value;
+}
+template <class T>
+void Store(Ref<SecureNumber<T>>& cell, T value) {
+    if (cell)
+        cell->Set(value); // shows in every record that shares the holder
+    else
+        cell = New<SecureNumber<T>>(value);
+}
+template <class Text>
+void Store(std::optional<Text>& cell, const OptText& value) {
+    if (value)
+        cell = Text(*value);
+    else
+        cell.reset();
+}
+
+Ref<Bytes> Copy(const Ref<Bytes>& block) {
+    return block ? New<Bytes>(*block) : nullptr;
+}
+
+// Fails where no data can hold so many elements, before memory is taken for them.
+void CheckCount(InputStream& stream, int count, int leastSize) {
+    if (count < 0) throw ArgumentException("a section of " + std::to_string(count) + " elements");
+    if (static_cast<long long>(count) * leastSize > stream.Available()) {
+        throw EOFException("request[" + std::to_string(static_cast<long long>(count) * leastSize) + "] read[" +
+                           std::to_string(stream.Available()) + "]");
+    }
+}
+
+template <class T>
+void Prepare(std::optional<Array<T>>& section, InputStream& stream, int count, int leastSize) {
+    if (section) return;
+    CheckCount(stream, count, leastSize);
+    section = Array<T>(count);
+}
+
+template <class Cell, class Value>
+std::optional<Array<Cell>> MakeSection(const Array<Value>& values) {
+    std::optional<Array<Cell>> section(std::in_place, values.Length());
+    for (int i = 0; i < values.Length(); ++i) Store((*section)[i], values[i]);
+    return section;
+}
+
+template <class Value, class Cell>
+std::optional<Array<Value>> PlainSection(const std::optional<Array<Cell>>& section) {
+    if (!section) return std::nullopt;
+    Array<Value> values(section->Length());
+    for (int i = 0; i < values.Length(); ++i) values[i] = Plain((*section)[i]);
+    return values;
+}
+
+} // namespace
+
+OptText PropertyBase::GetTypeTag(int type) {
+    static constexpr const char* TAGS[] = {"pro", "int", "lng", "str", "bin"};
+    if (type < 0 || type >= TYPE_END) return std::nullopt;
+    return TAGS[type];
+}
+
+template <class Cells>
+PropertyRecord<Cells>::PropertyRecord(const PropertyRecord& other) : ints(other.ints), lngs(other.lngs), strs(other.strs) {
+    if (other.bins) SetData(*other.bins);
+    if (!other.pros) return;
+    pros = Array<Ref<PropertyRecord>>(other.pros->Length());
+    for (int i = 0; i < pros->Length(); ++i) {
+        if (const Ref<PropertyRecord>& record = (*other.pros)[i]) (*pros)[i] = New<PropertyRecord>(*record);
+    }
+}
+
+template <class Cells>
+PropertyRecord<Cells>& PropertyRecord<Cells>::operator=(const PropertyRecord& other) {
+    if (this != &other) *this = PropertyRecord(other);
+    return *this;
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Array<std::int32_t>& values) {
+    ints = MakeSection<typename Cells::Int>(values);
+}
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Array<std::int64_t>& values) {
+    lngs = MakeSection<typename Cells::Long>(values);
+}
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Array<OptText>& values) {
+    strs = MakeSection<typename Cells::Text>(values);
+}
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Array<Ref<Bytes>>& values) {
+    Array<Ref<Bytes>> blocks(values.Length());
+    for (int i = 0; i < values.Length(); ++i) blocks[i] = Copy(values[i]);
+    bins = std::move(blocks);
+}
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Array<Ref<PropertyRecord>>& values) {
+    Array<Ref<PropertyRecord>> records(values.Length());
+    for (int i = 0; i < values.Length(); ++i) records[i] = values[i] ? New<PropertyRecord>(*values[i]) : New<PropertyRecord>();
+    pros = std::move(records);
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::Load(const Bytes& data) {
+    ByteArrayInputStream stream(data);
+    Load(stream);
+}
+template <class Cells>
+void PropertyRecord<Cells>::Load(InputStream& stream) {
+    Load(stream, 0, false);
+}
+template <class Cells>
+void PropertyRecord<Cells>::Load_iOS_OLD(InputStream& stream) {
+    Load(stream, 0, true);
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::Load(InputStream& stream, int depth, bool isTolerant) {
+    if (depth > DEEPEST) throw ArgumentException("records lie too deep in each other");
+    const int sections = StreamUtil::ReadInt(stream);
+    for (int i = 0; i < sections; ++i) {
+        if (isTolerant && stream.Available() < 1) return;
+        const int type = StreamUtil::ReadInt(stream);
+        const int count = StreamUtil::ReadInt(stream);
+        ReadSection(stream, type, count, depth);
+    }
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::ReadSection(InputStream& stream, int type, int count, int depth) {
+    const auto read = [&](auto& section, int leastSize, auto readValue) {
+        Prepare(section, stream, count, leastSize);
+        for (int i = 0; i < count; ++i) {
+            auto value = readValue();
+            if (i < section->Length()) Store((*section)[i], value);
+        }
+    };
+    switch (type) {
+    case TYPE_PRO: return ReadRecords(stream, count, depth);
+    case TYPE_INT: return read(ints, 4, [&] { return StreamUtil::ReadInt(stream); });
+    case TYPE_LNG: return read(lngs, 8, [&] { return StreamUtil::ReadLong(stream); });
+    case TYPE_STR: return read(strs, 4, [&] { return StreamUtil::ReadString(stream); });
+    case TYPE_BIN:
+        return read(bins, 4, [&]() -> Ref<Bytes> {
+            OptBytes block = StreamUtil::Read(stream, true);
+            return block ? New<Bytes>(std::move(*block)) : nullptr;
+        });
+    default: return; // a type of a later version without data
+    }
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::ReadRecords(InputStream& stream, int count, int depth) {
+    Prepare(pros, stream, count, 4);
+    for (int i = 0; i < count; ++i) {
+        const OptBytes data = StreamUtil::Read(stream, true);
+        if (!data) throw FormatException("a record within a record is missing");
+        const bool isKept = i < pros->Length();
+        auto record = isKept && (*pros)[i] ? New<PropertyRecord>(*(*pros)[i]) : New<PropertyRecord>();
+        ByteArrayInputStream inner(*data);
+        record->Load(inner, depth + 1, false);
+        if (isKept) (*pros)[i] = std::move(record);
+    }
+}
+
+template <class Cells>
+Bytes PropertyRecord<Cells>::ToByteArray() const {
+    ByteArrayOutputStream stream;
+    ToByteArray(stream);
+    return stream.ToByteArray();
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::ToByteArray(OutputStream& stream) const {
+    StreamUtil::WriteInt(stream, GetTypeNum());
+    for (int type = 0; type < TYPE_END; ++type) {
+        StreamUtil::WriteInt(stream, type);
+        StreamUtil::WriteInt(stream, Size(type));
+        Write(stream, type);
+    }
+}
+
+template <class Cells>
+int PropertyRecord<Cells>::Size(int type) const {
+    const auto length = [](const auto& section) { return section ? section->Length() : 0; };
+    switch (type) {
+    case TYPE_PRO: return length(pros);
+    case TYPE_INT: return length(ints);
+    case TYPE_LNG: return length(lngs);
+    case TYPE_STR: return length(strs);
+    case TYPE_BIN: return length(bins);
+    default: return 0;
+    }
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
+    if (Size(type) == 0) return;
+    switch (type) {
+    case TYPE_PRO:
+        for (const auto& record : *pros) StreamUtil::Write(stream, record->ToByteArray(), true);
+        break;
+    case TYPE_INT:
+        for (const auto& cell : *ints) StreamUtil::WriteInt(stream, Plain(cell));
+        break;
+    case TYPE_LNG:
+        for (const auto& cell : *lngs) StreamUtil::WriteLong(stream, Plain(cell));
+        break;
+    case TYPE_STR:
+        for (const auto& cell : *strs) {
+            const OptText text = Plain(cell);
+            if (!text) ThrowNullReference(); // this form cannot tell a missing text
+            StreamUtil::WriteString(stream, *text);
+        }
+        break;
+    case TYPE_BIN:
+        for (const Ref<Bytes>& block : *bins) {
+            if (block)
+                StreamUtil::Write(stream, *block, true);
+            else
+                StreamUtil::WriteInt(stream, -1);
+        }
+        break;
+    }
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::DisposeBin() {
+    if (!bins) return;
+    for (Ref<Bytes>& block : *bins) block = New<Bytes>();
+}
+
+template <class Cells>
+Property PropertyRecord<Cells>::Get() const {
+    Property plain;
+    plain.ints = PlainSection<std::int32_t>(ints);
+    plain.lngs = PlainSection<std::int64_t>(lngs);
+    plain.strs = PlainSection<OptText>(strs);
+    plain.bins = bins;
+    if (!pros) return plain;
+    plain.pros = Array<Ref<Property>>(pros->Length());
+    for (int i = 0; i < pros->Length(); ++i) {
+        if (const auto& record = (*pros)[i]) (*plain.pros)[i] = New<Property>(record->Get());
+    }
+    return plain;
+}
+
+template <class Cells>
+Property PropertyRecord<Cells>::ToProperty() const {
+    if constexpr (std::is_same_v<Cells, PlainCells>)
+        return Property(*this);
+    else
+        return Get();
+}
+
+template class PropertyRecord<PlainCells>;
+template class PropertyRecord<SecureCells>;
+template class PropertyRecord<XCells>;
+
+} // namespace lumistra

@@ -1,0 +1,101 @@
+#pragma once
+// The typed container of the larger saved states: sub-records, ints, longs, texts and byte blocks. Loading merges into what
+// the record holds: an array that is there keeps its length and the values for which nothing is stored, so that data of
+// older and newer versions loads. SecureProperty and XProperty are the same with masked numbers and texts, and all three
+// write the same bytes.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "services/SecureNumber.h"
+#include "services/SecureString.h"
+#include "services/XNumber.h"
+#include "services/XString.h"
+
+#include <optional>
+
+namespace lumistra {
+
+class InputStream;
+class OutputStream;
+
+// The section types, in the order in which they are stored.
+struct PropertyBase {
+    static constexpr int TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4, TYPE_END = 5;
+
+    static constexpr int GetTypeNum() { return TYPE_END; }
+    static OptText GetTypeTag(int type); // "pro", "int", "lng", "str", "bin"
+};
+
+// How the cells of a record hold their values.
+struct PlainCells {
+    using Int = std::int32_t;
+    using Long = std::int64_t;
+    using Text = OptText;
+};
+struct SecureCells {
+    using Int = Ref<SecureInt>;
+    using Long = Ref<SecureLong>;
+    using Text = std::optional<SecureString>;
+};
+struct XCells {
+    using Int = XInt;
+    using Long = XLong;
+    using Text = std::optional<XString>;
+};
+
+template <class Cells>
+class PropertyRecord : public PropertyBase {
+public:
+    template <class T>
+    using Section = std::optional<Array<T>>; // none takes the stored length when it is loaded
+
+    Section<Ref<PropertyRecord>> pros;
+    Section<typename Cells::Int> ints;
+    Section<typename Cells::Long> lngs;
+    Section<typename Cells::Text> strs;
+    Section<Ref<Bytes>> bins;
+
+    PropertyRecord() = default;
+    // A deep copy. Only the number holders of a SecureProperty stay shared with the source.
+    PropertyRecord(const PropertyRecord& other);
+    PropertyRecord& operator=(const PropertyRecord& other);
+    PropertyRecord(PropertyRecord&&) = default;
+    PropertyRecord& operator=(PropertyRecord&&) = default;
+
+    void SetData(const Array<std::int32_t>& values);
+    void SetData(const Array<std::int64_t>& values);
+    void SetData(const Array<OptText>& values);
+    void SetData(const Array<Ref<Bytes>>& values);          // copies every block
+    void SetData(const Array<Ref<PropertyRecord>>& values); // copies every record; none becomes an empty one
+
+    void Load(const Bytes& data);
+    void Load(InputStream& stream);
+    // For data that announces more sections than it holds.
+    void Load_iOS_OLD(InputStream& stream);
+
+    Bytes ToByteArray() const;
+    void ToByteArray(OutputStream& stream) const;
+    int Size(int type) const;
+    void Write(OutputStream& stream, int type) const;
+    void DisposeBin(); // replaces every block by an empty one
+
+    // The same values in a plain record; byte blocks are shared with this one.
+    PropertyRecord<PlainCells> Get() const;
+    PropertyRecord<PlainCells> ToProperty() const;
+
+private:
+    void Load(InputStream& stream, int depth, bool isTolerant);
+    void ReadSection(InputStream& stream, int type, int count, int depth);
+    void ReadRecords(InputStream& stream, int count, int depth);
+};
+
+using Property = PropertyRecord<PlainCells>;
+using SecureProperty = PropertyRecord<SecureCells>;
+using XProperty = PropertyRecord<XCells>;
+
+extern template class PropertyRecord<PlainCells>;
+extern template class PropertyRecord<SecureCells>;
+extern template class PropertyRecord<XCells>;
+
+} // namespace lumistra

@@ -1,0 +1,27 @@
+#include "services/SecureByteArray.h"
+
+#include "services/Masked.h"
+
+namespace lumistra {
+
+SecureByteArray& SecureByteArray::Set(const Bytes& bytes) {
+    mask_ = static_cast<std::uint8_t>(NextMask());
+    masked_ = bytes;
+    for (std::uint8_t& byte : masked_) byte ^= mask_;
+    return *this;
+}
+
+Bytes SecureByteArray::Get() const {
+    Bytes plain = masked_;
+    for (std::uint8_t& byte : plain) byte ^= mask_;
+    return plain;
+}
+
+void SecureByteArray::Arraycopy(const SecureByteArray& from, int fromIndex, SecureByteArray& to, int toIndex, int count) {
+    const Bytes source = from.Get();
+    Bytes target = to.Get();
+    for (int i = 0; i < count; ++i) target[toIndex + i] = source[fromIndex + i];
+    to.Set(target);
+}
+
+} // namespace lumistra

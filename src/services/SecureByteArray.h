@@ -1,0 +1,28 @@
+#pragma once
+// A byte block that memory holds only under a mask. Reads give a copy.
+
+#include "core/Array.h"
+
+namespace lumistra {
+
+class SecureByteArray {
+public:
+    SecureByteArray() = default;
+    SecureByteArray(const Bytes& bytes) { Set(bytes); }
+    SecureByteArray(const SecureByteArray& other) { Set(other.Get()); }
+    SecureByteArray& operator=(const SecureByteArray& other) { return Set(other.Get()); }
+
+    SecureByteArray& Set(const Bytes& bytes);
+    Bytes Get() const;
+    Bytes ToArray() const { return Get(); }
+    int Length() const { return masked_.Length(); }
+    std::uint8_t operator[](int index) const { return static_cast<std::uint8_t>(masked_[index] ^ mask_); }
+
+    static void Arraycopy(const SecureByteArray& from, int fromIndex, SecureByteArray& to, int toIndex, int count);
+
+private:
+    Bytes masked_;
+    std::uint8_t mask_ = 0;
+};
+
+} // namespace lumistra

@@ -1,0 +1,28 @@
+#pragma once
+// Masked texts of the game's services: hosts, addresses, account ids, receipts. Absent ones are std::optional.
+
+#include "services/MaskedText.h"
+#include "services/StreamUtil.h"
+
+namespace lumistra {
+
+class SecureString final : public MaskedTextOf<SecureString> {
+public:
+    using MaskedTextOf::MaskedTextOf;
+
+    int GetHashCode() const; // the XOR of all UTF-16 units
+
+    static void Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,
+                          lumistra::Array<std::optional<SecureString>>& to, int toIndex, int count);
+};
+
+// Stored as the plain text.
+template <>
+struct Codec<std::optional<SecureString>> {
+    static void Write(OutputStream& stream, const std::optional<SecureString>& text) {
+        StreamUtil::WriteString(stream, text ? OptText(text->Get()) : std::nullopt);
+    }
+    static std::optional<SecureString> Read(InputStream& stream) { return SecureString::ValueOf(StreamUtil::ReadString(stream)); }
+};
+
+} // namespace lumistra

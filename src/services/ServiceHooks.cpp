@@ -1,0 +1,22 @@
+#include "services/ServiceHooks.h"
+
+#include "engine/ByteStore.h"
+
+namespace lumistra {
+
+using engine::ByteStore;
+
+void ServiceHooks::Put(const std::string& key, std::span<const std::uint8_t> value) {
+    ByteStore::Main().Put(key, value);
+}
+OptBytes ServiceHooks::Get(const std::string& key) {
+    return ByteStore::Main().Get(key);
+}
+void ServiceHooks::Remove(const std::string& key) {
+    ByteStore::Main().Remove(key);
+}
+std::vector<std::string> ServiceHooks::Keys() {
+    return ByteStore::Main().Keys();
+}
+
+} // namespace lumistra

@@ -1,0 +1,34 @@
+#pragma once
+// What the framework services need of the layers above them. Each is set once, at start; the defaults serve tests and tools.
+
+#include "core/Array.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+struct ServiceHooks {
+    // The device's store of byte values under text keys.
+    static void Put(const std::string& key, std::span<const std::uint8_t> value);
+    static OptBytes Get(const std::string& key);
+    static void Remove(const std::string& key);
+    static std::vector<std::string> Keys();
+    void (*putPreference)(const std::string& key, std::span<const std::uint8_t> value) = &Put;
+    OptBytes (*getPreference)(const std::string& key) = &Get;
+    void (*removePreference)(const std::string& key) = &Remove;
+    std::vector<std::string> (*getPreferenceKeys)() = &Keys;
+
+    // Folders for language variants of packaged files, the most special first.
+    std::vector<std::string> (*languageFolders)() = nullptr;
+    // The entry as a loaded language pack rewrites it, or none where it stays as it is.
+    OptBytes (*convertLanguagePack)(std::string_view name, std::span<const std::uint8_t> data) = nullptr;
+    bool (*isJapanesePackage)() = nullptr;
+    bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
+    float (*resolutionScale)() = nullptr; // percent
+};
+inline constinit ServiceHooks serviceHooks;
+
+} // namespace lumistra

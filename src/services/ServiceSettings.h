@@ -1,0 +1,24 @@
+#pragma once
+// Hosts, ids and keys of the services around the game. All are empty here: a build that has services fills them in. An empty
+// host sends nothing, an empty id or prefix matches nothing.
+
+#include <string_view>
+
+namespace lumistra::service_settings {
+
+inline constexpr std::string_view PORTAL_HOST = "";         // with scheme, such as "https://example.org"
+inline constexpr std::string_view ACCESS_PATH = "00000000"; // path segment before the game's folder
+inline constexpr std::string_view DATA_FOLDER = "000";      // folder of downloadable data
+inline constexpr std::string_view SITE_ANDROID = "";
+inline constexpr std::string_view SITE_IPHONE_JA = "";
+inline constexpr std::string_view SITE_IPHONE_EN = "";
+inline constexpr std::string_view SITE_PC_STORE = "";
+inline constexpr std::string_view SITE_CAMPAIGN = "";
+inline constexpr std::string_view SITE_CAMPAIGN_STAGING = "";
+inline constexpr std::string_view GAME_PAGE_HOST = "";
+inline constexpr std::string_view ACCOUNT_HOST = "";
+inline constexpr std::string_view ACCOUNT_HOST_DEVELOPMENT = "";
+inline constexpr std::string_view NOTIFICATION_HOST = "";
+inline constexpr std::string_view SERVICE_HOST_DEVELOPMENT = "";
+
+} // namespace lumistra::service_settings

@@ -1,0 +1,53 @@
+#pragma once
+// Named files on four media: the player's data folder, the program's memory, the packaged files and the folder of records.
+// A name that ends in "/" means a folder. Names never lead out of their medium's folder.
+
+#include "core/Array.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class Storage {
+public:
+    static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3, MEDIA_RECORDSTORE = 4;
+    static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4, SHARE_APPLICATION = 8,
+                         SHARE_CONTENTS_PROVIDER = 16;
+    static constexpr int FILENAME_MAX_ = 8, FILEEXT_MAX = 3;
+
+    static void Setup(int access, int share, std::string_view root);
+    // The folder of the data folder and of the records; none for other media.
+    static std::optional<std::string> GetFolder(int media);
+    // None for a medium that does not exist. With the name of a contained application it opens that one's own folder.
+    static std::optional<Storage> Open(int media, bool security, std::string_view assemblyName = {});
+    void Close() { folder_.clear(); }
+
+    OptBytes Read(std::string_view filename) const;
+    bool Exists(std::string_view filename) const;
+    void Write(std::string_view filename, const OptBytes& data) const; // no data makes an empty file
+    void Delete(std::string_view filename) const;
+    int GetSize(std::string_view filename) const; // -1 when missing
+    std::optional<std::vector<std::string>> GetFiles() const;
+
+    static OptBytes Read(int media, bool security, std::string_view filename);
+    static void Write(int media, bool security, std::string_view filename, const OptBytes& data);
+    static bool Exists(int media, std::string_view filename);
+    static void Delete(int media, std::string_view filename);
+
+    static bool _filenameCheck(std::string_view filename); // at most 8 signs and an extension of 3
+
+    // The folder in which the program keeps everything; set at start, before anything is opened.
+    static void SetDataPath(std::string path);
+
+private:
+    Storage(int media, std::string folder) : media_(media), folder_(std::move(folder)) {}
+    bool IsFile() const { return media_ == MEDIA_DATAFOLDER || media_ == MEDIA_RECORDSTORE; }
+    std::optional<std::string> PathOf(std::string_view filename) const; // none outside the medium's folder
+
+    int media_;
+    std::string folder_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,95 @@
+#pragma once
+// Masked numbers of the framework's own records: plain values that are copied with their owner, compare and print like the
+// number they hold.
+
+#include "core/IntMath.h"
+#include "services/Masked.h"
+#include "services/StreamUtil.h"
+
+#include <cmath>
+#include <string>
+
+namespace lumistra {
+
+template <class T>
+class XNumber : public Masked<T> {
+public:
+    using Plain = T;
+
+    XNumber() = default;
+    XNumber(T value) : Masked<T>(value) {}
+    operator T() const { return this->Get(); }
+
+    T Value() const { return this->Get(); }
+    void SetValue(T value) { this->Set(value); }
+    XNumber& operator++() {
+        this->Set(static_cast<T>(this->Get() + 1));
+        return *this;
+    }
+    XNumber& operator--() {
+        this->Set(static_cast<T>(this->Get() - 1));
+        return *this;
+    }
+
+    // Only a number of the same kind can be equal; not-a-number equals itself.
+    template <class U>
+    bool Equals(const U& other) const {
+        if constexpr (std::is_same_v<U, T>)
+            return CompareTo(other) == 0;
+        else if constexpr (std::is_same_v<U, XNumber>)
+            return CompareTo(other.Get()) == 0;
+        else
+            return false;
+    }
+    // Negative, 0 or positive; not-a-number comes before all others.
+    int CompareTo(T other) const {
+        const T value = this->Get();
+        if constexpr (sizeof(T) <= 2)
+            return value - other;
+        else if (value < other)
+            return -1;
+        else if (value > other)
+            return 1;
+        else if (value == other)
+            return 0;
+        else
+            return (other != other) - (value != value);
+    }
+
+    int GetHashCode() const {
+        const T value = this->Get();
+        if constexpr (std::is_same_v<T, float>)
+            return std::bit_cast<int>(Reduced(value));
+        else if constexpr (std::is_same_v<T, double>)
+            return Fold(std::bit_cast<std::int64_t>(Reduced(value)));
+        else if constexpr (sizeof(T) == 1)
+            return value ^ value << 8;
+        else if constexpr (sizeof(T) == 2)
+            return static_cast<std::uint16_t>(value) | value << 16;
+        else if constexpr (sizeof(T) == 8)
+            return Fold(value);
+        else
+            return value;
+    }
+    std::string ToString() const { return std::to_string(this->Get()); }
+
+private:
+    static int Fold(std::int64_t value) { return static_cast<int>(value ^ value >> 32); }
+    // All zeros hash alike, and so do all that are not numbers.
+    static T Reduced(T value) { return value == 0 ? T(0) : value != value ? static_cast<T>(INFINITY) : value; }
+};
+
+using XByte = XNumber<std::int8_t>;
+using XShort = XNumber<std::int16_t>;
+using XInt = XNumber<std::int32_t>;
+using XLong = XNumber<std::int64_t>;
+using XFloat = XNumber<float>;
+using XDouble = XNumber<double>;
+
+template <std::integral T>
+struct Codec<XNumber<T>> {
+    static void Write(OutputStream& stream, const XNumber<T>& value) { Codec<T>::Write(stream, value.Get()); }
+    static XNumber<T> Read(InputStream& stream) { return Codec<T>::Read(stream); }
+};
+
+} // namespace lumistra
