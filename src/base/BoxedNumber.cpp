@@ -4,8 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cstdint>
-#include <optional>
+#include <iterator>
 
 namespace lumistra {
 
@@ -95,5 +94,11 @@ T ParseFraction(std::string_view text) {
 }
 template float ParseFraction<float>(std::string_view);
 template double ParseFraction<double>(std::string_view);
+
+std::string ToDigits(std::int64_t value, int radix) {
+    if (radix < 2 || radix > 36) throw ArgumentException("there are no digits of base " + std::to_string(radix));
+    char digits[65];
+    return std::string(digits, std::to_chars(std::begin(digits), std::end(digits), value, radix).ptr);
+}
 
 } // namespace lumistra

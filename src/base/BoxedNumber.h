@@ -4,6 +4,7 @@
 #include "base/JString.h"
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <limits>
 #include <string>
@@ -43,5 +44,8 @@ T ParseInteger(std::string_view text, int radix);
 // A decimal fraction: blanks around it, the sign in front or behind, "," after digits of the integer part, no exponent.
 template <class T>
 T ParseFraction(std::string_view text);
+
+// The digits of a number in another base, from 2 to 36.
+std::string ToDigits(std::int64_t value, int radix);
 
 } // namespace lumistra

@@ -16,7 +16,12 @@ public:
     static JInteger ValueOf(std::string_view text, int radix = 10) { return ParseInt(text, radix); }
 
     using BoxedNumber::ToString;
-    static std::string ToString(std::int32_t value) { return JString::ValueOf(value); }
+    static std::string ToString(std::int32_t value, int radix = 10) { return ToDigits(value, radix); }
+
+    // The digits of the number's bit pattern.
+    static std::string ToBinaryString(std::uint32_t value) { return ToDigits(value, 2); }
+    static std::string ToOctalString(std::uint32_t value) { return ToDigits(value, 8); }
+    static std::string ToHexString(std::uint32_t value) { return ToDigits(value, 16); }
 };
 
 } // namespace lumistra

@@ -14,7 +14,7 @@ public:
     static std::int64_t ParseLong(std::string_view text, int radix = 10) { return ParseInteger<std::int64_t>(text, radix); }
 
     using BoxedNumber::ToString;
-    static std::string ToString(std::int64_t value) { return JString::ValueOf(value); }
+    static std::string ToString(std::int64_t value, int radix = 10) { return ToDigits(value, radix); }
 };
 
 } // namespace lumistra

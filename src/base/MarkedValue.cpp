@@ -1,22 +1,44 @@
 #include "base/MarkedValue.h"
 
+#include "base/Cylinder.h"
+#include "base/JString.h"
+#include "base/Location.h"
 #include "base/Padding.h"
 #include "base/Point.h"
 #include "base/Rect.h"
 #include "base/Size.h"
+#include "services/StreamUtil.h"
 
 namespace lumistra {
 
 template <class Self>
+std::string MarkedValue<Self>::ToString() const {
+    if (IsEmpty()) return "null";
+    std::string text = "( ";
+    auto name = std::begin(Self::FIELD_NAMES);
+    const auto append = [&](auto value) { text += std::string(*name++) + ":" + JString::ValueOf(value) + " "; };
+    std::apply([&](auto... values) { (append(values), ...); }, Self::TextFields(This()));
+    return text + ")";
+}
+
+template <class Self>
+void MarkedValue<Self>::Serialize(OutputStream& stream) const {
+    if (IsEmpty()) ThrowNullReference();
+    const auto write = [&](auto value) { Codec<decltype(value)>::Write(stream, value); };
+    std::apply([&](auto... values) { (write(values), ...); }, Self::Fields(This()));
+}
+
+template <class Self>
+void MarkedValue<Self>::Deserialize(InputStream& stream) {
+    const auto read = [&](auto& value) { value = Codec<std::remove_cvref_t<decltype(value)>>::Read(stream); };
+    std::apply([&](auto&... values) { (read(values), ...); }, Self::Fields(static_cast<Self&>(*this)));
+}
+
+template <class Self>
 int MarkedValue<Self>::GetHashCode() const {
-    const auto addHash = [](std::size_t hash, auto value) { return hash * 31 + std::hash<decltype(value)>()(value); };
-    const std::size_t hash = std::apply(
-        [&](auto... fields) {
-            std::size_t sum = This().Marks();
-            ((sum = addHash(sum, fields)), ...);
-            return sum;
-        },
-        Self::Fields(This()));
+    std::size_t hash = This().Marks();
+    const auto add = [&](auto value) { hash = hash * 31 + std::hash<decltype(value)>()(value); };
+    std::apply([&](auto... values) { (add(values), ...); }, Self::Fields(This()));
     return static_cast<int>(hash ^ (hash >> 32));
 }
 
@@ -33,5 +55,10 @@ LUMISTRA_MARKED_VALUE(Rect);
 LUMISTRA_MARKED_VALUE(RectF);
 LUMISTRA_MARKED_VALUE(Padding);
 LUMISTRA_MARKED_VALUE(PaddingF);
+LUMISTRA_MARKED_VALUE(Circle);
+LUMISTRA_MARKED_VALUE(CircleF);
+LUMISTRA_MARKED_VALUE(Cylinder);
+LUMISTRA_MARKED_VALUE(CylinderF);
+LUMISTRA_MARKED_VALUE(Location);
 
 } // namespace lumistra

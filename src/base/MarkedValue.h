@@ -15,8 +15,8 @@ namespace lumistra {
 class InputStream;
 class OutputStream;
 
-// Base of a value type. Self has the mark, and Fields(self) that ties its numbers in the order in which they are stored;
-// FIELD_NAMES are their names in the same order.
+// Base of a value type. Self has the mark and Fields(self), which ties its numbers in the order in which they are stored;
+// FIELD_NAMES are their names in the order of the text form.
 template <class Self>
 struct MarkedValue {
     static const Self Null;
@@ -40,6 +40,8 @@ struct MarkedValue {
     }
     int GetHashCode() const;
     constexpr int Marks() const { return This().empty_; }
+
+    static constexpr auto TextFields(const Self& self) { return Self::Fields(self); }
 
 private:
     constexpr const Self& This() const { return static_cast<const Self&>(*this); }

@@ -2,6 +2,7 @@
 
 #include "base/FastMath.h"
 #include "core/Errors.h"
+#include "services/StreamUtil.h"
 
 namespace lumistra {
 
@@ -9,6 +10,14 @@ void Vector3D::Normalize() {
     if (x_ == 0 && y_ == 0 && z_ == 0) throw ArithmeticException();
     const float length = FastMath::Sqrt(Dot(*this));
     if (length != 0) *this = *this / length;
+}
+
+void Vector3D::Serialize(OutputStream& stream) const {
+    for (const float value : {x_, y_, z_}) StreamUtil::WriteFloat(stream, value);
+}
+
+void Vector3D::Deserialize(InputStream& stream) {
+    for (float* value : {&x_, &y_, &z_}) *value = StreamUtil::ReadFloat(stream);
 }
 
 } // namespace lumistra

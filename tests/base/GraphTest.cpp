@@ -46,6 +46,18 @@ TEST(Graph, CurvesGoThroughTheirEnds) {
 TEST(FastMath, ReportsWhatHasNoResult) {
     EXPECT_FLOAT_EQ(FastMath::Sin(30), 0.5f);
     EXPECT_EQ(FastMath::Tan(std::numeric_limits<float>::infinity()), 0);
+    EXPECT_FLOAT_EQ(FastMath::Asin(0.5f), 30);
+    EXPECT_THROW(FastMath::Asin(std::numeric_limits<float>::quiet_NaN()), ArgumentException);
+    try {
+        FastMath::Asin(1.5f);
+        FAIL();
+    } catch (const ArithmeticException& e) {
+        EXPECT_EQ(e.Message(), "asin OutOfRange:1.5 / [-1, 1]");
+    }
+    EXPECT_EQ(FastMath::FloatToInnerInt(-0.5f), -2048);
+    EXPECT_EQ(FastMath::FloatToInnerInt(524288), 2147483647);
+    EXPECT_THROW(FastMath::FloatToInnerInt(600000), ArgumentException);
+    EXPECT_EQ(FastMath::InnerIntToFloat(6144), 1.5f);
     struct Case {
         float a, b, expected;
     };

@@ -1,5 +1,8 @@
-// The rules that points, sizes, rectangles and margins share, and what each of them adds.
+// The rules that points, sizes, rectangles and their kin share, and what each of them adds.
 
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/Cylinder.h"
 #include "base/Padding.h"
 #include "base/Point.h"
 #include "base/Rect.h"
@@ -28,6 +31,42 @@ TEST(MarkedValue, AbsentIsNotZero) {
     rect.Set(0, 0, 10, 10);
     EXPECT_TRUE(rect.IsEmpty());
     EXPECT_FALSE(rect.Contains(5, 5));
+}
+
+TEST(MarkedValue, HasATextForm) {
+    EXPECT_EQ(Point::Null.ToString(), "null");
+    EXPECT_EQ(Point(3, -1, 0).ToString(), "( X:3 Y:-1 H:0 )");
+    EXPECT_EQ(SizeF(1.5f, 0.25f).ToString(), "( Width:1.5 Height:0.25 )");
+    EXPECT_EQ(Padding(1, 2, 3, 4).ToString(), "( Left:1 Top:2 Right:3 Bottom:4 )");
+    EXPECT_EQ(Cylinder(1, 2, 3, 4, 5).ToString(), "( X:1 Y:2 H:3 Height:5 Radius:4 )");
+}
+
+TEST(MarkedValue, IsStoredAsItsNumbersOnly) {
+    ByteArrayOutputStream output;
+    EXPECT_THROW(Rect::Null.Serialize(output), NullReferenceException);
+    EXPECT_EQ(output.Size(), 0);
+    Cylinder(1, 2, 3, 4, -5).Serialize(output);
+    PointF(1, 2, 3).Serialize(output);
+    const Bytes data = output.ToByteArray();
+    EXPECT_EQ(data, (Bytes{0,    0,    0,    1,    0,    0,    0, 2, 0,    0, 0, 3, 0,    0,    0, 4,
+                           0xFF, 0xFF, 0xFF, 0xFB, 0x3F, 0x80, 0, 0, 0x40, 0, 0, 0, 0x40, 0x40, 0, 0}));
+
+    ByteArrayInputStream input(data);
+    Cylinder cylinder;
+    cylinder.Deserialize(input);
+    EXPECT_EQ(cylinder, Cylinder(1, 2, 3, 4, -5));
+    PointF absent = PointF::Null;
+    absent.Deserialize(input);
+    EXPECT_EQ(absent.H, 3);
+    EXPECT_TRUE(absent.IsEmpty());
+}
+
+TEST(Circle, ComparesOnlyItsOwnMark) {
+    const Circle circle(Point::Null, 3);
+    EXPECT_EQ(circle, Circle(0, 0, 0, 3));
+    EXPECT_FALSE(circle.Equals(Circle(0, 0, 0, 3)));
+    EXPECT_FALSE(CircleF(circle).Position.IsEmpty());
+    EXPECT_EQ(Cylinder(CylinderF(1.5f, 0, 0, 2.5f, 3.5f)), Cylinder(1, 0, 0, 2, 3));
 }
 
 TEST(Point, CalculatesFieldByField) {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace lumistra {
+
+// Fractions with a fixed count of decimals, as the profiler shows times.
+class Extensions {
+public:
+    // What is behind the point, with the sign of the value.
+    static float GetDecimals(float value);
+    static double GetDecimals(double value);
+
+    // The part before the point is padded with blanks to so many figures; the decimals are cut off, not rounded.
+    static std::string ToString(double value, int figures, int decimals);
+};
+
+} // namespace lumistra

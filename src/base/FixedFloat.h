@@ -1,0 +1,165 @@
+#pragma once
+// A decimal number with exactly two places, held as the number times 100. Ints are scaled in 32 bits, longs in 64; both
+// wrap. Divisions truncate, and a zero divisor gives 0.
+
+#include "core/IntMath.h"
+#include "core/Utf8.h"
+
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <type_traits>
+
+namespace lumistra {
+
+class InputStream;
+class OutputStream;
+
+class FixedFloat {
+    template <std::integral N>
+    using Whole = std::conditional_t<sizeof(N) <= 4, std::int32_t, std::int64_t>;
+
+public:
+    std::int64_t value_ = 0;
+
+    constexpr FixedFloat() = default;
+    constexpr FixedFloat(std::int32_t value) : value_(Scaled(value)) {}
+    // Negative when either part is: (0, -5) is -0.05.
+    constexpr FixedFloat(std::int32_t intValue, std::int32_t decimalValue)
+        : value_(Signed(Abs(intValue) * 100 + Abs(decimalValue) % 100, intValue < 0 || decimalValue < 0)) {}
+
+    // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
+    // argument or an assignment, is raised a little first, and gives 0.53.
+    explicit constexpr FixedFloat(float value) : value_(Scaled(value)) {}
+    template <std::same_as<float> F>
+    constexpr FixedFloat(F value) : value_(FromFloat(value).value_) {}
+
+    static constexpr FixedFloat FromRaw(std::int64_t raw) {
+        FixedFloat result;
+        result.value_ = raw;
+        return result;
+    }
+
+    explicit constexpr operator std::int32_t() const { return Integer(); }
+    constexpr operator float() const { return static_cast<float>(value_) / 100; }
+
+    constexpr std::int64_t Value() const { return value_; }
+    constexpr void SetValue(std::int64_t value) { value_ = value; }
+    // Both parts carry the sign of the number. Setting one gives the number its sign and keeps the size of the other part.
+    constexpr std::int32_t Integer() const { return static_cast<std::int32_t>(value_ / 100); }
+    constexpr std::int32_t Decimal() const { return static_cast<std::int32_t>(value_ % 100); }
+    constexpr void SetInteger(std::int32_t v) { value_ = Signed(Abs(value_) % 100 + Abs(v) * 100, v < 0); }
+    constexpr void SetDecimal(std::int32_t v) { value_ = Signed(Abs(value_) / 100 * 100 + Abs(v), v < 0); }
+
+    // A FixedFloat on the left gives a FixedFloat.
+    friend constexpr FixedFloat operator+(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ + w.value_); }
+    friend constexpr FixedFloat operator-(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ - w.value_); }
+    friend constexpr FixedFloat operator*(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ * w.value_ / 100); }
+    friend constexpr FixedFloat operator/(FixedFloat z, FixedFloat w) { return FromRaw(DivOrZero(z.value_ * 100, w.value_)); }
+
+    template <std::integral N>
+    friend constexpr FixedFloat operator+(FixedFloat z, N w) {
+        return FromRaw(z.value_ + Scaled(w));
+    }
+    template <std::integral N>
+    friend constexpr FixedFloat operator-(FixedFloat z, N w) {
+        return FromRaw(z.value_ - Scaled(w));
+    }
+    template <std::integral N>
+    friend constexpr FixedFloat operator*(FixedFloat z, N w) {
+        return FromRaw(z.value_ * w);
+    }
+    template <std::integral N>
+    friend constexpr FixedFloat operator/(FixedFloat z, N w) {
+        return FromRaw(DivOrZero(z.value_, Whole<N>(w)));
+    }
+
+    friend constexpr FixedFloat operator+(FixedFloat z, float w) { return FromRaw(z.value_ + Raised(w)); }
+    friend constexpr FixedFloat operator-(FixedFloat z, float w) { return FromRaw(z.value_ - Raised(w)); }
+    friend constexpr FixedFloat operator*(FixedFloat z, float w) { return FromRaw(Truncate<std::int64_t>(z.Hundredths() * w)); }
+    friend constexpr FixedFloat operator/(FixedFloat z, float w) { return FromRaw(Truncate<std::int64_t>(z.Hundredths() / w)); }
+
+    friend constexpr FixedFloat& operator++(FixedFloat& z) { return z = z + 1; }
+    friend constexpr FixedFloat& operator--(FixedFloat& z) { return z = z - 1; }
+
+    // A plain number on the left gives a plain number; whole ones add and subtract only the whole part.
+    template <std::integral N>
+    friend constexpr Whole<N> operator+(N z, FixedFloat w) {
+        return z + w.Integer();
+    }
+    template <std::integral N>
+    friend constexpr Whole<N> operator-(N z, FixedFloat w) {
+        return z - w.Integer();
+    }
+    template <std::integral N>
+    friend constexpr Whole<N> operator*(N z, FixedFloat w) {
+        return static_cast<Whole<N>>(z * w.value_ / 100);
+    }
+    template <std::integral N>
+    friend constexpr Whole<N> operator/(N z, FixedFloat w) {
+        return static_cast<Whole<N>>(DivOrZero(Scaled(z), w.value_));
+    }
+
+    friend constexpr float operator+(float z, FixedFloat w) { return w.Hundredths() / 100 + z; }
+    friend constexpr float operator-(float z, FixedFloat w) { return z - w.Hundredths() / 100; }
+    friend constexpr float operator*(float z, FixedFloat w) { return w.Hundredths() * z / 100; }
+    friend constexpr float operator/(float z, FixedFloat w) { return z * 100 / w.Hundredths(); }
+
+    // A float is equal when its first two places are; for the order it counts whole.
+    friend constexpr bool operator==(FixedFloat, FixedFloat) = default;
+    friend constexpr auto operator<=>(FixedFloat, FixedFloat) = default;
+    friend constexpr bool operator==(FixedFloat z, float w) { return z.value_ == Scaled(w); }
+    friend constexpr auto operator<=>(FixedFloat z, float w) { return z.Hundredths() <=> w * 100; }
+    template <std::integral N>
+    friend constexpr bool operator==(FixedFloat z, N w) {
+        return z.value_ == Scaled(w);
+    }
+    template <std::integral N>
+    friend constexpr auto operator<=>(FixedFloat z, N w) {
+        return z.value_ <=> Scaled(w);
+    }
+
+    // Whatever is no number is never equal, and has no order: 0.
+    template <class T>
+    constexpr bool Equals(const T& other) const {
+        if constexpr (std::is_arithmetic_v<T> || std::same_as<T, FixedFloat>) return *this == other;
+        return false;
+    }
+    template <class T>
+    constexpr int CompareTo(const T& other) const {
+        if constexpr (std::is_arithmetic_v<T> || std::same_as<T, FixedFloat>) return (*this > other) - (*this < other);
+        return 0;
+    }
+    constexpr int GetHashCode() const { return static_cast<int>(value_ ^ (value_ >> 32)); }
+
+    std::string ToString() const;
+    // The places are a whole number of hundredths: "1.5" is 1.05.
+    static FixedFloat Parse(const OptText& text);
+    static bool TryParse(const OptText& text, FixedFloat& result);
+
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+
+private:
+    template <std::integral N>
+    static constexpr std::int64_t Scaled(N value) {
+        return Whole<N>(value) * 100;
+    }
+    static constexpr std::int64_t Scaled(float value) { return Truncate<std::int64_t>(value * 100); }
+    static constexpr std::int64_t Raised(float value) { return Truncate<std::int64_t>(value * 100 + 0.1f); }
+    static constexpr FixedFloat FromFloat(float value) {
+        const int sign = value < 0 ? -1 : 1;
+        const float size = value * static_cast<float>(sign);
+        return FixedFloat(ToInt(size) * sign, ToInt(size * 100 + 0.1f) % 100 * sign);
+    }
+
+    template <class T>
+    static constexpr T Abs(T value) {
+        return value < 0 ? -value : value;
+    }
+    static constexpr std::int64_t Signed(std::int64_t size, bool isNegative) { return isNegative ? -size : size; }
+    constexpr float Hundredths() const { return static_cast<float>(value_); }
+};
+
+} // namespace lumistra

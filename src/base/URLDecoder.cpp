@@ -1,0 +1,24 @@
+#include "base/URLDecoder.h"
+
+#include "base/JByte.h"
+
+#include <vector>
+
+namespace lumistra {
+
+std::string URLDecoder::Decode(std::string_view text, std::string_view encoding) {
+    std::vector<std::uint8_t> bytes;
+    bytes.reserve(text.size());
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%') {
+            if (text.size() - i < 3) ThrowOutOfRange(static_cast<long long>(i) + 2, static_cast<long long>(text.size()));
+            bytes.push_back(static_cast<std::uint8_t>(JByte::ParseByte(text.substr(i + 1, 2), 16)));
+            i += 2;
+        } else {
+            bytes.push_back(text[i] == '+' ? ' ' : static_cast<std::uint8_t>(text[i]));
+        }
+    }
+    return JString::New(bytes, 0, static_cast<int>(bytes.size()), encoding);
+}
+
+} // namespace lumistra

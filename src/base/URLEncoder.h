@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+
+// Codes the values of a query. Letters and digits are coded as well; only "*", "-", "." and "_" stand for themselves.
+class URLEncoder {
+public:
+    static std::string Encode(std::string_view text, std::string_view encoding = "UTF-8");
+};
+
+} // namespace lumistra
