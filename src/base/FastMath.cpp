@@ -9,7 +9,7 @@ namespace lumistra {
 float FastMath::Asin(float a) {
     if (a < -1 || a > 1) throw ArithmeticException("asin OutOfRange:" + JString::ValueOf(a) + " / [-1, 1]");
     if (std::isnan(a)) throw ArgumentException();
-    return ToDegrees(std::asin(static_cast<double>(a)));
+    return JMath::ToDegrees(std::asin(double(a)));
 }
 
 int FastMath::FloatToInnerInt(float v) {

@@ -2,21 +2,23 @@
 // Float mathematics with angles in degrees, computed in double precision and rounded once, and fixed-point numbers with 12
 // binary places.
 
+#include "base/JMath.h"
+
 #include <cmath>
 
 namespace lumistra {
 
 class FastMath {
 public:
-    static float Sin(float a) { return static_cast<float>(std::sin(ToRadians(a))); }
-    static float Cos(float a) { return static_cast<float>(std::cos(ToRadians(a))); }
-    static float Tan(float a) { return std::isfinite(a) ? static_cast<float>(std::tan(ToRadians(a))) : 0; }
+    static float Sin(float a) { return JMath::Sin(JMath::ToRadians(a)); }
+    static float Cos(float a) { return JMath::Cos(JMath::ToRadians(a)); }
+    static float Tan(float a) { return std::isfinite(a) ? float(JMath::Tan(JMath::ToRadians(a))) : 0; }
     static float Asin(float a); // outside -1..1 it is a failure
-    static float Acos(float a) { return ToDegrees(std::acos(static_cast<double>(a))); }
-    static float Atan(float a) { return ToDegrees(std::atan(static_cast<double>(a))); }
+    static float Acos(float a) { return JMath::ToDegrees(std::acos(double(a))); }
+    static float Atan(float a) { return JMath::ToDegrees(std::atan(double(a))); }
     // The first argument is the horizontal one. Downward directions are turned by a half circle, so it stays in 0..180.
     static float Atan2(float a, float b) {
-        const float angle = ToDegrees(std::atan2(static_cast<double>(b), static_cast<double>(a)));
+        const float angle = JMath::ToDegrees(std::atan2(double(b), double(a)));
         return b < 0 ? angle + 180 : angle;
     }
     static float Sqrt(float x) { return std::sqrt(x); }
@@ -29,11 +31,6 @@ public:
 
     static int FloatToInnerInt(float v); // outside the range it is a failure
     static constexpr float InnerIntToFloat(int v) { return static_cast<float>(v) / 4096; }
-
-private:
-    static constexpr double PI = 3.141592653589793;
-    static constexpr double ToRadians(float degrees) { return degrees * PI / 180; }
-    static constexpr float ToDegrees(double radians) { return static_cast<float>(radians * 180 / PI); }
 };
 
 } // namespace lumistra

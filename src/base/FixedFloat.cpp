@@ -6,8 +6,8 @@
 namespace lumistra {
 
 std::string FixedFloat::ToString() const {
-    const int places = Abs(Decimal());
-    return (value_ < 0 ? "-" : "") + std::to_string(Abs(Integer())) + (places > 9 ? "." : ".0") + std::to_string(places);
+    const int places = JMath::Abs(Decimal());
+    return (value_ < 0 ? "-" : "") + std::to_string(JMath::Abs(Integer())) + (places > 9 ? "." : ".0") + std::to_string(places);
 }
 
 FixedFloat FixedFloat::Parse(const OptText& text) {

@@ -2,6 +2,7 @@
 // A decimal number with exactly two places, held as the number times 100. Ints are scaled in 32 bits, longs in 64; both
 // wrap. Divisions truncate, and a zero divisor gives 0.
 
+#include "base/JMath.h"
 #include "core/IntMath.h"
 #include "core/Utf8.h"
 
@@ -27,7 +28,7 @@ public:
     constexpr FixedFloat(std::int32_t value) : value_(Scaled(value)) {}
     // Negative when either part is: (0, -5) is -0.05.
     constexpr FixedFloat(std::int32_t intValue, std::int32_t decimalValue)
-        : value_(Signed(Abs(intValue) * 100 + Abs(decimalValue) % 100, intValue < 0 || decimalValue < 0)) {}
+        : value_(Signed(JMath::Abs(intValue) * 100 + JMath::Abs(decimalValue) % 100, intValue < 0 || decimalValue < 0)) {}
 
     // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
     // argument or an assignment, is raised a little first, and gives 0.53.
@@ -49,8 +50,8 @@ public:
     // Both parts carry the sign of the number. Setting one gives the number its sign and keeps the size of the other part.
     constexpr std::int32_t Integer() const { return static_cast<std::int32_t>(value_ / 100); }
     constexpr std::int32_t Decimal() const { return static_cast<std::int32_t>(value_ % 100); }
-    constexpr void SetInteger(std::int32_t v) { value_ = Signed(Abs(value_) % 100 + Abs(v) * 100, v < 0); }
-    constexpr void SetDecimal(std::int32_t v) { value_ = Signed(Abs(value_) / 100 * 100 + Abs(v), v < 0); }
+    constexpr void SetInteger(std::int32_t v) { value_ = Signed(JMath::Abs(value_) % 100 + JMath::Abs(v) * 100, v < 0); }
+    constexpr void SetDecimal(std::int32_t v) { value_ = Signed(JMath::Abs(value_) / 100 * 100 + JMath::Abs(v), v < 0); }
 
     // A FixedFloat on the left gives a FixedFloat.
     friend constexpr FixedFloat operator+(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ + w.value_); }
@@ -154,10 +155,6 @@ private:
         return FixedFloat(ToInt(size) * sign, ToInt(size * 100 + 0.1f) % 100 * sign);
     }
 
-    template <class T>
-    static constexpr T Abs(T value) {
-        return value < 0 ? -value : value;
-    }
     static constexpr std::int64_t Signed(std::int64_t size, bool isNegative) { return isNegative ? -size : size; }
     constexpr float Hundredths() const { return static_cast<float>(value_); }
 };
