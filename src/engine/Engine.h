@@ -45,6 +45,11 @@ public:
     // Nothing was painted in this frame: the last picture stays on the screen.
     static void KeepPicture();
 
+    // For dialogs: calls the function for picture after picture, each starting as a copy of the last one shown, until it
+    // answers false. Its argument tells that the player wants to close the window. The widgets have the input, no callback
+    // of the host comes meanwhile, and afterwards all keys and buttons are released.
+    static void RunModal(const std::function<bool(bool isClosing)>& paint);
+
     static void AddCamera(Ptr<ICamera> camera);
     static void RemoveCamera(Ptr<ICamera> camera);
 

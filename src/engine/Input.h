@@ -3,7 +3,11 @@
 // frame and released in the next, for every key, button and finger. Positions are screen pixels from the lower left corner.
 // The mouse is never also a finger, and a finger never also the mouse. While a text entry is open, everything reads as idle.
 
+#include "core/Box.h"
+#include "engine/Host.h"
+
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -19,6 +23,18 @@ struct Finger {
     TouchPhase phase = TouchPhase::Began;
 };
 
+// One thing that the player did, for the widgets of the GUI. The pointer is the mouse's primary button or the first finger.
+struct InputEvent {
+    enum class Type { KeyDown, KeyUp, Text, Composition, PointerDown, PointerMove, PointerUp, Wheel };
+
+    Type type = Type::KeyDown;
+    int key = 0; // KeyDown comes again and again while the key is held
+    bool isShift = false, isCtrl = false;
+    float x = 0, y = 0; // of the pointer
+    float notches = 0;  // of the wheel, positive when turned up
+    std::string text{}; // typed, or still in the hands of the input method
+};
+
 class Input {
 public:
     static bool GetKey(int code);     // held
@@ -31,13 +47,24 @@ public:
     static bool GetMouseButton(int button); // 0 primary, 1 secondary, 2 middle
     static bool GetMouseButtonDown(int button);
     static bool GetMouseButtonUp(int button);
-    static float Wheel(); // notches turned up in this frame, 0.1 each
+    static float Wheel(); // turned up in this frame, 0.1 a notch
 
     static std::span<const Finger> Touches();
+    // What changed on the mouse and the fingers in this frame: a press before a release before a movement.
+    static std::optional<GuiEvent> PointerChange();
+
+    // For widgets, which own the input while they make everybody else idle: all that happened since the last frame.
+    static std::span<const InputEvent> Events();
+    static void SetIdle(bool idle);
+    // From StartText to StopText the keyboard writes text, with the input method's window beside the place.
+    static void StartText(const BoxF& place);
+    static void StopText();
     static bool IsComposing(); // an input method is at work
 
     // Raw events as they come from the window or a test; they become visible in the next snapshots, in their order.
     static void PushKey(int code, bool down);
+    static void PushText(std::string text);
+    static void PushComposition(std::string text);
     static void PushMouseButton(int button, bool down);
     static void PushMouseMove(float x, float y);
     static void PushWheel(float notches);
@@ -45,7 +72,6 @@ public:
     static void ReleaseAll(); // the keyboard focus was lost
 
     static void BeginFrame(float seconds); // makes the frame's snapshot
-    static void SetIdle(bool idle);        // a text entry or dialog owns the input
 };
 
 } // namespace lumistra::engine
