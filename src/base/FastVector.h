@@ -134,9 +134,13 @@ private:
         if (static_cast<unsigned>(index) >= static_cast<unsigned>(limit)) ThrowOutOfRange(index, limit);
     }
 
-    // The buffer's length as the outside sees it; the memory behind it stays and grows by doubling.
+    // The buffer's length as the outside sees it. The memory behind it grows by doubling; what lies past the length is empty.
     void SetCapacity(int capacity) {
-        buffer_.resize(static_cast<std::size_t>(capacity));
+        const auto size = static_cast<std::size_t>(capacity);
+        if (capacity < bufSize_)
+            buffer_.resize(size);
+        else if (size > buffer_.size())
+            buffer_.resize(std::max(size, 2 * buffer_.size()));
         bufSize_ = capacity;
     }
     void Grow() {

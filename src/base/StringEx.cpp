@@ -1,7 +1,6 @@
 #include "base/StringEx.h"
 
 #include "base/JCharacter.h"
-#include "base/JString.h"
 
 #include <algorithm>
 
@@ -25,6 +24,11 @@ std::size_t ByteOf(std::string_view text, int index) {
         if (unit <= index) byte = next;
     }
     return byte;
+}
+
+char32_t FoldCase(char32_t character) {
+    if (character >= 0x10000) return character;
+    return JCharacter::ToLowerCase(JCharacter::ToUpperCase(static_cast<char16_t>(character)));
 }
 
 std::string MapUnits(std::string_view text, char16_t (*map)(char16_t)) {
@@ -74,7 +78,10 @@ bool StringEx::StartsWith(std::string_view text, std::string_view prefix, int of
 }
 
 bool StringEx::EqualsIgnoreCase(std::string_view a, std::string_view b) {
-    return Length(a) == Length(b) && ToLowerCase(ToUpperCase(a)) == ToLowerCase(ToUpperCase(b));
+    std::size_t i = 0, j = 0;
+    while (i < a.size() && j < b.size())
+        if (FoldCase(utf8::Next(a, i)) != FoldCase(utf8::Next(b, j))) return false;
+    return i == a.size() && j == b.size();
 }
 std::string StringEx::ToLowerCase(std::string_view text) {
     return MapUnits(text, JCharacter::ToLowerCase);

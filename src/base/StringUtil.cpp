@@ -7,8 +7,14 @@ namespace lumistra::util {
 
 namespace {
 
-bool IsUtf8(std::span<const std::uint8_t> bytes) {
-    return utf8::IsValid({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+// The text, where the bytes are Shift_JIS and not UTF-8. Bytes that are neither count as damaged UTF-8.
+std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
+    if (utf8::IsValid({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return std::nullopt;
+    try {
+        return JString::GetSJIS(bytes, 0, static_cast<int>(bytes.size()));
+    } catch (const OutOfRangeException&) {
+        return std::nullopt;
+    }
 }
 
 std::string_view Trim(std::string_view text) {
@@ -46,17 +52,12 @@ std::string WithoutSecondSans(std::string text) {
 std::atomic<bool> StringUtil::SanSanRemove{false};
 
 const char* StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
-    if (IsUtf8(bytes)) return "UTF-8";
-    try {
-        JString::New(bytes, "Shift_JIS");
-        return "Shift_JIS";
-    } catch (const OutOfRangeException&) {
-        return "UTF-8";
-    }
+    return ReadShiftJis(bytes) ? "Shift_JIS" : "UTF-8";
 }
-
 std::string StringUtil::GetString(std::span<const std::uint8_t> bytes) {
-    return JString::New(bytes, GetCode(bytes));
+    std::string text = JString::New(bytes);
+    if (text.find("\uFFFD") == text.npos) return text;
+    return ReadShiftJis(bytes).value_or(std::move(text));
 }
 
 std::vector<std::string> StringUtil::Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,

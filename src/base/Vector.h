@@ -14,7 +14,7 @@ template <class T>
 class Vector {
 public:
     Vector() = default;
-    explicit Vector(int initialCapacity) { EnsureCapacity(initialCapacity); }
+    explicit Vector(int initialCapacity, int /*capacityIncrement*/ = 0) { EnsureCapacity(initialCapacity); }
     Vector(Vector&&) noexcept = default;
     Vector& operator=(Vector&&) noexcept = default;
 

@@ -4,51 +4,47 @@ namespace lumistra::utf8 {
 
 namespace {
 
-bool IsContinuation(std::string_view text, std::size_t position) {
-    return position < text.size() && (static_cast<unsigned char>(text[position]) & 0xC0) == 0x80;
-}
-
 bool IsSurrogate(char32_t codePoint) {
     return codePoint >= 0xD800 && codePoint < 0xE000;
 }
 
-// Smallest and largest second byte after the given first byte: this rules out overlong forms, surrogates and numbers
-// beyond the last code point.
-bool IsSecondByte(unsigned char first, unsigned char second) {
-    switch (first) {
-    case 0xE0: return second >= 0xA0 && second < 0xC0;
-    case 0xED: return second >= 0x80 && second < 0xA0;
-    case 0xF0: return second >= 0x90 && second < 0xC0;
-    case 0xF4: return second >= 0x80 && second < 0x90;
-    default: return second >= 0x80 && second < 0xC0;
-    }
-}
+constexpr char32_t INVALID = 0xFFFFFFFF;
 
 // Like Next, but tells an invalid sequence from a replacement character that stands in the text.
-std::optional<char32_t> Decode(std::string_view text, std::size_t& position) {
-    const auto first = static_cast<unsigned char>(text[position++]);
+char32_t Decode(std::string_view text, std::size_t& position) {
+    const auto peek = [&]() -> char32_t { return position < text.size() ? static_cast<unsigned char>(text[position]) : 0; };
+    const char32_t first = peek();
+    ++position;
     if (first < 0x80) return first;
-    const int more = first >= 0xC2 && first < 0xE0   ? 1
-                     : first >= 0xE0 && first < 0xF0 ? 2
-                     : first >= 0xF0 && first < 0xF5 ? 3
-                                                     : 0;
-    if (more == 0) return std::nullopt;
-    char32_t codePoint = first & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        if (!IsContinuation(text, position)) return std::nullopt;
-        const auto byte = static_cast<unsigned char>(text[position]);
-        if (i == 0 && !IsSecondByte(first, byte)) return std::nullopt;
-        codePoint = codePoint << 6 | (byte & 0x3F);
+    if (first < 0xC2 || first > 0xF4) return INVALID;
+
+    // The second byte's limits rule out overlong forms, surrogates and numbers beyond the last code point.
+    const char32_t second = peek();
+    const char32_t least = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
+    const char32_t most = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
+    if (second < least || second > most) return INVALID;
+    ++position;
+    char32_t codePoint = first << 6 | (second & 0x3F);
+    if (first < 0xE0) return codePoint & 0x7FF;
+
+    const auto isContinued = [&] {
+        const char32_t byte = peek();
+        if ((byte & 0xC0) != 0x80) return false;
         ++position;
-    }
-    return codePoint;
+        codePoint = codePoint << 6 | (byte & 0x3F);
+        return true;
+    };
+    if (!isContinued()) return INVALID;
+    if (first < 0xF0) return codePoint & 0xFFFF;
+    return isContinued() ? codePoint & 0x1FFFFF : INVALID;
 }
 
 } // namespace
 
 char32_t Next(std::string_view text, std::size_t& position) {
     if (position >= text.size()) return 0;
-    return Decode(text, position).value_or(REPLACEMENT);
+    const char32_t codePoint = Decode(text, position);
+    return codePoint == INVALID ? REPLACEMENT : codePoint;
 }
 
 void Append(std::string& text, char32_t codePoint) {
@@ -72,15 +68,10 @@ void Append(std::string& text, char32_t codePoint) {
 }
 
 bool IsValid(std::string_view text) {
-    for (std::size_t position = 0; position < text.size();) {
-        if (static_cast<unsigned char>(text[position]) < 0x80)
-            ++position;
-        else if (!Decode(text, position))
-            return false;
-    }
+    for (std::size_t position = 0; position < text.size();)
+        if (Decode(text, position) == INVALID) return false;
     return true;
 }
-
 std::string Clean(std::string_view text) {
     if (IsValid(text)) return std::string(text);
     std::string clean;
