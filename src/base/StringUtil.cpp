@@ -140,9 +140,6 @@ std::string StringUtil::FormatString(std::string_view text, int width, char32_t 
     while (static_cast<int>(text.size() + fill.size()) < width) fill += unit;
     return left ? std::string(text) + fill : fill + std::string(text);
 }
-std::string StringUtil::Format(std::int64_t value, int width, char32_t padding, bool left) {
-    return FormatString(JString::ValueOf(value), width, padding, left);
-}
 
 std::string StringUtil::ToWideString(std::string_view text) {
     std::string wide;

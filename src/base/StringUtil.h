@@ -61,7 +61,12 @@ public:
 
     // Pads to a width in UTF-8 bytes; the padding goes in front, or behind with left. Nothing is ever cut.
     static std::string FormatString(std::string_view text, int width, char32_t padding = U' ', bool left = false);
-    static std::string Format(std::int64_t value, int width, char32_t padding = U' ', bool left = false);
+    static std::string FormatString(std::int64_t value, int width, char32_t padding = U' ', bool left = false) {
+        return FormatString(JString::ValueOf(value), width, padding, left);
+    }
+    static std::string Format(std::int64_t value, int width, char32_t padding = U' ', bool left = false) {
+        return FormatString(value, width, padding, left);
+    }
 
     // Printable ASCII as full-width characters.
     static std::string ToWideString(std::string_view text);

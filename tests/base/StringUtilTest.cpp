@@ -81,7 +81,7 @@ TEST(StringUtil, PadsToAWidthInBytes) {
     EXPECT_EQ(StringUtil::FormatString("123456", 3), "123456");
     EXPECT_EQ(StringUtil::FormatString("1", 7, U'\u3000'), "\u3000\u30001");
     EXPECT_EQ(StringUtil::FormatString("1", 3, U'-', true), "1--");
-    EXPECT_EQ(StringUtil::Format(-5, 4, U'0'), "00-5");
+    EXPECT_EQ(StringUtil::FormatString(-5, 4, U'0'), "00-5");
     EXPECT_EQ(StringUtil::ToWideString("A b~あ"), "Ａ ｂ～あ");
 }
 
