@@ -1,6 +1,7 @@
 #pragma once
-// Fixed facts about the machine that steer branches of the program.
+// Facts about the machine and its player that steer branches of the program. From any thread.
 
+#include <string>
 #include <string_view>
 
 namespace lumistra::engine {
@@ -16,6 +17,10 @@ public:
     static int QualityLevel() { return 0; }
     static bool HasMultiTouch() { return true; }
     static int ProcessorCount();
+
+    // The player's language and country, like "ja-JP": the environment's unless the program was started with another.
+    static const std::string& Language();
+    static void SetLanguage(std::string language); // before anybody asks
 };
 
 } // namespace lumistra::engine

@@ -62,7 +62,7 @@ public:
     static bool IsComposing(); // an input method is at work
 
     // Raw events as they come from the window or a test; they become visible in the next snapshots, in their order.
-    static void PushKey(int code, bool down);
+    static void PushKey(int code, bool down, bool isRepeated = false);
     static void PushText(std::string text);
     static void PushComposition(std::string text);
     static void PushMouseButton(int button, bool down);

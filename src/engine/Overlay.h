@@ -45,7 +45,8 @@ public:
 
     static void ShowNotice(std::string_view text, float seconds = 2); // from any thread
 
-    // Called by the frame loop after the host has painted.
+    // For the frame loop: while a text entry or a notice is there, Draw paints it over the host's picture.
+    static bool IsVisible();
     static void Draw();
 
     // Tests and unattended runs answer here. A run that must not wait and has no answer prints the question and says no.
