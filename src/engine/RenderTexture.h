@@ -9,20 +9,25 @@ namespace lumistra::engine {
 class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height, TextureFormat format = TextureFormat::ARGB32);
-    ~RenderTexture() override;
 
     bool IsRenderTexture() const override { return true; }
     void Resize(int width, int height) override;
     void Destroy() override;
 
     // The pixels of a block, bottom row first.
-    Array<Pixel> Read(const Box& area) const;
+    Array<Pixel> Read(const Box& area);
+    // Copies the whole picture, stretched to the other's size.
+    void CopyTo(RenderTexture& target);
+    void CopyToWindow(int width, int height);
 
     // For the renderer.
+    void Upload() override;
     unsigned FrameBuffer();
 
 private:
-    unsigned frameBuffer_ = 0, depthBuffer_ = 0;
+    void CopyTo(unsigned frameBuffer, int width, int height);
+
+    GpuName frameBuffer_, depthBuffer_;
 };
 
 } // namespace lumistra::engine

@@ -25,12 +25,13 @@ enum class Blend : std::uint8_t {
     Off,         // replaces colour and alpha
     Alpha,       // source over target; the target's alpha grows as it should
     Add,         // adds the source in the measure of its alpha
-    Darken,      // takes away in the measure of the source's alpha
-    Subtract,    // target minus source, in the measure of its alpha
-    SubtractMix, // like Subtract, with the target faded by the same measure
+    Darken,      // fades the target's colour in the measure of the source's alpha
+    Subtract,    // target minus source in the measure of its alpha
+    SubtractMix, // the same colour; the target's alpha is faded and then lowered by the source's
 };
 
 enum class Depth : std::uint8_t { Off, Test, TestAndWrite, WriteAlways };
+// Inside draws only where the stencil is marked. Mark and Unmark change the stencil and nothing else.
 enum class Stencil : std::uint8_t { Off, Inside, Mark, Unmark };
 enum class Shape : std::uint8_t { Quads, Triangles, Lines };
 
@@ -42,7 +43,7 @@ struct DrawState {
     Blend blend = Blend::Alpha;
     Depth depth = Depth::Off;
     Stencil stencil = Stencil::Off;
-    bool isGray = false; // the texture's brightness in all three colours
+    bool isGray = false; // the mean of the texture's three colours in each of them
     Pixel blendColor{255, 255, 255, 255};
     float blendAlpha = 0;
     float alphaMin = -1, alphaMax = 2;
@@ -56,24 +57,25 @@ using Matrix4 = std::array<float, 16>; // row by row, for column vectors
 
 class Renderer {
 public:
-    // Room for vertices that the caller fills before its next call here: four for each quad (in a circle around it), three
-    // for each triangle, two for each line. The pointer is valid until the next call.
+    static constexpr int MAX_VERTICES = 65536; // of one call of Add
+
+    // Room for vertices, which the caller writes, and does not read, before the next call here: four for each quad (in a
+    // circle around it), three for each triangle, two for each line.
     static Vertex* Add(const DrawState& state, int vertexCount);
-    // Draws kept vertices and triangles, at once and as they stand.
-    static void Draw(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
+    // Adds triangles by the indices of their corners. Any number; state.shape is not asked.
+    static void AddTriangles(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
+    // Draws what was added. Whatever else changes or reads the target, or changes a texture, does this by itself.
     static void Flush();
 
-    // Where drawing goes: none is the screen. The caller of a nested target puts the old one back: see TargetScope.
-    static void SetTarget(Ptr<RenderTexture> target);
-    static Ptr<RenderTexture> GetTarget();
     static int TargetWidth();
     static int TargetHeight();
 
-    // Model matrix, and the z values that lie nearest and farthest.
+    // Model matrix, and the z values that lie nearest and farthest: 0 and -100 unless set.
     static void SetMatrix(const Matrix4& matrix);
     static void ResetMatrix();
     static void SetDepthRange(float nearest, float farthest);
 
+    // Each clears the whole target.
     static void ClearColor(const ColorF& color);
     static void ClearDepth();
     static void ClearStencil();
@@ -83,19 +85,31 @@ public:
 
     static int MaxTextureSize();
     static long long DrawCalls(); // since the start
+
+    // For the window: after the context was made, before it goes, and the target outside of any TargetScope.
+    static void Start();
+    static void Stop();
+    static void SetScreen(Ptr<RenderTexture> screen);
 };
 
-// Draws into another target for as long as the scope lasts, and puts target, matrix and depth range back.
+// Where and how positions are drawn.
+struct View {
+    Ptr<RenderTexture> target;
+    Matrix4 matrix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+    float nearest = 0, farthest = -100;
+};
+
+// Draws into another target for as long as the scope lasts, without matrix and with the usual depth range. Afterwards
+// target, matrix and depth range are what they were.
 class TargetScope {
 public:
     explicit TargetScope(Ptr<RenderTexture> target);
     ~TargetScope();
     TargetScope(const TargetScope&) = delete;
+    TargetScope& operator=(const TargetScope&) = delete;
 
 private:
-    Ptr<RenderTexture> target_;
-    Matrix4 matrix_;
-    float nearest_, farthest_;
+    const View outer_;
 };
 
 } // namespace lumistra::engine

@@ -18,9 +18,9 @@ public:
     // Draws in another size and stretches the result to the window. The reported size follows within a frame.
     static void SetResolution(int width, int height, bool fullscreen);
 
-    // From the window's shape; a request is only remembered, for the player decides on the window.
+    // From the window's shape. A request changes nothing, for the player decides on the window.
     static Orientation GetOrientation();
-    static void RequestOrientation(Orientation orientation);
+    static void RequestOrientation(Orientation) {}
 
     // What the program last asked for, not the window's state, which is the player's.
     static bool IsFullscreen();
@@ -28,12 +28,15 @@ public:
 
     static void KeepAwake();
 
-    // Writes the next finished picture as a PNG file and returns at once. The file appears whole; a relative path starts at
-    // the player's data folder.
-    static void Capture(std::string path);
+    // Writes the next picture that is shown to a PNG file. The file appears when it is complete.
+    static void Capture(const std::string& path);
 
-    // Called on the UI thread after every change of size, before the next callback of the frame.
+    // Adds a listener that is called on the UI thread after every change of size, before the frame's next callback.
     static void OnSizeChanged(std::function<void()> listener);
+
+    // For the window: its present size in pixels; true when the size of the screen changes with it.
+    static bool SetWindowSize(int width, int height);
+    static void TellSizeListeners();
 };
 
 } // namespace lumistra::engine

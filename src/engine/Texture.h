@@ -6,14 +6,15 @@
 #include "core/Box.h"
 #include "core/LiveObjects.h"
 #include "core/Ref.h"
+#include "engine/GpuName.h"
 
 #include <cstdint>
 
 namespace lumistra::engine {
 
 enum class TextureFormat { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
-enum class Filter { Point = 0, Bilinear = 1, Trilinear = 2 };
-enum class Wrap { Repeat = 0, Clamp = 1 };
+enum class Filter : std::uint8_t { Point = 0, Bilinear = 1, Trilinear = 2 };
+enum class Wrap : std::uint8_t { Repeat = 0, Clamp = 1 };
 
 // One pixel in memory: red, green, blue, alpha, a byte each.
 struct Pixel {
@@ -25,9 +26,9 @@ struct Pixel {
 class Texture : public Object, Counted<Texture> {
 public:
     static constexpr const char* CLASS_NAME = "Texture";
+    static constexpr int MAX_SIDE = 16384;
 
     Texture(int width, int height, TextureFormat format = TextureFormat::ARGB32);
-    ~Texture() override;
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -45,30 +46,43 @@ public:
     const Array<Pixel>& Pixels() const { return pixels_; }
     Pixel& At(int x, int y) { return pixels_[static_cast<long long>(y) * width_ + x]; }
 
-    // Makes written pixels visible: all, or those of an area.
+    // Makes written pixels visible: all, or those of an area. A texture without alpha makes them opaque.
     void Apply();
     void Apply(const Box& area);
 
     // Gives the texture another size; its content is undefined then.
     virtual void Resize(int width, int height);
 
-    // Frees memory and GPU. The object stays, with size 0.
+    // Frees memory and GPU. The object stays, with size 0, and draws as white.
     virtual void Destroy();
-    bool IsDestroyed() const { return isDestroyed_; }
+    bool IsDestroyed() const { return width_ == 0; }
 
-    // For the renderer: the GPU's name of the texture, uploaded and with its present filter and wrap mode.
-    unsigned Bind();
+    // For the renderer. A change of the name, 0 included, tells that the texture must be uploaded before it is drawn again.
+    struct Binding {
+        unsigned name = 0;
+        Filter filter = Filter::Point;
+        Wrap wrap = Wrap::Clamp;
+
+        friend bool operator==(const Binding&, const Binding&) = default;
+    };
+    Binding GetBinding() const { return {dirty_.IsEmpty() ? name_.Get() : 0, filter_, wrap_}; }
+    bool IsOnGpu() const { return name_.Get() != 0; }
+    virtual void Upload();
 
 protected:
-    int width_, height_;
+    struct WithoutPixels {};
+    Texture(int width, int height, TextureFormat format, WithoutPixels);
+    void SetSize(int width, int height);
+
+    GpuName name_;
+
+private:
+    int width_ = 0, height_ = 0;
     TextureFormat format_;
-    Filter filter_ = Filter::Point, boundFilter_ = Filter::Point;
-    Wrap wrap_ = Wrap::Clamp, boundWrap_ = Wrap::Clamp;
+    Filter filter_ = Filter::Point;
+    Wrap wrap_ = Wrap::Clamp;
     Array<Pixel> pixels_;
-    Box dirty_; // what the GPU does not have yet
-    unsigned name_ = 0;
-    int uploadedWidth_ = 0, uploadedHeight_ = 0;
-    bool isDestroyed_ = false;
+    Box dirty_; // written and applied, but not yet on the GPU
 };
 
 } // namespace lumistra::engine

@@ -1,0 +1,156 @@
+#include "engine/PictureCodec.h"
+
+#include <cstddef>
+#include <cstdio>
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstring>
+#include <vector>
+
+namespace lumistra::engine {
+
+namespace {
+
+// The libraries leave by a long jump when a file is broken, which runs no destructors. So the functions that a jump can
+// leave work on objects of their callers.
+
+struct Source {
+    std::span<const std::uint8_t> rest;
+};
+
+bool IsSizeFine(unsigned width, unsigned height) {
+    return width > 0 && height > 0 && width <= Texture::MAX_SIDE && height <= Texture::MAX_SIDE;
+}
+
+// Sets size and memory of a picture, and its rows from the top one down.
+void Prepare(Picture& picture, std::vector<std::uint8_t*>& rows, unsigned width, unsigned height) {
+    picture.width = static_cast<int>(width);
+    picture.height = static_cast<int>(height);
+    picture.pixels = Array<Pixel>::Unset(picture.width * picture.height);
+    rows.resize(height);
+    for (unsigned y = 0; y < height; ++y) {
+        rows[y] = reinterpret_cast<std::uint8_t*>(picture.pixels.data() + static_cast<std::size_t>(height - 1 - y) * width);
+    }
+}
+
+void ReadBytes(png_structp png, png_bytep target, std::size_t count) {
+    auto& rest = static_cast<Source*>(png_get_io_ptr(png))->rest;
+    if (count > rest.size()) png_error(png, "the file is cut");
+    std::memcpy(target, rest.data(), count);
+    rest = rest.subspan(count);
+}
+
+void IgnoreWarning(png_structp, png_const_charp) {}
+
+bool DecodePng(png_structp png, png_infop info, Picture& picture, std::vector<std::uint8_t*>& rows) {
+    if (setjmp(png_jmpbuf(png))) return false;
+    png_read_info(png, info);
+    const unsigned width = png_get_image_width(png, info), height = png_get_image_height(png, info);
+    if (!IsSizeFine(width, height)) return false;
+    picture.hasAlpha = (png_get_color_type(png, info) & PNG_COLOR_MASK_ALPHA) || png_get_valid(png, info, PNG_INFO_tRNS);
+    png_set_expand(png);
+    png_set_strip_16(png);
+    png_set_gray_to_rgb(png);
+    png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
+    png_set_interlace_handling(png);
+    png_read_update_info(png, info);
+    Prepare(picture, rows, width, height);
+    png_read_image(png, rows.data());
+    png_read_end(png, nullptr);
+    return true;
+}
+
+std::optional<Picture> DecodePng(std::span<const std::uint8_t> file) {
+    struct Reader {
+        png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, IgnoreWarning);
+        png_infop info = png_create_info_struct(png);
+        ~Reader() { png_destroy_read_struct(&png, &info, nullptr); }
+    } reader;
+    Source source{file};
+    png_set_read_fn(reader.png, &source, ReadBytes);
+    Picture picture;
+    std::vector<std::uint8_t*> rows;
+    if (!DecodePng(reader.png, reader.info, picture, rows)) return std::nullopt;
+    return picture;
+}
+
+struct JpegErrors {
+    jpeg_error_mgr manager;
+    std::jmp_buf exit;
+};
+
+[[noreturn]] void LeaveJpeg(j_common_ptr jpeg) {
+    std::longjmp(reinterpret_cast<JpegErrors*>(jpeg->err)->exit, 1);
+}
+
+// A negative level is damage that the library would paint over.
+void CheckJpegMessage(j_common_ptr jpeg, int level) {
+    if (level < 0) LeaveJpeg(jpeg);
+}
+
+bool DecodeJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::span<const std::uint8_t> file, Picture& picture,
+                std::vector<std::uint8_t*>& rows) {
+    if (setjmp(errors.exit)) return false;
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, file.data(), static_cast<unsigned long>(file.size()));
+    jpeg_read_header(&jpeg, true);
+    if (!IsSizeFine(jpeg.image_width, jpeg.image_height)) return false;
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    Prepare(picture, rows, jpeg.image_width, jpeg.image_height);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        jpeg_read_scanlines(&jpeg, rows.data() + jpeg.output_scanline, jpeg.output_height - jpeg.output_scanline);
+    }
+    jpeg_finish_decompress(&jpeg);
+    return true;
+}
+
+std::optional<Picture> DecodeJpeg(std::span<const std::uint8_t> file) {
+    JpegErrors errors;
+    struct Reader : jpeg_decompress_struct {
+        ~Reader() { jpeg_destroy_decompress(this); }
+    } jpeg{};
+    jpeg.err = jpeg_std_error(&errors.manager);
+    errors.manager.error_exit = LeaveJpeg;
+    errors.manager.emit_message = CheckJpegMessage;
+    Picture picture;
+    std::vector<std::uint8_t*> rows;
+    if (!DecodeJpeg(jpeg, errors, file, picture, rows)) return std::nullopt;
+    return picture;
+}
+
+} // namespace
+
+std::optional<Picture> DecodePicture(std::span<const std::uint8_t> file) {
+    if (file.size() > 8 && png_sig_cmp(file.data(), 0, 8) == 0) return DecodePng(file);
+    if (file.size() > 2 && file[0] == 0xFF && file[1] == 0xD8) return DecodeJpeg(file);
+    return std::nullopt;
+}
+
+Bytes EncodePng(const Picture& picture) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<unsigned>(picture.width);
+    image.height = static_cast<unsigned>(picture.height);
+    image.format = picture.hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+
+    const void* pixels = picture.pixels.data();
+    std::vector<std::uint8_t> colors;
+    if (!picture.hasAlpha) {
+        colors.reserve(picture.pixels.size() * 3);
+        for (const Pixel& pixel : picture.pixels) colors.insert(colors.end(), {pixel.r, pixel.g, pixel.b});
+        pixels = colors.data();
+    }
+    std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));
+    png_alloc_size_t length = file.size();
+    const int upwards = -static_cast<int>(PNG_IMAGE_ROW_STRIDE(image));
+    if (!png_image_write_to_memory(&image, file.data(), &length, false, pixels, upwards, nullptr)) {
+        throw ArgumentException(image.message);
+    }
+    return Bytes(std::span<const std::uint8_t>(file.data(), length));
+}
+
+} // namespace lumistra::engine

@@ -1,0 +1,73 @@
+#include "engine/RenderTexture.h"
+
+#include "engine/Renderer.h"
+
+#include <GLES3/gl3.h>
+
+namespace lumistra::engine {
+
+RenderTexture::RenderTexture(int width, int height, TextureFormat format) : Texture(width, height, format, WithoutPixels()) {}
+
+void RenderTexture::Resize(int width, int height) {
+    SetSize(width, height);
+    frameBuffer_ = GpuName();
+    depthBuffer_ = GpuName();
+}
+
+void RenderTexture::Destroy() {
+    Texture::Destroy();
+    frameBuffer_ = GpuName();
+    depthBuffer_ = GpuName();
+}
+
+void RenderTexture::Upload() {
+    if (IsOnGpu() || IsDestroyed()) return;
+    name_ = GpuName(GpuName::Kind::Texture);
+    glBindTexture(GL_TEXTURE_2D, name_.Get());
+    glTexStorage2D(GL_TEXTURE_2D, 1, HasAlpha() ? GL_RGBA8 : GL_RGB8, Width(), Height());
+    depthBuffer_ = GpuName(GpuName::Kind::RenderBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer_.Get());
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Width(), Height());
+    frameBuffer_ = GpuName(GpuName::Kind::FrameBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_.Get());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_.Get(), 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthBuffer_.Get());
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        RenderTexture::Resize(Width(), Height());
+        throw InvalidOperationException("the GPU cannot draw into a texture of " + std::to_string(Width()) + " x " +
+                                        std::to_string(Height()));
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(true, true, true, true);
+    glDepthMask(true);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+unsigned RenderTexture::FrameBuffer() {
+    Upload();
+    return frameBuffer_.Get();
+}
+
+Array<Pixel> RenderTexture::Read(const Box& area) {
+    const TargetScope target(this);
+    return Renderer::Read(area);
+}
+
+void RenderTexture::CopyTo(RenderTexture& target) {
+    CopyTo(target.FrameBuffer(), target.Width(), target.Height());
+}
+
+void RenderTexture::CopyToWindow(int width, int height) {
+    CopyTo(0, width, height);
+}
+
+void RenderTexture::CopyTo(unsigned frameBuffer, int width, int height) {
+    Renderer::Flush();
+    const bool isSameSize = width == Width() && height == Height();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, isSameSize ? GL_NEAREST : GL_LINEAR);
+}
+
+} // namespace lumistra::engine

@@ -1,0 +1,466 @@
+#include "engine/Renderer.h"
+
+#include "engine/RenderTexture.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace lumistra::engine {
+
+namespace {
+
+// Positions must come out alike in both programs, because a picture's opaque and translucent pixels are drawn one after the
+// other against the same depths.
+constexpr const char* VERTEX_SHADER = R"(#version 300 es
+layout(location = 0) in highp vec3 position;
+layout(location = 1) in highp vec2 place;
+layout(location = 2) in lowp vec4 color;
+uniform highp mat4 matrix;
+invariant gl_Position;
+out highp vec2 texturePlace;
+out lowp vec4 tint;
+void main() {
+    gl_Position = matrix * vec4(position, 1.0);
+    texturePlace = place;
+    tint = color;
+})";
+
+constexpr const char* PLAIN_SHADER = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+in highp vec2 texturePlace;
+in lowp vec4 tint;
+out vec4 pixel;
+void main() {
+    pixel = texture(picture, texturePlace) * tint;
+})";
+
+constexpr const char* EFFECT_SHADER = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+uniform vec4 blendColor;
+uniform float blendAlpha;
+uniform vec2 alphaRange;
+uniform bool isGray;
+in highp vec2 texturePlace;
+in lowp vec4 tint;
+out vec4 pixel;
+void main() {
+    vec4 t = texture(picture, texturePlace);
+    if (isGray) t.rgb = vec3((t.r + t.g + t.b) / 3.0);
+    pixel = mix(t, blendColor * t.a, blendAlpha) * tint;
+    if (pixel.a < alphaRange.x || pixel.a > alphaRange.y) discard;
+})";
+
+class Program {
+public:
+    explicit Program(const char* fragmentShader) : name_(glCreateProgram()) {
+        Attach(GL_VERTEX_SHADER, VERTEX_SHADER);
+        Attach(GL_FRAGMENT_SHADER, fragmentShader);
+        glLinkProgram(name_);
+        int isLinked = 0;
+        glGetProgramiv(name_, GL_LINK_STATUS, &isLinked);
+        if (!isLinked) throw InvalidOperationException("the GPU refuses a shader");
+        matrix_ = Place("matrix");
+    }
+
+    void Use() const { glUseProgram(name_); }
+    int Place(const char* uniform) const { return glGetUniformLocation(name_, uniform); }
+    void SetMatrix(const Matrix4& matrix) const {
+        Use();
+        glUniformMatrix4fv(matrix_, 1, GL_TRUE, matrix.data());
+    }
+
+private:
+    void Attach(GLenum kind, const char* text) const {
+        const unsigned shader = glCreateShader(kind);
+        glShaderSource(shader, 1, &text, nullptr);
+        glCompileShader(shader);
+        glAttachShader(name_, shader);
+        glDeleteShader(shader);
+    }
+
+    unsigned name_;
+    int matrix_;
+};
+
+// Vertices of equal state, drawn with one call.
+struct Batch {
+    DrawState state;
+    Texture::Binding texture;
+    int first = 0, count = 0;
+};
+
+struct Equation {
+    GLenum operation, color, targetColor, alpha, targetAlpha;
+};
+
+constexpr Equation EQUATIONS[] = {
+    {GL_FUNC_ADD, GL_ONE, GL_ZERO, GL_ONE, GL_ZERO},
+    {GL_FUNC_ADD, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+    {GL_FUNC_ADD, GL_SRC_ALPHA, GL_ONE, GL_SRC_ALPHA, GL_ONE},
+    {GL_FUNC_ADD, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+    {GL_FUNC_REVERSE_SUBTRACT, GL_SRC_ALPHA, GL_ONE, GL_SRC_ALPHA, GL_ONE},
+    {GL_FUNC_REVERSE_SUBTRACT, GL_SRC_ALPHA, GL_ONE, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+};
+
+void Switch(GLenum ability, bool isOn) {
+    if (isOn)
+        glEnable(ability);
+    else
+        glDisable(ability);
+}
+
+void SetBlend(Blend blend) {
+    Switch(GL_BLEND, blend != Blend::Off);
+    const Equation& equation = EQUATIONS[static_cast<int>(blend)];
+    glBlendEquation(equation.operation);
+    glBlendFuncSeparate(equation.color, equation.targetColor, equation.alpha, equation.targetAlpha);
+}
+
+void SetDepth(Depth depth) {
+    Switch(GL_DEPTH_TEST, depth != Depth::Off);
+    glDepthFunc(depth == Depth::WriteAlways ? GL_ALWAYS : GL_LEQUAL);
+    glDepthMask(depth == Depth::TestAndWrite || depth == Depth::WriteAlways);
+}
+
+void SetStencil(Stencil stencil) {
+    const bool isMarking = stencil == Stencil::Mark || stencil == Stencil::Unmark;
+    Switch(GL_STENCIL_TEST, stencil != Stencil::Off);
+    glStencilFunc(isMarking ? GL_ALWAYS : GL_NOTEQUAL, stencil == Stencil::Mark ? 1 : 0, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, isMarking ? GL_REPLACE : GL_KEEP);
+    glColorMask(!isMarking, !isMarking, !isMarking, !isMarking);
+}
+
+void SetClip(const DrawState& state) {
+    Switch(GL_SCISSOR_TEST, state.isClipped);
+    glScissor(state.clip.x, state.clip.y, std::max(state.clip.width, 0), std::max(state.clip.height, 0));
+}
+
+bool NeedsEffects(const DrawState& state) {
+    return state.isGray || state.blendAlpha != 0 || state.alphaMin > 0 || state.alphaMax < 1;
+}
+
+// Pixels of the target and the z range become the space between -1 and 1. The shrunken depth keeps both ends of the range
+// inside after rounding.
+Matrix4 Project(const View& view, int width, int height) {
+    const double depth = (1 - 0x1p-20) / (static_cast<double>(view.farthest) - view.nearest);
+    const double scale[] = {2.0 / width, 2.0 / height, 2 * depth, 1};
+    const double offset[] = {-1, -1, -depth * (static_cast<double>(view.farthest) + view.nearest), 0};
+    Matrix4 result;
+    for (int row = 0; row < 4; ++row) {
+        for (int column = 0; column < 4; ++column) {
+            const double value = scale[row] * view.matrix[row * 4 + column] + offset[row] * view.matrix[12 + column];
+            result[row * 4 + column] = static_cast<float>(value);
+        }
+    }
+    return result;
+}
+
+// Everything of the renderer that lives as long as the context.
+class Gpu {
+public:
+    Gpu() {
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize);
+        blendColor_ = effects_.Place("blendColor");
+        blendAlpha_ = effects_.Place("blendAlpha");
+        alphaRange_ = effects_.Place("alphaRange");
+        isGray_ = effects_.Place("isGray");
+        MakeBuffers();
+        MakeSamplers();
+        white_.Pixels()[0] = {255, 255, 255, 255};
+        white_.Upload();
+        glDisable(GL_CULL_FACE);
+        glDisable(GL_DITHER);
+    }
+
+    Vertex* Add(const DrawState& state, int count) {
+        if (batches_.empty() || used_ + count > Renderer::MAX_VERTICES || !(batches_.back().state == state) ||
+            batches_.back().texture != BindingOf(state)) {
+            Begin(state, count);
+        }
+        Vertex* const vertices = mapped_ + (used_ - mappedFrom_);
+        used_ += count;
+        batches_.back().count += count;
+        return vertices;
+    }
+
+    void Flush() {
+        if (batches_.empty()) return;
+        glBindBuffer(GL_ARRAY_BUFFER, stream_);
+        glFlushMappedBufferRange(GL_ARRAY_BUFFER, 0, (used_ - mappedFrom_) * static_cast<GLsizeiptr>(sizeof(Vertex)));
+        glUnmapBuffer(GL_ARRAY_BUFFER);
+        mapped_ = nullptr;
+        BindTarget();
+        if (isMatrixNew_) {
+            const Matrix4 matrix = Project(view_, view_.target->Width(), view_.target->Height());
+            plain_.SetMatrix(matrix);
+            effects_.SetMatrix(matrix);
+            isMatrixNew_ = false;
+        }
+        glBindVertexArray(vertexArray_);
+        const Batch* previous = nullptr;
+        for (const Batch& batch : batches_) {
+            Apply(batch, previous);
+            Draw(batch);
+            previous = &batch;
+        }
+        drawCalls += static_cast<long long>(batches_.size());
+        batches_.clear();
+    }
+
+    const View& GetView() const { return view_; }
+    void SetView(const View& view) {
+        Flush();
+        view_ = view;
+        isMatrixNew_ = true;
+    }
+
+    // Makes the target ready for a clear or a read, with all that was added in it.
+    void FinishTarget() {
+        Flush();
+        BindTarget();
+        glDisable(GL_SCISSOR_TEST);
+        glColorMask(true, true, true, true);
+        glDepthMask(true);
+    }
+
+    int maxTextureSize = 0;
+    long long drawCalls = 0;
+
+private:
+    void MakeBuffers() {
+        glGenVertexArrays(1, &vertexArray_);
+        glBindVertexArray(vertexArray_);
+        glGenBuffers(1, &stream_);
+        glBindBuffer(GL_ARRAY_BUFFER, stream_);
+        const auto attribute = [](int place, int size, GLenum type, bool isNormalized, std::size_t offset) {
+            glVertexAttribPointer(place, size, type, isNormalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+            glEnableVertexAttribArray(place);
+        };
+        attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, x));
+        attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
+        attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+
+        std::vector<std::uint16_t> corners;
+        corners.reserve(Renderer::MAX_VERTICES / 4 * 6);
+        for (int quad = 0; quad < Renderer::MAX_VERTICES; quad += 4) {
+            for (const int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(static_cast<std::uint16_t>(quad + corner));
+        }
+        unsigned quads = 0;
+        glGenBuffers(1, &quads);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, quads);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(corners[0])), corners.data(),
+                     GL_STATIC_DRAW);
+    }
+
+    void MakeSamplers() {
+        glGenSamplers(4, samplers_);
+        for (int i = 0; i < 4; ++i) {
+            const int filter = i < 2 ? GL_NEAREST : GL_LINEAR, wrap = i % 2 == 0 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+            glSamplerParameteri(samplers_[i], GL_TEXTURE_MIN_FILTER, filter);
+            glSamplerParameteri(samplers_[i], GL_TEXTURE_MAG_FILTER, filter);
+            glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_S, wrap);
+            glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_T, wrap);
+        }
+    }
+
+    const Texture& TextureOf(const DrawState& state) const {
+        return state.texture && !state.texture->IsDestroyed() ? *state.texture : white_;
+    }
+    Texture::Binding BindingOf(const DrawState& state) const { return TextureOf(state).GetBinding(); }
+
+    // Starts a batch, with room for its first vertices and its texture on the GPU.
+    void Begin(const DrawState& state, int count) {
+        if (count > Renderer::MAX_VERTICES) throw ArgumentException("too many vertices at once: " + std::to_string(count));
+        if (BindingOf(state).name == 0) {
+            if (state.texture->IsOnGpu()) Flush(); // what was added shows the old pixels
+            state.texture->Upload();
+        }
+        used_ = (used_ + 3) / 4 * 4; // the corners of quads are numbered from multiples of four
+        if (used_ + count > Renderer::MAX_VERTICES) {
+            Flush();
+            used_ = 0;
+        }
+        if (!mapped_) Map();
+        batches_.push_back({state, BindingOf(state), used_, 0});
+    }
+
+    // The unused rest of the stream, which the GPU does not read at the moment. A full stream is replaced by a fresh one.
+    void Map() {
+        constexpr GLsizeiptr SIZE = sizeof(Vertex);
+        glBindBuffer(GL_ARRAY_BUFFER, stream_);
+        if (used_ == 0) glBufferData(GL_ARRAY_BUFFER, Renderer::MAX_VERTICES * SIZE, nullptr, GL_STREAM_DRAW);
+        mapped_ = static_cast<Vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, used_ * SIZE, (Renderer::MAX_VERTICES - used_) * SIZE,
+                                                        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT |
+                                                            GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_FLUSH_EXPLICIT_BIT));
+        if (!mapped_) throw InvalidOperationException("the GPU gives no memory for vertices");
+        mappedFrom_ = used_;
+    }
+
+    void BindTarget() {
+        glBindFramebuffer(GL_FRAMEBUFFER, view_.target->FrameBuffer());
+        glViewport(0, 0, view_.target->Width(), view_.target->Height());
+    }
+
+    void Apply(const Batch& batch, const Batch* previous) {
+        const DrawState& state = batch.state;
+        const DrawState* const old = previous ? &previous->state : nullptr;
+        if (!old || batch.texture != previous->texture) {
+            glBindTexture(GL_TEXTURE_2D, batch.texture.name);
+            glBindSampler(0, samplers_[(batch.texture.filter == Filter::Point ? 0 : 2) + static_cast<int>(batch.texture.wrap)]);
+        }
+        if (!old || state.blend != old->blend) SetBlend(state.blend);
+        if (!old || state.depth != old->depth) SetDepth(state.depth);
+        if (!old || state.stencil != old->stencil) SetStencil(state.stencil);
+        if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state);
+        if (!NeedsEffects(state)) {
+            if (!old || NeedsEffects(*old)) plain_.Use();
+            return;
+        }
+        if (!old || !NeedsEffects(*old)) effects_.Use();
+        const ColorF color = ToColor(state.blendColor);
+        glUniform4f(blendColor_, color.r, color.g, color.b, color.a);
+        glUniform1f(blendAlpha_, state.blendAlpha);
+        glUniform2f(alphaRange_, state.alphaMin, state.alphaMax);
+        glUniform1i(isGray_, state.isGray);
+    }
+
+    static ColorF ToColor(const Pixel& pixel) { return {pixel.r / 255.0f, pixel.g / 255.0f, pixel.b / 255.0f, pixel.a / 255.0f}; }
+
+    static void Draw(const Batch& batch) {
+        switch (batch.state.shape) {
+        case Shape::Quads:
+            glDrawElements(GL_TRIANGLES, batch.count / 4 * 6, GL_UNSIGNED_SHORT,
+                           reinterpret_cast<const void*>(batch.first / 4 * 6 * sizeof(std::uint16_t)));
+            break;
+        case Shape::Triangles: glDrawArrays(GL_TRIANGLES, batch.first, batch.count); break;
+        case Shape::Lines: glDrawArrays(GL_LINES, batch.first, batch.count); break;
+        }
+    }
+
+    const Program plain_{PLAIN_SHADER}, effects_{EFFECT_SHADER};
+    int blendColor_, blendAlpha_, alphaRange_, isGray_;
+    unsigned vertexArray_ = 0, stream_ = 0, samplers_[4] = {};
+    Texture white_{1, 1};
+
+    View view_;
+    bool isMatrixNew_ = true;
+    std::vector<Batch> batches_; // added, but not yet drawn
+    Vertex* mapped_ = nullptr;   // the stream from mappedFrom_ on
+    int mappedFrom_ = 0, used_ = 0;
+};
+
+std::unique_ptr<Gpu> gpu;
+
+Gpu& TheGpu() {
+    if (!gpu) throw InvalidOperationException("there is no window to draw in");
+    return *gpu;
+}
+
+} // namespace
+
+Vertex* Renderer::Add(const DrawState& state, int vertexCount) {
+    return TheGpu().Add(state, vertexCount);
+}
+
+void Renderer::AddTriangles(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices) {
+    for (const std::uint32_t index : indices) {
+        if (index >= vertices.size()) ThrowOutOfRange(index, static_cast<long long>(vertices.size()));
+    }
+    DrawState triangles = state;
+    triangles.shape = Shape::Triangles;
+    constexpr std::size_t PORTION = MAX_VERTICES / 3 * 3;
+    for (; !indices.empty(); indices = indices.subspan(std::min(PORTION, indices.size()))) {
+        const auto portion = indices.first(std::min(PORTION, indices.size()));
+        Vertex* corner = Add(triangles, static_cast<int>(portion.size()));
+        for (const std::uint32_t index : portion) *corner++ = vertices[index];
+    }
+}
+
+void Renderer::Flush() {
+    if (gpu) gpu->Flush();
+}
+
+int Renderer::TargetWidth() {
+    return TheGpu().GetView().target->Width();
+}
+int Renderer::TargetHeight() {
+    return TheGpu().GetView().target->Height();
+}
+
+void Renderer::SetMatrix(const Matrix4& matrix) {
+    View view = TheGpu().GetView();
+    view.matrix = matrix;
+    gpu->SetView(view);
+}
+void Renderer::ResetMatrix() {
+    SetMatrix(View().matrix);
+}
+void Renderer::SetDepthRange(float nearest, float farthest) {
+    View view = TheGpu().GetView();
+    view.nearest = nearest;
+    view.farthest = farthest;
+    gpu->SetView(view);
+}
+
+void Renderer::ClearColor(const ColorF& color) {
+    TheGpu().FinishTarget();
+    glClearBufferfv(GL_COLOR, 0, &color.r);
+}
+void Renderer::ClearDepth() {
+    TheGpu().FinishTarget();
+    constexpr float FARTHEST = 1;
+    glClearBufferfv(GL_DEPTH, 0, &FARTHEST);
+}
+void Renderer::ClearStencil() {
+    TheGpu().FinishTarget();
+    constexpr int UNMARKED = 0;
+    glClearBufferiv(GL_STENCIL, 0, &UNMARKED);
+}
+
+Array<Pixel> Renderer::Read(const Box& area) {
+    if (area.x < 0 || area.y < 0 || area.width < 0 || area.height < 0 || area.Right() > TargetWidth() ||
+        area.Bottom() > TargetHeight()) {
+        throw ArgumentException("the area lies outside of the target");
+    }
+    gpu->FinishTarget();
+    auto pixels = Array<Pixel>::Unset(area.width * area.height);
+    glReadPixels(area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+int Renderer::MaxTextureSize() {
+    return TheGpu().maxTextureSize;
+}
+long long Renderer::DrawCalls() {
+    return TheGpu().drawCalls;
+}
+
+void Renderer::Start() {
+    gpu = std::make_unique<Gpu>();
+}
+void Renderer::Stop() {
+    gpu.reset();
+}
+void Renderer::SetScreen(Ptr<RenderTexture> screen) {
+    View view;
+    view.target = screen;
+    TheGpu().SetView(view);
+}
+
+TargetScope::TargetScope(Ptr<RenderTexture> target) : outer_(TheGpu().GetView()) {
+    View view;
+    view.target = target;
+    gpu->SetView(view);
+}
+TargetScope::~TargetScope() {
+    gpu->SetView(outer_);
+}
+
+} // namespace lumistra::engine

@@ -1,0 +1,90 @@
+#include "engine/Screen.h"
+
+#include "engine/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <utility>
+#include <vector>
+
+namespace lumistra::engine {
+
+namespace {
+
+struct State {
+    std::atomic<int> width{0}, height{0};
+    std::atomic<bool> isFullscreen{false};
+    int windowWidth = 0, windowHeight = 0;
+    double scaleX = 1, scaleY = 1; // of the resolution that was asked for
+    std::vector<std::function<void()>> listeners;
+};
+
+State& The() {
+    static State& state = *new State;
+    return state;
+}
+
+} // namespace
+
+int Screen::Width() {
+    return The().width;
+}
+int Screen::Height() {
+    return The().height;
+}
+
+float Screen::Dpi() {
+    constexpr float USUAL_DPI = 96;
+    float dpi = 0;
+    return Window::IsOpen() && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0 ? dpi : USUAL_DPI;
+}
+
+void Screen::SetResolution(int width, int height, bool fullscreen) {
+    SetFullscreen(fullscreen);
+    The().scaleX = static_cast<double>(std::max(width, 1)) / std::max(The().windowWidth, 1);
+    The().scaleY = static_cast<double>(std::max(height, 1)) / std::max(The().windowHeight, 1);
+}
+
+Orientation Screen::GetOrientation() {
+    return Width() > Height() ? Orientation::LandscapeLeft : Orientation::Portrait;
+}
+
+bool Screen::IsFullscreen() {
+    return The().isFullscreen;
+}
+void Screen::SetFullscreen(bool fullscreen) {
+    The().isFullscreen = fullscreen;
+}
+
+void Screen::KeepAwake() {
+    SDL_DisableScreenSaver();
+}
+
+void Screen::Capture(const std::string& path) {
+    Window::CaptureNext(path);
+}
+
+void Screen::OnSizeChanged(std::function<void()> listener) {
+    The().listeners.push_back(std::move(listener));
+}
+
+bool Screen::SetWindowSize(int width, int height) {
+    State& state = The();
+    state.windowWidth = width;
+    state.windowHeight = height;
+    const int newWidth = std::max(1, static_cast<int>(std::lround(width * state.scaleX)));
+    const int newHeight = std::max(1, static_cast<int>(std::lround(height * state.scaleY)));
+    const bool isOther = newWidth != state.width || newHeight != state.height;
+    state.width = newWidth;
+    state.height = newHeight;
+    return isOther;
+}
+
+void Screen::TellSizeListeners() {
+    for (const auto& listener : The().listeners) listener();
+}
+
+} // namespace lumistra::engine

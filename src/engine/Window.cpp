@@ -1,0 +1,215 @@
+#include "engine/Window.h"
+
+#include "core/Ref.h"
+#include "engine/DebugLog.h"
+#include "engine/Files.h"
+#include "engine/RenderTexture.h"
+#include "engine/Renderer.h"
+#include "engine/Screen.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstring>
+#include <mutex>
+#include <utility>
+
+namespace lumistra::engine {
+
+namespace {
+
+struct State {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int width = 0, height = 0; // pixels
+
+    Ref<RenderTexture> drawn;    // the frame at work
+    Ref<RenderTexture> finished; // the last whole one
+    Ref<RenderTexture> composed; // that one with what lies over it
+    Ref<RenderTexture> shown;    // one of the last two
+
+    std::mutex captureLock;
+    std::string capturePath;
+};
+
+State& The() {
+    static State& state = *new State;
+    return state;
+}
+
+[[noreturn]] void ThrowNoGpu() {
+    throw NoGpuException(SDL_GetError());
+}
+
+// What fits on the desktop, in the same shape.
+void FitToDesktop(int& width, int& height) {
+    constexpr int TITLE_BAR = 40;
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0 || desktop.w < 1 || desktop.h <= TITLE_BAR) return;
+    const double scale =
+        std::min({1.0, static_cast<double>(desktop.w) / width, static_cast<double>(desktop.h - TITLE_BAR) / height});
+    width = static_cast<int>(width * scale);
+    height = static_cast<int>(height * scale);
+}
+
+void MakeWindow(const std::string& title, int width, int height) {
+    constexpr std::pair<SDL_GLattr, int> ATTRIBUTES[] = {
+        {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+        {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+        {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+        {SDL_GL_ALPHA_SIZE, 0},
+        {SDL_GL_DEPTH_SIZE, 0},
+        {SDL_GL_STENCIL_SIZE, 0},
+    };
+    for (const auto& [attribute, value] : ATTRIBUTES) SDL_GL_SetAttribute(attribute, value);
+    The().window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!The().window) ThrowNoGpu();
+    The().context = SDL_GL_CreateContext(The().window);
+    if (!The().context) ThrowNoGpu();
+}
+
+// A desktop may give a new window another size, which has to be known before the first frame.
+void AwaitFinalSize() {
+    if (std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) return;
+    constexpr int STEPS = 10, STEP_MILLISECONDS = 10;
+    for (int i = 0; i < STEPS; ++i) {
+        SDL_PumpEvents();
+        SDL_Delay(STEP_MILLISECONDS);
+    }
+}
+
+Ref<RenderTexture> MakePicture() {
+    return New<RenderTexture>(Screen::Width(), Screen::Height(), TextureFormat::RGB24);
+}
+
+void MakePictures() {
+    State& state = The();
+    const Ref<RenderTexture> old = state.finished;
+    state.drawn = MakePicture();
+    state.finished = MakePicture();
+    state.composed = MakePicture();
+    state.shown = state.finished;
+    if (old) old->CopyTo(*state.finished);
+    Renderer::SetScreen(state.drawn);
+}
+
+void WriteCapture() {
+    std::string path;
+    {
+        const std::lock_guard guard(The().captureLock);
+        path = std::exchange(The().capturePath, {});
+    }
+    if (path.empty()) return;
+    try {
+        Files::Write(path, EncodePng(Window::Read()));
+    } catch (const std::exception&) {
+        Failures::Report("screenshot");
+    }
+}
+
+} // namespace
+
+std::string NoGpuException::PlayerText(std::string_view language) const {
+    const std::string text = language.starts_with("ja")
+                                 ? "画面を描画できません。OpenGL ES 3.0 に対応したグラフィックドライバーが必要です。"
+                                 : "Nothing can be drawn on this machine. A graphics driver with OpenGL ES 3.0 is needed.";
+    return Message().empty() ? text : text + "\n\n" + Message();
+}
+
+void Window::Open(const std::string& title, int width, int height) {
+    if (IsOpen()) throw InvalidOperationException("the window is open already");
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowNoGpu();
+    try {
+        FitToDesktop(width, height);
+        MakeWindow(title, width, height);
+        Renderer::Start();
+        AwaitFinalSize();
+        UpdateSize();
+    } catch (...) {
+        Close();
+        throw;
+    }
+}
+
+void Window::Close() {
+    State& state = The();
+    state.drawn = state.finished = state.composed = state.shown = nullptr;
+    Renderer::Stop();
+    if (state.context) {
+        GpuName::FreeDead();
+        GpuName::ForgetContext();
+        SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
+    }
+    if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() {
+    return The().window != nullptr;
+}
+SDL_Window* Window::Handle() {
+    return The().window;
+}
+
+void Window::UpdateSize() {
+    State& state = The();
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    if (width < 1 || height < 1) return; // minimised
+    state.width = width;
+    state.height = height;
+    if (!Screen::SetWindowSize(width, height)) return;
+    MakePictures();
+    Screen::TellSizeListeners();
+}
+
+void Window::BeginPicture() {
+    Renderer::SetScreen(The().drawn);
+    Renderer::ClearColor({0, 0, 0, 1});
+    Renderer::ClearDepth();
+    Renderer::ClearStencil();
+}
+
+void Window::FinishPicture() {
+    Renderer::Flush();
+    std::swap(The().drawn, The().finished);
+    Renderer::SetScreen(The().drawn);
+}
+
+void Window::Show(const std::function<void()>& drawOver) {
+    State& state = The();
+    state.shown = state.finished;
+    if (drawOver) {
+        state.finished->CopyTo(*state.composed);
+        const TargetScope target(state.composed);
+        drawOver();
+        state.shown = state.composed;
+    }
+    WriteCapture();
+    state.shown->CopyToWindow(state.width, state.height);
+    SDL_GL_SwapWindow(state.window);
+    GpuName::FreeDead();
+}
+
+Picture Window::Read() {
+    RenderTexture& shown = *The().shown;
+    const int width = shown.Width(), height = shown.Height();
+    return {width, height, shown.Read({0, 0, width, height}), false};
+}
+
+void Window::CaptureNext(const std::string& path) {
+    const std::lock_guard guard(The().captureLock);
+    The().capturePath = path;
+}
+
+Window::Position Window::ToScreen(float x, float y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(The().window, &width, &height);
+    return {x * static_cast<float>(Screen::Width()) / static_cast<float>(std::max(width, 1)),
+            Screen::Height() - y * static_cast<float>(Screen::Height()) / static_cast<float>(std::max(height, 1))};
+}
+
+} // namespace lumistra::engine
