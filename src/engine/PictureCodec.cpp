@@ -43,6 +43,9 @@ void ReadBytes(png_structp png, png_bytep target, std::size_t count) {
     rest = rest.subspan(count);
 }
 
+[[noreturn]] void LeavePng(png_structp png, png_const_charp) {
+    png_longjmp(png, 1);
+}
 void IgnoreWarning(png_structp, png_const_charp) {}
 
 bool DecodePng(png_structp png, png_infop info, Picture& picture, std::vector<std::uint8_t*>& rows) {
@@ -65,7 +68,7 @@ bool DecodePng(png_structp png, png_infop info, Picture& picture, std::vector<st
 
 std::optional<Picture> DecodePng(std::span<const std::uint8_t> file) {
     struct Reader {
-        png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, IgnoreWarning);
+        png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, LeavePng, IgnoreWarning);
         png_infop info = png_create_info_struct(png);
         ~Reader() { png_destroy_read_struct(&png, &info, nullptr); }
     } reader;

@@ -53,6 +53,14 @@ void FitToDesktop(int& width, int& height) {
     height = static_cast<int>(height * scale);
 }
 
+// Graphics libraries lose memory whenever they are unloaded, so they stay.
+void InitVideo() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0) return;
+    const std::string reason = SDL_GetError();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw NoGpuException(reason);
+}
+
 void MakeWindow(const std::string& title, int width, int height) {
     constexpr std::pair<SDL_GLattr, int> ATTRIBUTES[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -121,7 +129,7 @@ std::string NoGpuException::PlayerText(std::string_view language) const {
 void Window::Open(const std::string& title, int width, int height) {
     if (IsOpen()) throw InvalidOperationException("the window is open already");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowNoGpu();
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) InitVideo();
     try {
         FitToDesktop(width, height);
         MakeWindow(title, width, height);
@@ -144,7 +152,6 @@ void Window::Close() {
         SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
     }
     if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::IsOpen() {
@@ -161,7 +168,7 @@ void Window::UpdateSize() {
     if (width < 1 || height < 1) return; // minimised
     state.width = width;
     state.height = height;
-    if (!Screen::SetWindowSize(width, height)) return;
+    if (!Screen::SetWindowSize(width, height) && state.drawn) return;
     MakePictures();
     Screen::TellSizeListeners();
 }
