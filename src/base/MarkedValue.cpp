@@ -9,6 +9,8 @@
 #include "base/Size.h"
 #include "services/StreamUtil.h"
 
+#include <functional>
+
 namespace lumistra {
 
 template <class Self>

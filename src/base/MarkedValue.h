@@ -5,7 +5,6 @@
 #include "core/IntMath.h"
 
 #include <cstddef>
-#include <functional>
 #include <string>
 #include <tuple>
 #include <type_traits>
@@ -67,7 +66,8 @@ constexpr T ConvertTo(Number value) {
         return static_cast<T>(value);
 }
 
-struct Divide {
+// Whole numbers give 0 for a zero divisor.
+struct DivideField {
     template <class T>
     constexpr T operator()(T a, T b) const {
         if constexpr (std::is_integral_v<T>)
@@ -81,10 +81,16 @@ struct Divide {
 // ++ and -- keep the mark.
 template <class Self, class T>
 struct MarkedTriple : MarkedValue<Self> {
-    friend constexpr Self operator+(const Self& a, const Self& b) { return Combine(a, b, std::plus<T>()); }
-    friend constexpr Self operator-(const Self& a, const Self& b) { return Combine(a, b, std::minus<T>()); }
-    friend constexpr Self operator*(const Self& a, const Self& b) { return Combine(a, b, std::multiplies<T>()); }
-    friend constexpr Self operator/(const Self& a, const Self& b) { return Combine(a, b, Divide()); }
+    friend constexpr Self operator+(const Self& a, const Self& b) {
+        return Combine(a, b, [](T x, T y) { return x + y; });
+    }
+    friend constexpr Self operator-(const Self& a, const Self& b) {
+        return Combine(a, b, [](T x, T y) { return x - y; });
+    }
+    friend constexpr Self operator*(const Self& a, const Self& b) {
+        return Combine(a, b, [](T x, T y) { return x * y; });
+    }
+    friend constexpr Self operator/(const Self& a, const Self& b) { return Combine(a, b, DivideField()); }
 
     template <FitsInto<T> N>
     friend constexpr Self operator+(const Self& a, N n) {

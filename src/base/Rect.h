@@ -45,11 +45,11 @@ struct BasicRect : MarkedValue<BasicRect<T>> {
     // A whole rectangle stays whole only when it is scaled by a whole number.
     template <class N>
     friend constexpr auto operator*(const BasicRect& rect, N n) {
-        return rect.Scaled(n, std::multiplies<>());
+        return rect.Scaled(n, [](auto value, auto by) { return value * by; });
     }
     template <class N>
     friend constexpr auto operator/(const BasicRect& rect, N n) {
-        return rect.Scaled(n, Divide());
+        return rect.Scaled(n, DivideField());
     }
 
     static constexpr const char* FIELD_NAMES[] = {"X", "Y", "Width", "Height"};
