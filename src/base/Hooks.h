@@ -2,6 +2,7 @@
 // What the foundation needs of the layers above it. Each hook is set once, when the program starts and no worker runs yet;
 // without it the harmless default holds, so that tests and tools need no application.
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -16,6 +17,12 @@ struct Hooks {
     void (*runOnUiThread)(std::function<void()> task, bool wait) = nullptr;
     // The text in the current display language.
     std::string (*translateText)(std::string_view text, bool tabCheck) = nullptr;
+    bool (*isJapanese)() = nullptr; // the display language
+    // The device's own trusted clock, in milliseconds; setting it answers false where there is none.
+    bool (*setClockTime)(std::int64_t time, int precision) = nullptr;
+    std::int64_t (*getClockTime)() = nullptr;
+    // Asks the server for the time and sets the trusted clock; throws when that fails.
+    void (*requestServerTime)() = nullptr;
 };
 inline constinit Hooks hooks;
 
@@ -47,5 +54,8 @@ auto OnUiThread(Function&& function) {
 void PostToUiThread(std::function<void()> task);
 
 std::string TranslateText(std::string_view text, bool tabCheck = true);
+inline bool IsJapanese() {
+    return !hooks.isJapanese || hooks.isJapanese();
+}
 
 } // namespace lumistra

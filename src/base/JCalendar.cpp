@@ -1,0 +1,143 @@
+#include "base/JCalendar.h"
+
+#include "base/StringUtil.h"
+#include "core/Errors.h"
+
+#include <chrono>
+
+namespace lumistra {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr std::int64_t SECOND_MS = 1000, MINUTE_MS = 60 * SECOND_MS, HOUR_MS = 60 * MINUTE_MS, DAY_MS = 24 * HOUR_MS;
+constexpr int FIRST_YEAR = 1, LAST_YEAR = 9999;
+
+// The local time of a calendar, taken apart.
+struct LocalTime {
+    sys_days day;
+    year_month_day date;
+    std::int64_t millis; // of the day
+
+    explicit LocalTime(std::int64_t local)
+        : day(floor<days>(sys_time<milliseconds>(milliseconds(local)))), date(day),
+          millis(local - day.time_since_epoch().count() * DAY_MS) {}
+};
+
+std::int64_t ToMillis(year_month_day date, std::int64_t millis) {
+    const int year = static_cast<int>(date.year());
+    if (year < FIRST_YEAR || year > LAST_YEAR) throw OutOfRangeException("a date outside the years 1 to 9999");
+    if (!date.ok()) date = date.year() / date.month() / last; // the month is shorter
+    return sys_days(date).time_since_epoch().count() * DAY_MS + millis;
+}
+
+// How far one step of a field moves the time, for fields of fixed length.
+std::int64_t StepOf(int field) {
+    switch (field) {
+    case JCalendar::DATE:
+    case JCalendar::DAY_OF_YEAR:
+    case JCalendar::DAY_OF_WEEK: return DAY_MS;
+    case JCalendar::AM_PM: return 12 * HOUR_MS;
+    case JCalendar::HOUR:
+    case JCalendar::HOUR_OF_DAY: return HOUR_MS;
+    case JCalendar::MINUTE: return MINUTE_MS;
+    case JCalendar::SECOND: return SECOND_MS;
+    default: return 1;
+    }
+}
+
+} // namespace
+
+int JCalendar::Get(int field) const {
+    const LocalTime local(GetTimeInMillis() + timezone_.UtcOffset());
+    const int hour = static_cast<int>(local.millis / HOUR_MS);
+    switch (field) {
+    case YEAR: return static_cast<int>(local.date.year());
+    case MONTH: return static_cast<int>(static_cast<unsigned>(local.date.month())) - 1;
+    case DATE: return static_cast<int>(static_cast<unsigned>(local.date.day()));
+    case DAY_OF_YEAR: return static_cast<int>((local.day - sys_days(local.date.year() / January / 1)).count()) + 1;
+    case DAY_OF_WEEK: return static_cast<int>(weekday(local.day).c_encoding()) + 1;
+    case AM_PM: return hour >= 12 ? PM : AM;
+    case HOUR: return hour % 12;
+    case HOUR_OF_DAY: return hour;
+    case MINUTE: return static_cast<int>(local.millis / MINUTE_MS % 60);
+    case SECOND: return static_cast<int>(local.millis / SECOND_MS % 60);
+    case MILLISECOND: return static_cast<int>(local.millis % SECOND_MS);
+    default: throw NotSupportedException("a calendar has no field " + std::to_string(field));
+    }
+}
+
+void JCalendar::Set(int field, int value) {
+    const std::int64_t difference = static_cast<std::int64_t>(value) - Get(field);
+    const LocalTime local(GetTimeInMillis() + timezone_.UtcOffset());
+    std::int64_t moved = 0;
+    if (field == YEAR)
+        moved = ToMillis(local.date + years(difference), local.millis);
+    else if (field == MONTH)
+        moved = ToMillis(local.date + months(difference), local.millis);
+    else
+        moved = GetTimeInMillis() + timezone_.UtcOffset() + difference * StepOf(field);
+    date_.SetTime(moved - timezone_.UtcOffset());
+}
+
+void JCalendar::Set(int year, int month, int date) {
+    Set(YEAR, year);
+    Set(MONTH, month);
+    Set(DATE, date);
+}
+
+void JCalendar::Set(int year, int month, int date, int hourOfDay, int minute) {
+    Set(year, month, date);
+    Set(HOUR_OF_DAY, hourOfDay);
+    Set(MINUTE, minute);
+}
+
+void JCalendar::Set(int year, int month, int date, int hourOfDay, int minute, int second) {
+    Set(year, month, date, hourOfDay, minute);
+    Set(SECOND, second);
+}
+
+void JCalendar::Clear() {
+    const std::int64_t first = ToMillis(year(FIRST_YEAR) / January / 1, 0);
+    date_.SetTime(std::max(first, first - timezone_.UtcOffset()));
+}
+
+std::string JCalendar::GetString(std::string_view format) const {
+    static constexpr const char* WEEKDAYS[] = {"Sun.", "Mon.", "Tue.", "Wed.", "Thu.", "Fri.", "Sat."};
+    static constexpr const char* WEEKDAYS_JA[] = {"日", "月", "火", "水", "木", "金", "土"};
+    std::string text(format);
+    const auto fill = [&text](std::string_view token, const std::string& value) {
+        if (text.find(token) != std::string::npos) text = util::StringUtil::Replace(text, token, value);
+    };
+    const auto number = [&fill](std::string_view token, int value, int width) {
+        std::string digits = std::to_string(value);
+        if (static_cast<int>(digits.size()) < width) digits.insert(0, static_cast<std::size_t>(width) - digits.size(), '0');
+        fill(token, digits);
+    };
+    const int hour = Get(HOUR_OF_DAY), weekday = Get(DAY_OF_WEEK) - 1;
+    number("[YYYY]", Get(YEAR), 4);
+    number("[YY]", Get(YEAR) % 100, 2);
+    number("[MM]", Get(MONTH) + 1, 2);
+    number("[M]", Get(MONTH) + 1, 1);
+    number("[DD]", Get(DATE), 2);
+    number("[D]", Get(DATE), 1);
+    number("[HH]", hour, 2);
+    number("[H]", hour, 1);
+    number("[hh]", hour % 12, 2);
+    number("[h]", hour % 12, 1);
+    fill("[ap]", hour >= 12 ? "PM" : "AM");
+    number("[mm]", Get(MINUTE), 2);
+    number("[m]", Get(MINUTE), 1);
+    number("[ss]", Get(SECOND), 2);
+    number("[s]", Get(SECOND), 1);
+    number("[ms]", Get(MILLISECOND), 3);
+    fill("[w]", WEEKDAYS[weekday]);
+    fill("[wj]", WEEKDAYS_JA[weekday]);
+    fill("[we]", WEEKDAYS[weekday]);
+    for (const std::string_view token : {"[tz]", "[tzs]", "[tzd]"}) fill(token, timezone_.GetID());
+    fill("[date]", std::to_string(GetTimeInMillis()));
+    return text;
+}
+
+} // namespace lumistra

@@ -1,0 +1,26 @@
+#pragma once
+// A time zone: an id and a fixed offset from UTC. There is no daylight saving anywhere in this program.
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+
+class JTimeZone {
+public:
+    explicit JTimeZone(std::string id); // asks the device for the offset
+    static JTimeZone GetDefault();      // asks the device twice: keep the zone where many dates are made
+    static std::optional<JTimeZone> GetTimeZone(std::string_view id);
+
+    const std::string& GetID() const { return id_; }
+    const std::string& ToString() const { return id_; }
+    std::int64_t UtcOffset() const { return utcOffset_; } // milliseconds
+
+private:
+    std::string id_;
+    std::int64_t utcOffset_;
+};
+
+} // namespace lumistra

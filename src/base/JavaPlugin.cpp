@@ -1,0 +1,87 @@
+#include "base/JavaPlugin.h"
+
+#include "base/Hooks.h"
+#include "engine/NativeClass.h"
+#include "services/Config.h"
+#include "services/EngineUtil.h"
+
+#include <unordered_map>
+
+namespace lumistra {
+
+using engine::NativeClass;
+using engine::NativeObject;
+
+namespace {
+
+// A class of the device's runtime, or none where there is no device.
+Ptr<NativeClass> DeviceClass(std::string_view name) {
+    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
+    return isPhone && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
+}
+
+template <class T>
+T Ask(const Ref<NativeObject>& object, std::string_view method) {
+    return NativeClass::As<T>(object->Call(method, {}));
+}
+
+} // namespace
+
+JavaPlugin::LocaleNames JavaPlugin::GetDefaultLocale() {
+    return OnUiThread([]() -> LocaleNames {
+        const Ptr<NativeClass> locales = DeviceClass("java.util.Locale");
+        if (!locales) return {"ja", "JP"};
+        const auto locale = locales->Ask<Ref<NativeObject>>("getDefault");
+        return {Ask<std::string>(locale, "getLanguage"), Ask<std::string>(locale, "getCountry")};
+    });
+}
+
+std::string JavaPlugin::GetDefaultTimeZone() {
+    return OnUiThread([]() -> std::string {
+        const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
+        if (!zones) return "Asia/Tokyo";
+        return Ask<std::string>(zones->Ask<Ref<NativeObject>>("getDefault"), "getID");
+    });
+}
+
+int JavaPlugin::GetUtcOffset(std::string_view timezone) {
+    return OnUiThread([timezone] {
+        const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
+        if (!zones) return GetTableOffset(timezone);
+        return Ask<std::int32_t>(zones->Ask<Ref<NativeObject>>("getTimeZone", std::string(timezone)), "getRawOffset");
+    });
+}
+
+std::int64_t JavaPlugin::FreeMemory() {
+    return OnUiThread([]() -> std::int64_t {
+        const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
+        if (!runtimes) return EngineUtil::GetScriptHeapSize() - EngineUtil::GetScriptUsedSize();
+        return Ask<std::int64_t>(runtimes->Ask<Ref<NativeObject>>("getRuntime"), "freeMemory");
+    });
+}
+
+std::int64_t JavaPlugin::TotalMemory() {
+    return OnUiThread([]() -> std::int64_t {
+        const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
+        if (!runtimes) return EngineUtil::GetScriptHeapSize();
+        return Ask<std::int64_t>(runtimes->Ask<Ref<NativeObject>>("getRuntime"), "totalMemory");
+    });
+}
+
+int JavaPlugin::GetTableOffset(std::string_view timezone) {
+    static const auto& offsets = *[] {
+        auto* table = new std::unordered_map<std::string_view, int>;
+        for (const UtcOffsetGroup& group : UTC_OFFSETS) {
+            for (std::string_view rest = group.ids; !rest.empty();) {
+                const std::string_view id = rest.substr(0, rest.find(' '));
+                table->emplace(id, group.offset);
+                rest.remove_prefix(std::min(rest.size(), id.size() + 1));
+            }
+        }
+        return table;
+    }();
+    const auto found = offsets.find(timezone);
+    return found == offsets.end() ? 0 : found->second;
+}
+
+} // namespace lumistra

@@ -1,0 +1,35 @@
+#pragma once
+// What the base library asks the device: its locale, its time zone and the memory of the program. On the phone build the
+// platform's own classes answer; without them (editor, tests, tools) the answers are fixed.
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+
+class JavaPlugin {
+public:
+    struct LocaleNames {
+        std::string language, country;
+    };
+
+    static LocaleNames GetDefaultLocale();
+    static std::string GetDefaultTimeZone();
+    static int GetUtcOffset(std::string_view timezone); // standard time, in milliseconds; 0 for an unknown id
+    static std::int64_t FreeMemory();
+    static std::int64_t TotalMemory();
+
+    // The offset from the program's own table of 623 zones. The desktop's plugin answers with it, too.
+    static int GetTableOffset(std::string_view timezone);
+
+private:
+    struct UtcOffsetGroup {
+        int offset;
+        std::string_view ids; // separated by blanks
+    };
+    static const std::span<const UtcOffsetGroup> UTC_OFFSETS;
+};
+
+} // namespace lumistra

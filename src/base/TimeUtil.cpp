@@ -1,0 +1,128 @@
+#include "base/TimeUtil.h"
+
+#include "base/ClockTime.h"
+#include "base/Hooks.h"
+#include "base/JCalendar.h"
+#include "base/StringUtil.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+namespace {
+
+std::shared_ptr<const JTimeZone> timezone; // exchanged whole
+
+std::string Unit(std::string_view pattern, std::int64_t count) {
+    return StringUtil::Replace(TranslateText(pattern), std::to_string(count));
+}
+
+std::string Two(std::int64_t value) {
+    return StringUtil::Format(value, 2, U'0');
+}
+
+} // namespace
+
+JTimeZone TimeUtil::TimeZone() {
+    std::shared_ptr<const JTimeZone> zone = std::atomic_load(&timezone);
+    if (!zone) {
+        zone = std::make_shared<const JTimeZone>(JTimeZone::GetDefault());
+        std::atomic_store(&timezone, zone);
+    }
+    return *zone;
+}
+
+void TimeUtil::SetTimeZone(JTimeZone zone) {
+    std::atomic_store(&timezone, std::shared_ptr<const JTimeZone>(std::make_shared<JTimeZone>(std::move(zone))));
+}
+
+std::int64_t TimeUtil::GetTimeMillis() {
+    return ClockTime::GetTime() + TimeOffset;
+}
+
+float TimeUtil::GetTimeMillisF() {
+    static const long long start = engine::Clock::SteadyNanos();
+    return static_cast<float>(engine::Clock::SteadyNanos() - start) / 1e6f;
+}
+
+std::string TimeUtil::GetTimeText(std::int64_t time, bool digital) {
+    const TimeElements t(std::max<std::int64_t>(0, time));
+    if (digital) {
+        const std::string clock = Two(t.Hour()) + ":" + Two(t.Minute()) + ":" + Two(t.Second());
+        return t.Days() > 0 ? std::to_string(t.Days()) + "d " + clock : clock;
+    }
+    if (t.Days() > 0) return Unit("<0>日", t.Days()) + (t.Hour() != 0 ? Unit("と<0>時間", t.Hour()) : "");
+    if (t.Hour() != 0) return Unit("<0>時間", t.Hour()) + (t.Minute() != 0 ? Unit("と<0>分", t.Minute()) : "");
+    if (t.Minute() != 0) return Unit("<0>分", t.Minute()) + (t.Second() != 0 ? Unit("と<0>秒", t.Second()) : "");
+    return Unit("<0>秒", t.Second());
+}
+
+std::string TimeUtil::GetTimeDigital(std::int64_t time, bool hour, bool minute) {
+    const TimeElements t(std::max<std::int64_t>(0, time));
+    const std::string minuteSecond = ":" + Two(t.Minute()) + ":" + Two(t.Second());
+    if (t.Days() > 0) return std::to_string(t.Days()) + "d " + Two(t.Hour()) + minuteSecond;
+    if (t.Hour() != 0 || hour) return std::to_string(t.Hour()) + minuteSecond;
+    if (t.Minute() != 0 || minute) return std::to_string(t.Minute()) + ":" + Two(t.Second());
+    return Two(t.Second());
+}
+
+std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fig, char fill) {
+    constexpr int UNITS = 4;
+    static constexpr const char* PATTERNS[UNITS] = {"<0>日", "<0>時間", "<0>分", "<0>秒"};
+    const std::int64_t seconds[UNITS] = {useDay ? 86400 : 0, 3600, 60, 1};
+
+    std::int64_t rest = std::max<std::int64_t>(0, time) / 1000;
+    // What is cut off rounds the last shown unit up; that may carry over and make a further unit the last one.
+    std::int64_t count[UNITS] = {};
+    for (bool isRounded = false; !isRounded;) {
+        std::int64_t left = rest;
+        int shown = 0;
+        isRounded = true;
+        for (int i = 0; i < UNITS; ++i) {
+            count[i] = seconds[i] > 0 ? left / seconds[i] : 0;
+            if (seconds[i] > 0) left %= seconds[i];
+            if (shown > 0 || count[i] > 0) ++shown;
+            if (shown != unitMax || left == 0) continue;
+            rest += seconds[i] - left;
+            isRounded = false;
+            break;
+        }
+    }
+
+    std::string text;
+    int written = 0;
+    for (int i = 0; i < UNITS && written < unitMax; ++i) {
+        const bool isFirst = written == 0;
+        if (count[i] == 0 && !(fig && !isFirst) && !(isFirst && i == UNITS - 1)) continue;
+        if (!isFirst && !IsJapanese()) text += ' ';
+        const std::string number =
+            fig && !isFirst ? StringUtil::Format(count[i], 2, static_cast<char32_t>(fill)) : std::to_string(count[i]);
+        text += StringUtil::Replace(TranslateText(PATTERNS[i]), number);
+        ++written;
+    }
+    return text;
+}
+
+TimeElements TimeUtil::GetTimeElements(std::int64_t time) {
+    return TimeElements(std::max<std::int64_t>(0, time));
+}
+
+Calendar TimeUtil::GetCalendar(std::int64_t time) {
+    JCalendar calendar(TimeZone());
+    calendar.SetTimeInMillis(std::max<std::int64_t>(0, time));
+    return Calendar(calendar);
+}
+
+std::int64_t TimeUtil::GetCalendarTime(int year, int month, int day, int hour, int minute, int second, int ms) {
+    JCalendar calendar(TimeZone());
+    calendar.SetTimeInMillis(GetTimeMillis());
+    calendar.Set(year, month - 1, day, hour, minute, second);
+    calendar.Set(JCalendar::MILLISECOND, ms);
+    return calendar.GetTimeInMillis();
+}
+
+} // namespace lumistra
