@@ -26,6 +26,9 @@ struct ServiceHooks {
     // The entry as a loaded language pack rewrites it, or none where it stays as it is.
     OptBytes (*convertLanguagePack)(std::string_view name, std::span<const std::uint8_t> data) = nullptr;
     bool (*isJapanesePackage)() = nullptr;
+    // Tells the player that the connection failed; true when they want to try again.
+    bool (*askRetry)(const std::string& title, const std::string& message, const std::string& buttons) = nullptr;
+    void (*showToast)(const std::string& text) = nullptr;
     bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
     float (*resolutionScale)() = nullptr; // percent
 };

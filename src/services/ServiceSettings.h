@@ -21,4 +21,10 @@ inline constexpr std::string_view ACCOUNT_HOST_DEVELOPMENT = "";
 inline constexpr std::string_view NOTIFICATION_HOST = "";
 inline constexpr std::string_view SERVICE_HOST_DEVELOPMENT = "";
 
+// Former hosts and those that took their place.
+struct HostChange {
+    std::string_view from, to;
+};
+inline constexpr HostChange HTTP_TO_HTTPS[] = {{"", ""}, {"", ""}, {"", ""}, {"", ""}, {"", ""}};
+
 } // namespace lumistra::service_settings

@@ -2,6 +2,7 @@
 #include "base/Hooks.h"
 #include "base/JCalendar.h"
 #include "base/JLocale.h"
+#include "base/JThread.h"
 #include "base/JavaPlugin.h"
 #include "base/TimeUtil.h"
 #include "core/Errors.h"
@@ -116,7 +117,7 @@ TEST(ClockTime, DoesNotFollowAClockThatIsTurned) {
     EXPECT_EQ(ClockTime::GetTime(), 1001100);
     TimeUtil::TimeOffset = 5;
     EXPECT_EQ(TimeUtil::GetTimeMillis(), 1001105);
-    ClockTime::Destroy();
+    EXPECT_TRUE(JThread::EndAll(5000));
 }
 
 TEST(ClockTime, AsksTheServerUntilItAnswersOrHasNoTime) {
@@ -131,7 +132,7 @@ TEST(ClockTime, AsksTheServerUntilItAnswersOrHasNoTime) {
     ClockTime::UpdateServerTime(); // one at a time
     while (ClockTime::IsServerConnection()) clock.Advance(clock.AwaitSleeper());
     EXPECT_EQ(asked, 4);
-    ClockTime::Destroy();
+    EXPECT_TRUE(JThread::EndAll(5000));
 }
 
 TEST(JLocale, PrintsAndCompares) {

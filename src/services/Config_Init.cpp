@@ -1,0 +1,74 @@
+#include "services/Config.h"
+
+#include "services/ServiceHooks.h"
+#include "services/ServiceSettings.h"
+
+namespace lumistra {
+
+using namespace service_settings;
+
+namespace {
+
+bool IsJapanesePackage() {
+    return !serviceHooks.isJapanesePackage || serviceHooks.isJapanesePackage();
+}
+
+// Scheme and host of an address with their closing "/"; nothing for an address without a host.
+std::string SiteRoot(const std::string& folder) {
+    const std::size_t slash = folder.size() > 7 ? folder.find('/', folder.starts_with("https://") ? 8 : 7) : std::string::npos;
+    return slash == std::string::npos ? "" : folder.substr(0, slash + 1);
+}
+
+std::string Join(std::string_view host, std::string_view path) {
+    return host.empty() ? "" : std::string(host).append(path);
+}
+
+std::string AndroidSite(const std::string& tail) {
+    if (Config::BUILD_TYPE == Config::BUILDTYPE_SUGO) return std::string(Config::DEBUG ? SITE_CAMPAIGN_STAGING : SITE_CAMPAIGN);
+    std::string site(SITE_ANDROID);
+    if (Config::BUILD_TYPE == Config::BUILDTYPE_AMAZON) site += "amazon/";
+    if (Config::BUILD_TYPE == Config::BUILDTYPE_AU) site += "au/";
+    if (!IsJapanesePackage()) site += "en/";
+    return site + tail;
+}
+
+} // namespace
+
+void Config::Init(std::string_view sourceUrl) {
+    const std::string pid = std::to_string(PID);
+    const bool isPortal = APPLI_TYPE >= APPLITYPE_ANDROID && APPLI_TYPE <= APPLITYPE_STEAM;
+    URL_PACKAGE = isPortal
+                      ? std::string(PORTAL_HOST).append("/").append(ACCESS_PATH).append("/gm") + pid + "/" + APPLI_NAME + ".jar"
+                      : std::string(sourceUrl);
+    const std::string folder = URL_PACKAGE.substr(0, URL_PACKAGE.rfind('/') + 1);
+    const std::string scripts = APPLI_TYPE == APPLITYPE_ANDROID ? folder : folder + "../../cgi/";
+    const std::string query = CGI_COMMON_QUERY + "&pid=" + pid;
+    URL_RANKING = scripts + "ranking.php?" + query;
+    URL_REGIST_SCORE = scripts + "regist_score.php?" + query;
+    URL_GET_SCORE = scripts + "get_score.php?" + query;
+    URL_DATA = folder + std::string(DATA_FOLDER) + "/";
+    URL_SP = folder + "save.php?" + query;
+    URL_PHP = folder + "php/";
+
+    const std::string tail = "?pid=" + pid + "&from=on50";
+    if (APPLI_TYPE == APPLITYPE_ANDROID)
+        URL_SITE = AndroidSite(tail);
+    else if (APPLI_TYPE == APPLITYPE_IPHONE)
+        URL_SITE = std::string(IsJapanesePackage() ? SITE_IPHONE_JA : SITE_IPHONE_EN) + tail;
+    else if (APPLI_TYPE == APPLITYPE_STEAM)
+        URL_SITE = SITE_PC_STORE;
+    else
+        URL_SITE = SiteRoot(folder) + "?" + CGI_COMMON_QUERY + "&from=gm" + pid;
+    URL_REVIEW = Join(GAME_PAGE_HOST, "/?gid=" + pid + "&action=write-review");
+
+    const bool isDevelopment = DEBUG || (serviceHooks.isReplayActive && serviceHooks.isReplayActive());
+    const std::string_view accounts = isDevelopment ? ACCOUNT_HOST_DEVELOPMENT : ACCOUNT_HOST;
+    ZELUN_ACOUNT_SERVER = Join(accounts, "/web/");
+    NUMB_SERVER = Join(accounts, "/ncmb/");
+    ZELUN_NOTIFICATION_SERVER = Join(DEBUG ? SERVICE_HOST_DEVELOPMENT : NOTIFICATION_HOST, "/android/notification/cgi/");
+
+    if (BUILD_TYPE == BUILDTYPE_HATCH) GUI_INPUTPANEL = GUI_DIALOG = FORM_LANGUAGESELECT = true;
+    if (IsConsole()) SCREEN_ROTATION = false;
+}
+
+} // namespace lumistra

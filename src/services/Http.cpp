@@ -1,0 +1,142 @@
+#include "services/Http.h"
+
+#include "base/Hooks.h"
+#include "base/JThread.h"
+#include "base/StringUtil.h"
+#include "services/Config.h"
+#include "services/HttpObject.h"
+#include "services/ServiceHooks.h"
+#include "services/ServiceSettings.h"
+
+#include <algorithm>
+#include <list>
+#include <memory>
+#include <mutex>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::size_t KEPT_THREADS = 20;
+
+// The request of one thread, the running or the last one.
+struct HttpThread {
+    JThread thread;
+    std::shared_ptr<HttpObject> http;
+    bool isRunning = false;
+};
+
+std::mutex threadsLock;
+
+std::list<HttpThread>& Threads() { // the latest first
+    static std::list<HttpThread>& threads = *new std::list<HttpThread>;
+    return threads;
+}
+
+std::list<HttpThread>::iterator FindCaller() {
+    return std::ranges::find_if(Threads(), [](const HttpThread& entry) { return JThread::IsCurrentThread(entry.thread); });
+}
+
+std::shared_ptr<HttpObject> Begin() {
+    const std::lock_guard guard(threadsLock);
+    std::list<HttpThread>& threads = Threads();
+    const auto caller = FindCaller();
+    if (caller != threads.end()) {
+        threads.splice(threads.begin(), threads, caller);
+    } else {
+        threads.push_front({JThread::CurrentThread(), nullptr, false});
+        if (threads.size() > KEPT_THREADS) {
+            const auto idle = std::find_if(threads.rbegin(), std::prev(threads.rend()),
+                                           [](const HttpThread& entry) { return !entry.isRunning; });
+            if (idle != std::prev(threads.rend())) threads.erase(std::next(idle).base());
+        }
+    }
+    threads.front().http = std::make_shared<HttpObject>(Http::IsRetryEnable);
+    threads.front().isRunning = true;
+    return threads.front().http;
+}
+
+void End(const std::shared_ptr<HttpObject>& http) {
+    const std::lock_guard guard(threadsLock);
+    for (HttpThread& entry : Threads()) {
+        if (entry.http == http) entry.isRunning = false;
+    }
+}
+
+// The request of the calling thread; where it has none, an idle one.
+std::shared_ptr<HttpObject> GetHttp() {
+    const std::lock_guard guard(threadsLock);
+    std::list<HttpThread>& threads = Threads();
+    if (threads.empty()) return nullptr;
+    auto entry = FindCaller();
+    if (entry == threads.end()) entry = std::ranges::find_if(threads, [](const HttpThread& other) { return !other.isRunning; });
+    return entry == threads.end() ? threads.front().http : entry->http;
+}
+
+template <class T>
+T Ask(T (HttpObject::*question)() const) {
+    const std::shared_ptr<HttpObject> http = GetHttp();
+    return http ? (*http.*question)() : T();
+}
+
+template <class T>
+T Pop(T (HttpObject::*question)()) {
+    const std::shared_ptr<HttpObject> http = GetHttp();
+    return http ? (*http.*question)() : T();
+}
+
+} // namespace
+
+std::vector<Bytes> Http::Connect(std::string_view url, const OptBytes& send, bool check, bool split) {
+    const std::shared_ptr<HttpObject> http = Begin();
+    struct Finish {
+        const std::shared_ptr<HttpObject>& http;
+        ~Finish() { End(http); }
+    } finish{http};
+    if (Config::DEBUG && isUiThread && serviceHooks.showToast) {
+        serviceHooks.showToast("UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + std::string(url));
+    }
+    return http->Connect(url, send, check, split);
+}
+
+Bytes Http::Connect(std::string_view url, const OptBytes& send, bool check) {
+    return std::move(Connect(url, send, check, false).at(0));
+}
+
+void Http::Interrupt() {
+    const std::lock_guard guard(threadsLock);
+    for (const HttpThread& entry : Threads()) {
+        if (entry.isRunning) entry.http->Interrupt();
+    }
+}
+
+int Http::GetErrorCode() {
+    return Ask(&HttpObject::GetErrorCode);
+}
+std::string Http::GetErrorText() {
+    return Ask(&HttpObject::GetErrorText);
+}
+std::string Http::GetErrorText2() {
+    return Ask(&HttpObject::GetErrorText2);
+}
+std::string Http::GetErrorUrl() {
+    return Ask(&HttpObject::GetErrorUrl);
+}
+int Http::PopErrorCode() {
+    return Pop(&HttpObject::PopErrorCode);
+}
+std::string Http::PopErrorText() {
+    return Pop(&HttpObject::PopErrorText);
+}
+std::string Http::PopErrorUrl() {
+    return Pop(&HttpObject::PopErrorUrl);
+}
+
+std::string Http::GetHttpsUrl(std::string_view url) {
+    std::string address(url);
+    if (!Config::HTTPS) return address;
+    for (const auto& [from, to] : service_settings::HTTP_TO_HTTPS) address = util::StringUtil::Replace(address, from, to);
+    return util::StringUtil::Replace(address, "http://", "https://");
+}
+
+} // namespace lumistra

@@ -1,0 +1,36 @@
+#pragma once
+// The program's door to its servers. Every thread has a request of its own here and afterwards asks for its error.
+
+#include "core/Array.h"
+
+#include <atomic>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class Http {
+public:
+    static constexpr int HTTP_OK = 0, HTTP_NOMYMENU = -1, HTTP_NG = -98, HTTP_PERMISSION = -99;
+
+    // See HttpObject::Connect.
+    static std::vector<Bytes> Connect(std::string_view url, const OptBytes& send, bool check, bool split);
+    static Bytes Connect(std::string_view url, const OptBytes& send, bool check);
+    static void Interrupt(); // every running request
+
+    // Of the calling thread's last request.
+    static int GetErrorCode();
+    static std::string GetErrorText();
+    static std::string GetErrorText2();
+    static std::string GetErrorUrl();
+    static int PopErrorCode();
+    static std::string PopErrorText();
+    static std::string PopErrorUrl();
+
+    static std::string GetHttpsUrl(std::string_view url);
+
+    inline static std::atomic<bool> IsRetryEnable{false};
+};
+
+} // namespace lumistra

@@ -1,0 +1,244 @@
+#include "services/HttpObject.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/ClockTime.h"
+#include "base/Hooks.h"
+#include "base/JCalendar.h"
+#include "base/JInteger.h"
+#include "base/JSystem.h"
+#include "base/JThread.h"
+#include "base/StringUtil.h"
+#include "base/TimeUtil.h"
+#include "engine/WebRequest.h"
+#include "services/Config.h"
+#include "services/Http.h"
+#include "services/Log.h"
+#include "services/ServiceHooks.h"
+#include "services/StreamUtil.h"
+#include "services/ZelunException.h"
+
+namespace lumistra {
+
+using engine::WebRequest;
+using util::StringUtil;
+
+namespace {
+
+constexpr std::int64_t TIMEOUT = 60000;
+constexpr int POLL_INTERVAL = 10;
+constexpr int PAUSE_BEFORE_RETRY = 500;
+constexpr std::int32_t BODY_MARK = 0x4C754D69; // closes every request body; the servers look for it
+
+std::string TextOf(std::span<const std::uint8_t> bytes) {
+    return utf8::Clean({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+}
+
+bool PlayerWantsRetry(bool isFirst) {
+    if (!serviceHooks.askRetry) return false;
+    if (!isFirst) JThread::Sleep(PAUSE_BEFORE_RETRY);
+    if (IsJapanese()) {
+        return serviceHooks.askRetry("接続確認",
+                                     "ネットワーク接続に失敗しました。\n電波が無いか、通信が許可されていない可能性があります。",
+                                     "再接続,中止");
+    }
+    return serviceHooks.askRetry("Connection",
+                                 "Failure to network connection. \nOr radio waves do not, there is a possibility that the "
+                                 "communication is not permitted.",
+                                 "Retry,Cancel");
+}
+
+Bytes WithMark(const Bytes& body) {
+    ByteArrayOutputStream stream(body.Length() + 4);
+    StreamUtil::Write(stream, body);
+    StreamUtil::WriteInt(stream, BODY_MARK);
+    return stream.ToByteArray();
+}
+
+} // namespace
+
+HttpObject::~HttpObject() = default;
+
+std::vector<Bytes> HttpObject::Connect(std::string_view url, const OptBytes& send, bool check, bool split) {
+    for (bool isFirst = true;; isFirst = false) {
+        try {
+            return _connect(url, send, check, split);
+        } catch (const std::exception&) {
+            const bool mayRetry = [this] {
+                const std::lock_guard guard(lock_);
+                return askRetry_;
+            }();
+            if (!mayRetry || !PlayerWantsRetry(isFirst)) throw;
+        }
+    }
+}
+
+Bytes HttpObject::Connect(std::string_view url, const OptBytes& send, bool check) {
+    return std::move(Connect(url, send, check, false).at(0));
+}
+
+std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& send, bool check, bool split) {
+    if (url.find("get_score.php") != std::string_view::npos)
+        return {Bytes{'O', 'K', '\n', '0', ',', '0'}}; // the score service is closed
+    {
+        const std::lock_guard guard(lock_);
+        askRetry_ = interrupted_ = false;
+        errorCode_ = Http::HTTP_OK;
+        errorText_.reset();
+        errorUrl_.clear();
+        errorTextOrg_.clear();
+    }
+    std::string address(url);
+    address += (address.find('?') == std::string::npos ? "?" : "&") + GetTimeStampParam();
+    try {
+        if (Config::TRACE_URL && Config::PRINT) Log::Info("[URL] " + address);
+        if (address.find("NULLGWDOCOMO") != std::string::npos) throw IOException("the address has no user");
+        if (!Config::INTERNET) throw Exception("インターネット通信は無効です！。Config.INTERNETを確認してください。");
+        address = Http::GetHttpsUrl(address);
+        const Bytes reply = Exchange(address, send && Config::POST_MARK ? OptBytes(WithMark(*send)) : send);
+        return ReadReply(reply, check, split);
+    } catch (const std::exception&) {
+        const std::lock_guard guard(lock_);
+        if (!interrupted_) errorUrl_ = address;
+        if (errorCode_ == Http::HTTP_OK) errorCode_ = Http::HTTP_NG;
+        throw;
+    }
+}
+
+// Sends the request and waits for the whole reply.
+Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
+    const std::int64_t start = JSystem::CurrentTimeMillis();
+    const auto request = std::make_shared<WebRequest>(body ? WebRequest::Post(address, *body) : WebRequest::Get(address));
+    {
+        const std::lock_guard guard(lock_);
+        http_ = request;
+    }
+    struct Finish {
+        HttpObject& object;
+        ~Finish() {
+            const std::lock_guard guard(object.lock_);
+            object.http_.reset();
+        }
+    } finish{*this};
+    while (IsConnect() && !request->IsDone()) {
+        if (JSystem::CurrentTimeMillis() - start >= TIMEOUT) FailOnNetwork("timeout");
+        JThread::Sleep(POLL_INTERVAL);
+    }
+    if (!IsConnect()) throw InterruptedException("interrupted");
+    const std::string error = request->Error();
+    if (!error.empty()) FailOnNetwork(error);
+    return request->TakeReply();
+}
+
+std::vector<Bytes> HttpObject::ReadReply(const Bytes& reply, bool check, bool split) {
+    std::size_t position = 0;
+    if (check) {
+        if (reply.Length() < 2) throw IOException("response " + std::to_string(reply.Length()) + " bytes");
+        position = reply.Length() > 2 ? 3 : 2; // the mark and a separator
+        if (reply[0] != 'O' || reply[1] != 'K') FailWithReply(reply, position);
+    }
+    const auto payload = std::span(reply).subspan(position);
+    if (!split) return {Bytes(payload)};
+    std::vector<Bytes> parts;
+    ByteArrayInputStream stream(payload);
+    while (stream.Available() > 0) {
+        OptBytes part = StreamUtil::Read(stream, true);
+        if (!part) throw FormatException("a part of the reply is missing");
+        parts.push_back(std::move(*part));
+    }
+    return parts;
+}
+
+// The server's own error: a number, and on the next line a message in which "|" breaks lines.
+void HttpObject::FailWithReply(const Bytes& reply, std::size_t from) {
+    const std::string rest = TextOf(std::span(reply).subspan(from));
+    const std::vector<std::string> lines = StringUtil::Split(rest, "\n");
+    int code = Http::HTTP_NG;
+    OptText text;
+    try {
+        code = lines.empty() ? Http::HTTP_NG : JInteger::ParseInt(lines[0]);
+        if (lines.size() > 1) text = StringUtil::Replace(lines[1], "|", "\n");
+    } catch (const std::exception&) {
+        text = rest;
+        for (char& sign : *text) sign = sign == '<' ? '(' : sign == '>' ? ')' : sign == '\n' ? ' ' : sign;
+    }
+    if (Config::PRINT) Log::Info("Http\t\t[error]" + std::to_string(code) + ":" + text.value_or(""));
+    {
+        const std::lock_guard guard(lock_);
+        errorTextOrg_ = TextOf(reply);
+        errorCode_ = code;
+        errorText_ = text;
+    }
+    throw ZelunException("http error", text.value_or(""), nullptr);
+}
+
+void HttpObject::FailOnNetwork(const std::string& message) {
+    {
+        const std::lock_guard guard(lock_);
+        askRetry_ = IsRetryEnable;
+    }
+    throw IOException(message);
+}
+
+void HttpObject::Interrupt() {
+    std::shared_ptr<WebRequest> running;
+    const std::lock_guard guard(lock_);
+    interrupted_ = true;
+    running.swap(http_); // its end cancels the transfer
+    errorUrl_.clear();
+    errorCode_ = Http::HTTP_NG;
+}
+
+bool HttpObject::IsConnect() const {
+    const std::lock_guard guard(lock_);
+    return http_ != nullptr;
+}
+
+int HttpObject::GetErrorCode() const {
+    const std::lock_guard guard(lock_);
+    return errorCode_;
+}
+
+std::string HttpObject::GetErrorText() const {
+    const std::lock_guard guard(lock_);
+    return errorText_ ? *errorText_ : DefaultErrorText();
+}
+
+std::string HttpObject::GetErrorText2() const {
+    const std::lock_guard guard(lock_);
+    return errorTextOrg_;
+}
+
+std::string HttpObject::GetErrorUrl() const {
+    const std::lock_guard guard(lock_);
+    return errorUrl_;
+}
+
+int HttpObject::PopErrorCode() {
+    const std::lock_guard guard(lock_);
+    return std::exchange(errorCode_, Http::HTTP_OK);
+}
+
+std::string HttpObject::PopErrorText() {
+    const std::lock_guard guard(lock_);
+    const OptText text = std::exchange(errorText_, std::nullopt);
+    return text ? *text : DefaultErrorText();
+}
+
+std::string HttpObject::PopErrorUrl() {
+    const std::lock_guard guard(lock_);
+    return std::exchange(errorUrl_, {});
+}
+
+std::string HttpObject::GetTimeStampParam() {
+    JCalendar calendar(TimeUtil::TimeZone());
+    calendar.SetTimeInMillis(ClockTime::GetTime());
+    return "_ts=" + std::to_string(calendar.Get(JCalendar::YEAR)) + calendar.GetString("[MM][DD][HH][mm][ss]");
+}
+
+std::string HttpObject::DefaultErrorText() {
+    if (IsJapanese()) return TranslateText("通信を許可し電波状況<br>を確認して下さい");
+    return "Make sure to allow connection to network and<br>check your signal quality.";
+}
+
+} // namespace lumistra
