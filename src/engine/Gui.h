@@ -1,6 +1,6 @@
 #pragma once
-// The immediate-mode GUI: labels, textures in rectangles, clip groups and a few widgets. Positions are screen pixels from
-// the upper left corner, relative to the open group.
+// The immediate-mode GUI: labels, textures in rectangles, clip groups and a few widgets. Positions are pixels from the upper
+// left corner of what is drawn into, or of the open group.
 
 #include "core/Box.h"
 #include "core/Color.h"
@@ -14,10 +14,10 @@
 namespace lumistra::engine {
 
 struct TextStyle {
-    Ptr<const FontFace> font; // none: the default font
-    int size = 12;            // pixels, the height of the em box
+    Ptr<const FontFace> font{}; // none: the default font
+    int size = 12;              // pixels, the height of the em box
     FontStyle style = FontStyle::Normal;
-    ColorF color;
+    ColorF color{};
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
@@ -39,10 +39,10 @@ public:
     // Drawing between these is clipped to the group's rectangle and counts from its corner. Groups nest.
     static void BeginGroup(const BoxF& place);
     static void EndGroup();
-
-    // Widgets answer to the pointer and keyboard events of the present frame.
-    static bool Button(const BoxF& place, std::string_view label, const TextStyle& style, bool isFocused = false);
-    static void Panel(const BoxF& place, std::string_view title, const TextStyle& style);
+    // A group that covers everything, whatever groups are open.
+    static void BeginTopGroup();
+    // Closes what a failed frame may have left open.
+    static void CloseGroups();
 };
 
 } // namespace lumistra::engine
