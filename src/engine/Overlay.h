@@ -7,12 +7,17 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace lumistra::engine {
 
-// Types 0 to 4 answer with the sum's parts 1 ok, 2 cancel, 4 yes, 8 no; others with the index of the button.
-enum class DialogType { Ok = 0, OkCancel = 1, YesNo = 2, YesNoCancel = 3, Cancel = 4, Choice = 5 };
+enum class DialogType { Info = 0, Warning = 1, Error = 2, YesNo = 3, YesNoCancel = 4, Choice = 5 };
+
+// The answers to the types up to YesNoCancel. Any other type answers with the index of the button.
+struct DialogResult {
+    static constexpr int OK = 1, CANCEL = 2, YES = 4, NO = 8;
+};
 
 struct DialogRequest {
     int type = 0;
@@ -35,8 +40,10 @@ struct TextEntryResult {
 class Overlay {
 public:
     // Blocks until the player has answered. No callback of the host comes meanwhile; afterwards all keys and buttons are
-    // released. Closing the window answers with the negative button and asks for the end again.
+    // released. Closing the window is a refusal.
     static int ShowDialog(const DialogRequest& request);
+    // The answer of a player who wants nothing, which is the last button's.
+    static int Refusal(const DialogRequest& request);
 
     static void StartTextEntry(const TextEntryRequest& request); // frames go on
     static bool IsTextEntryOpen();
@@ -49,7 +56,7 @@ public:
     static bool IsVisible();
     static void Draw();
 
-    // Tests and unattended runs answer here. A run that must not wait and has no answer prints the question and says no.
+    // Tests and unattended runs answer here. A run that must not wait and has no answer prints the question and refuses.
     static void SetDialogAnswers(std::function<int(const DialogRequest&)> answer);
     static void SetTextAnswers(std::function<TextEntryResult(const TextEntryRequest&)> answer);
 };
