@@ -1,0 +1,18 @@
+#pragma once
+// Tells how often this thread called operator new since the count began:
+//   const test::AllocationCount count;
+//   DrawFrame();
+//   EXPECT_EQ(count.Get(), 0);
+
+namespace lumistra::test {
+
+class AllocationCount {
+public:
+    AllocationCount();
+    long long Get() const;
+
+private:
+    const long long start_;
+};
+
+} // namespace lumistra::test
