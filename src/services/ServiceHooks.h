@@ -31,6 +31,7 @@ struct ServiceHooks {
     void (*showToast)(const std::string& text) = nullptr;
     bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
     float (*resolutionScale)() = nullptr; // percent
+    bool (*hasScreenLimit)() = nullptr;   // very wide screens are not used whole
 };
 inline constinit ServiceHooks serviceHooks;
 

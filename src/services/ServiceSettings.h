@@ -20,6 +20,7 @@ inline constexpr std::string_view ACCOUNT_HOST = "";
 inline constexpr std::string_view ACCOUNT_HOST_DEVELOPMENT = "";
 inline constexpr std::string_view NOTIFICATION_HOST = "";
 inline constexpr std::string_view SERVICE_HOST_DEVELOPMENT = "";
+inline constexpr std::string_view STORE_APP_PAGE = ""; // the platform store's page of an application, before its name
 
 // Former hosts and those that took their place.
 struct HostChange {

@@ -1,0 +1,31 @@
+#pragma once
+// The frame of every call into the platform: on the UI thread, by method name, with a fixed answer where there is no plugin.
+
+#include "base/Hooks.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+
+namespace lumistra::native {
+
+// The phone build with its plugin.
+inline bool IsDevice() {
+    return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
+}
+
+template <class T, class... Arguments>
+T Ask(std::string_view method, T otherwise, const Arguments&... arguments) {
+    return OnUiThread(
+        [&]() -> T { return IsDevice() ? ZelunPlugin::Utility->Ask<T>(method, arguments...) : std::move(otherwise); });
+}
+
+template <class... Arguments>
+void Call(std::string_view method, const Arguments&... arguments) {
+    OnUiThread([&] {
+        if (IsDevice()) ZelunPlugin::Utility->Call(method, arguments...);
+    });
+}
+
+// Pixels of the device as pixels of the picture, which may be drawn at a lower resolution.
+int ScaledPixels(int devicePixels);
+
+} // namespace lumistra::native

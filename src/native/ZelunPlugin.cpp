@@ -1,0 +1,51 @@
+#include "native/ZelunPlugin.h"
+
+#include "engine/Device.h"
+#include "native/AdMobPlugin.h"
+#include "native/NativeCall.h"
+#include "services/Log.h"
+
+namespace lumistra {
+
+using engine::NativeClass;
+
+namespace {
+constexpr const char* ENGINE_VERSION_KEY = "ENGINE_VERSION";
+}
+
+void ZelunPlugin::Init(int language, bool log) {
+    if (native::IsDevice()) {
+        Config = NativeClass::Find("zelun.android.plugin.Config");
+        Utility = NativeClass::Find("zelun.android.plugin.Utility");
+        VERSION = NativeClass::Find("android.os.Build$VERSION");
+    }
+    AdMobPlugin::Init();
+    OnUiThread([&] {
+        if (native::IsDevice()) Config->Call("init", language, log);
+    });
+    isInitialised_ = true;
+    SetParam(ENGINE_VERSION_KEY, std::string(engine::Device::Version()));
+}
+
+void ZelunPlugin::Finish() {
+    OnUiThread([] {
+        if (native::IsDevice() && Config) Config->Call("finish");
+    });
+}
+
+void ZelunPlugin::SetParam(const std::string& key, const std::string& value) {
+    native::Call("setParam", key, value);
+}
+std::string ZelunPlugin::GetParam(const std::string& key) {
+    return native::Ask<std::string>("getParam", "", key);
+}
+
+void ZelunPlugin::LogAndroidOnly(std::string_view text) {
+    if (lumistra::Config::PRINT && native::IsDevice()) Log::Info(text);
+}
+
+void ZelunPlugin::AchievementResetAll() {
+    Log::Info("[AchievementResetAll]End");
+}
+
+} // namespace lumistra

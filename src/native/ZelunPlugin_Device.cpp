@@ -1,0 +1,288 @@
+// Device and screen: what the layout asks hundreds of times a frame is answered from values that are asked once.
+
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Engine.h"
+#include "engine/Overlay.h"
+#include "engine/Screen.h"
+#include "native/AdMobView.h"
+#include "native/NativeCall.h"
+#include "services/ServiceHooks.h"
+
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+
+namespace lumistra {
+
+using engine::NativeClass;
+using engine::Screen;
+
+namespace {
+
+constexpr int UNKNOWN = 2147483647;
+
+// A number that does not change while the program runs, asked of the platform at its first use.
+class Cached {
+public:
+    template <class Ask>
+    int Get(Ask ask) {
+        if (value_ == UNKNOWN) value_ = OnUiThread(ask);
+        return value_;
+    }
+    void Reset() { value_ = UNKNOWN; }
+    std::atomic<int> value_{UNKNOWN};
+};
+
+class CachedText {
+public:
+    template <class Ask>
+    std::string Get(Ask ask) {
+        {
+            const std::lock_guard guard(lock_);
+            if (value_) return *value_;
+        }
+        const std::string answer = OnUiThread(ask);
+        const std::lock_guard guard(lock_);
+        value_ = answer;
+        return answer;
+    }
+
+private:
+    std::mutex lock_;
+    OptText value_;
+};
+
+Cached sdk, isTablet, systemBarHeight, engineVersion, statusBarPosition, appWidth, appHeight, hasDepth24;
+
+CachedText& Release() {
+    static CachedText& text = *new CachedText;
+    return text;
+}
+CachedText& PackageName() {
+    static CachedText& text = *new CachedText;
+    return text;
+}
+
+float ResolutionScale() {
+    return serviceHooks.resolutionScale ? serviceHooks.resolutionScale() : 100.0f;
+}
+
+// The status bar is not reported from this system level on.
+constexpr int FIRST_SDK_WITHOUT_STATUS_BAR = 26;
+constexpr int FIRST_ENGINE_WITH_STATUS_BAR = 530;
+
+bool ReportsStatusBar() {
+    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
+    return Config::APPLI_TYPE != Config::APPLITYPE_STEAM && !(isPhone && ZelunPlugin::GetSDK() >= FIRST_SDK_WITHOUT_STATUS_BAR);
+}
+
+// The last answer to the scale question and what it was asked for. One frame asks the platform once.
+struct ScaleRatio {
+    int width = 0, height = 0, appWidth = 0, appHeight = 0;
+    long long frame = -1;
+    float ratio = 100;
+    float base = 0; // reference side * 100 / ratio
+};
+
+} // namespace
+
+int native::ScaledPixels(int devicePixels) {
+    return ToInt(ResolutionScale() * static_cast<float>(devicePixels) / 100.0f + 0.01f);
+}
+
+int ZelunPlugin::GetSDK() {
+    return sdk.Get([] { return native::IsDevice() ? VERSION->Get<std::int32_t>("SDK_INT") : 21; });
+}
+
+std::string ZelunPlugin::GetRelease() {
+    return Release().Get([] { return native::IsDevice() ? VERSION->Get<std::string>("RELEASE") : std::string("5.0"); });
+}
+
+std::string ZelunPlugin::GetReleaseNumber() {
+    std::string release = GetRelease();
+    std::erase_if(release, [](char sign) { return sign != '.' && (sign < '0' || sign > '9'); });
+    return release.empty() ? "7.0" : release;
+}
+
+bool ZelunPlugin::IsTablet() {
+    return isTablet.Get([] { return static_cast<int>(native::Ask("isTablet", false)); }) != 0;
+}
+
+int ZelunPlugin::GetSystemBarHeight() {
+    return systemBarHeight.Get([] { return native::ScaledPixels(native::Ask<std::int32_t>("getSystemBarHeight", 0)); });
+}
+
+int ZelunPlugin::GetStatusBarHeight() {
+    if (!ReportsStatusBar() || GetEngineVersion() < FIRST_ENGINE_WITH_STATUS_BAR) return 0;
+    return std::max(0, native::ScaledPixels(native::Ask<std::int32_t>("getStatusBarHeight", 0)));
+}
+
+int ZelunPlugin::GetStatusBarPosition() {
+    if (!ReportsStatusBar()) return 0;
+    return statusBarPosition.Get([] { return native::Ask<std::int32_t>("getStatusBarPosition", 0); });
+}
+
+int ZelunPlugin::GetEngineVersion() {
+    return engineVersion.Get([] {
+        int digits = 0;
+        for (const char sign : engine::Device::Version()) {
+            if (sign == '.') continue;
+            if (sign < '0' || sign > '9') break;
+            digits = digits * 10 + (sign - '0');
+        }
+        return digits;
+    });
+}
+
+void ZelunPlugin::Fullscreen(bool enable) {
+    if (lumistra::Config::FULLSCREEN) return;
+    OnUiThread([enable] { Screen::SetFullscreen(enable); });
+    native::Call("fullscreen", enable);
+}
+
+bool ZelunPlugin::IsFullscreen() {
+    return Screen::IsFullscreen();
+}
+
+// While a text is entered the layout keeps the size it had.
+int ZelunPlugin::GetWidth() {
+    static std::atomic<int> last{0};
+    if (!engine::Overlay::IsTextEntryOpen() || last == 0) last = Screen::Width();
+    return last;
+}
+
+int ZelunPlugin::GetHeight() {
+    static std::atomic<int> last{0};
+    if (!engine::Overlay::IsTextEntryOpen() || last == 0) last = Screen::Height();
+    return last;
+}
+
+int ZelunPlugin::GetAppWidth() {
+    if (!native::IsDevice()) return Screen::Width();
+    return appWidth.Get([] { return native::ScaledPixels(Utility->Ask<std::int32_t>("getAppWidth")); });
+}
+
+int ZelunPlugin::GetAppHeight() {
+    if (!native::IsDevice()) return Screen::Height();
+    return appHeight.Get([] {
+        const bool isWholeScreen =
+            lumistra::Config::BUILD_TYPE == lumistra::Config::BUILDTYPE_SUGO && GetSDK() >= FIRST_SDK_WITHOUT_STATUS_BAR;
+        return isWholeScreen ? Screen::Height() : native::ScaledPixels(Utility->Ask<std::int32_t>("getAppHeight"));
+    });
+}
+
+void ZelunPlugin::UpdateAppSize() {
+    const int width = appWidth.value_, height = appHeight.value_;
+    if (width == UNKNOWN || height == UNKNOWN) return;
+    if ((Screen::Width() < Screen::Height()) == (width < height)) return;
+    appWidth.value_ = height;
+    appHeight.value_ = width;
+}
+
+void ZelunPlugin::ResetAppSize() {
+    ResetResolution();
+    GetAppWidth();
+    GetAppHeight();
+}
+
+void ZelunPlugin::ResetResolution() {
+    appWidth.Reset();
+    appHeight.Reset();
+}
+
+Size ZelunPlugin::GetSteamScreenSize() {
+    const int width = Screen::Width(), height = Screen::Height();
+    const bool isLimited = serviceHooks.hasScreenLimit && serviceHooks.hasScreenLimit();
+    if (width > height * 250 / 100 && isLimited) return Size(height * 250 / 100, height);
+    return width < height * 100 / 75 ? Size(width, width * 75 / 100) : Size(width, height);
+}
+
+float ZelunPlugin::GetScaleRatio(int width, int height) {
+    static ScaleRatio last;
+    const long long frame = engine::Engine::FrameCount();
+    const int appWidth = GetAppWidth(), appHeight = GetAppHeight();
+    const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
+    if (isSame && frame == last.frame) return last.ratio;
+    last.frame = frame;
+    const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
+    if (engine::Overlay::IsTextEntryOpen() && last.base > 0) return side / last.base;
+
+    float ratio = 0;
+    if (native::IsDevice()) {
+        const int bottom = lumistra::Config::ADMOB_ENABLE ? -AdMobView::GetAdHeight() : 0;
+        ratio = native::Ask<float>("getScaleRatio", 100.0f, width, height, 0, bottom) * ResolutionScale() / 100;
+    } else {
+        ratio = std::min(static_cast<float>(appWidth) * 100 / static_cast<float>(width),
+                         static_cast<float>(appHeight) * 100 / static_cast<float>(height));
+    }
+    last = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
+    return ratio;
+}
+
+std::string ZelunPlugin::GetPackageName() {
+    return PackageName().Get([] { return native::Ask<std::string>("getPackageName", ""); });
+}
+
+bool ZelunPlugin::SetClockTime(std::int64_t time, int precision) {
+    if (!native::IsDevice()) return false;
+    native::Call("setClockTime", time, precision);
+    return true;
+}
+
+// The plugin's clock may be read on any thread, so that nobody waits a frame for the time.
+std::int64_t ZelunPlugin::GetClockTime() {
+    return native::IsDevice() && Utility ? Utility->Ask<std::int64_t>("getClockTime") : engine::Clock::WallMillis();
+}
+
+Array<std::int32_t> ZelunPlugin::GetBatteryInfo() {
+    return native::Ask("getBatteryInfo", Array<std::int32_t>{0, 0});
+}
+void ZelunPlugin::Vibrator(const Array<std::int64_t>& pattern) {
+    native::Call("vibrator", pattern);
+}
+
+bool ZelunPlugin::SupportsDepth24() {
+    return hasDepth24.Get([] {
+        if (!native::IsDevice()) return 1;
+        const Ptr<NativeClass> gl = NativeClass::Find("android.opengl.GLES20");
+        std::string extensions = gl->Ask<std::string>("glGetString", gl->Get<std::int32_t>("GL_EXTENSIONS"));
+        std::ranges::transform(extensions, extensions.begin(),
+                               [](char sign) { return sign >= 'A' && sign <= 'Z' ? static_cast<char>(sign + 32) : sign; });
+        return static_cast<int>(extensions.find("gl_oes_depth24") != std::string::npos);
+    }) != 0;
+}
+
+std::string ZelunPlugin::GetModel() {
+    if (lumistra::Config::HOST_EDITOR) return "Editor";
+    if (!native::IsDevice()) return "Android";
+    return OnUiThread([] { return NativeClass::Find("android.os.Build")->Get<std::string>("MODEL"); });
+}
+
+bool ZelunPlugin::IsBezelless() {
+    static const bool isNotched = GetModel() == "CPH1851";
+    return isNotched;
+}
+
+std::optional<Array<std::int32_t>> ZelunPlugin::GetSafeArea(bool) {
+    if (!IsBezelless()) return std::nullopt;
+    return Screen::Width() < Screen::Height() ? Array<std::int32_t>{0, 44, 0, 34} : Array<std::int32_t>{44, 0, 44, 21};
+}
+
+Alignment ZelunPlugin::GetSensorHousing() {
+    if (!IsBezelless()) return Alignment::None;
+    if (Screen::Width() <= Screen::Height()) return Alignment::Top;
+    return Screen::GetOrientation() == engine::Orientation::LandscapeLeft ? Alignment::Left : Alignment::Right;
+}
+
+bool ZelunPlugin::IsDeviceSoundStopOnResume() {
+    static const bool stops = [] {
+        for (const char* model : {"SC-56B", "SM-A226B", "SM-A225F", "SM-A225M", "SCV48", "SC-41A", "SM-A415x"}) {
+            if (lumistra::Config::GetPlatform().find(model) != std::string::npos) return true;
+        }
+        return false;
+    }();
+    return stops;
+}
+
+} // namespace lumistra

@@ -1,0 +1,163 @@
+#include "native/desktop/DesktopPlugin.h"
+
+#include "base/JavaPlugin.h"
+#include "base/URLEncoder.h"
+#include "engine/Engine.h"
+#include "engine/UrlOpener.h"
+#include "native/desktop/NativeArguments.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace lumistra::native {
+
+using engine::NativeClass;
+using engine::NativeObject;
+using engine::NativeValue;
+
+namespace {
+
+std::string Environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+std::string LocaleOfEnvironment() {
+    const std::string& asked = engine::Engine::GetSettings().language;
+    if (!asked.empty()) return asked;
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        if (const std::string value = Environment(name); !value.empty()) return value;
+    }
+    return "C";
+}
+
+std::string ZoneOfEnvironment() {
+    std::string zone = Environment("TZ");
+    if (zone.starts_with(':')) zone.erase(0, 1);
+    if (zone.empty()) std::getline(std::ifstream("/etc/timezone"), zone);
+    std::error_code ignored;
+    const std::string link = std::filesystem::read_symlink("/etc/localtime", ignored).string();
+    constexpr std::string_view FOLDER = "zoneinfo/";
+    if (zone.empty() && link.find(FOLDER) != std::string::npos) zone = link.substr(link.find(FOLDER) + FOLDER.size());
+    return zone.empty() ? "UTC" : zone;
+}
+
+Ref<NativeObject> TimeZone(const std::string& id) {
+    return New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
+        {"getID", Always(id)}, {"getRawOffset", Always(std::int32_t(JavaPlugin::GetTableOffset(id)))}});
+}
+
+// Arguments as one text; those with blanks in quotes.
+std::string JoinArguments(const std::vector<std::string>& arguments) {
+    std::string text;
+    for (const std::string& argument : arguments) {
+        if (!text.empty()) text += ' ';
+        text += argument.find(' ') == std::string::npos ? argument : "\"" + argument + "\"";
+    }
+    return text;
+}
+
+void InstallJava() {
+    NativeClass::Define("java.util.Locale").Method("getDefault", [](engine::NativeArguments) -> NativeValue {
+        const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(LocaleOfEnvironment());
+        return Ref<NativeObject>(New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
+            {"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
+    });
+    NativeClass::Define("java.util.TimeZone")
+        .Method("getDefault", [zone = TimeZone(ZoneOfEnvironment())](engine::NativeArguments) { return NativeValue(zone); })
+        .Method("getTimeZone", [](engine::NativeArguments arguments) { return NativeValue(TimeZone(Text(arguments, 0))); });
+    const Ref<NativeObject> runtime = New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
+        {"freeMemory", Always(std::int64_t(0))}, {"totalMemory", Always(std::int64_t(0))}});
+    NativeClass::Define("java.lang.Runtime").Method("getRuntime", Always(runtime));
+}
+
+// The game's own plugin classes.
+void InstallGameClasses() {
+    NativeClass::Define("plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
+    NativeClass::Define("plugin.Utility")
+        .Method("showPurchaseLog", Always(std::int32_t(0)))
+        .Method("launchBonusFlowAsync", &Nothing)
+        .Method("launchMailer", [](engine::NativeArguments arguments) -> NativeValue {
+            engine::UrlOpener::Open("mailto:?subject=" + URLEncoder::Encode(Text(arguments, 0)) +
+                                    "&body=" + URLEncoder::Encode(Text(arguments, 1)));
+            return {};
+        });
+}
+
+} // namespace
+
+DesktopPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale) {
+    const std::string name = locale.substr(0, locale.find_first_of(".@"));
+    if (name.empty() || name == "C" || name == "POSIX") return {"en", ""};
+    const std::size_t separator = name.find_first_of("_-");
+    return {name.substr(0, separator), separator == std::string::npos ? "" : name.substr(separator + 1)};
+}
+
+void DesktopPlugin::Install(std::vector<std::string> launchArguments) {
+    NativeClass::Define("zelun.android.plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
+    NativeClass::Define("zelun.android.plugin.Utility");
+    InstallDevice();
+    InstallUi();
+    InstallStore();
+    InstallRest(std::move(launchArguments));
+    InstallJava();
+    InstallGameClasses();
+}
+
+void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
+    NativeClass& utility = *NativeClass::Find("zelun.android.plugin.Utility");
+    // Notifications: nothing is scheduled while the program is closed; the level is what was set last.
+    const auto level = std::make_shared<std::int32_t>(3);
+    utility.Method("getNotificationFilter", [level](engine::NativeArguments) { return NativeValue(*level); })
+        .Method("setNotificationFilter", [level](engine::NativeArguments arguments) -> NativeValue {
+            *level = Number(arguments, 0);
+            return {};
+        });
+    for (const char* name : {"sendNotification",
+                             "cancelNotifications",
+                             "setGCMRegistrationId",
+                             "removeNotificationData",
+                             "setNotificationBackground",
+                             "getGCMRegistrationId",
+                             "requestPermission",
+                             "launchSetting",
+                             "showDetailsSettings",
+                             "installedApplicationList",
+                             "getInstallReferrer",
+                             "getIntentAction",
+                             "getIntentPackage",
+                             "getIntentScheme",
+                             "getIntentExtras",
+                             "setEmptyIntent",
+                             "setResult",
+                             "startAdvertisingId",
+                             "InsertSQL",
+                             "UpdateSQL",
+                             "DeleteSQL",
+                             "SelectSQL",
+                             "launchBonusFlowAsync"}) {
+        utility.Method(name, &Nothing);
+    }
+    for (const char* name : {"checkPlayServices", "checkPermissionConfirmAfter", "isInstalledApplication", "launchApplication",
+                             "hasIntent", "closeZelunClub"}) {
+        utility.Method(name, Always(false));
+    }
+    utility.Method("getNotificationData", Always(std::vector<OptText>()))
+        .Method("hasPermission", Always(true))
+        .Method("getLaunchArguments", Always(JoinArguments(launchArguments)))
+        .Method("checkAdvertisingId", Always(std::int32_t(0)))
+        .Method("getAdvertisingId", Always(std::string()))
+        .Method("getSerialNumberForUser", Always(std::int64_t(0)));
+
+    // A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
+    const Ref<NativeObject> banner = New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
+        {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
+    NativeClass::Define("zelun.android.plugin.ad.AdMobView")
+        .Method("createAdMobView", Always(banner))
+        .Method("removeAdMobView", &Nothing);
+    NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
+    NativeClass::Define("plugin.WebBox");
+}
+
+} // namespace lumistra::native

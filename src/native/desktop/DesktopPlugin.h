@@ -1,0 +1,29 @@
+#pragma once
+// The platform's own code on a desktop: it enters its functions into the table of native classes under the names by which
+// the program calls them. What a desktop has works (dialogs, text entry, saves, pictures, battery, clock, clipboard);
+// what it does not have gets a fixed answer.
+
+#include <string>
+#include <vector>
+
+namespace lumistra::native {
+
+class DesktopPlugin {
+public:
+    // Once, before the application is created.
+    static void Install(std::vector<std::string> launchArguments);
+
+    // Language and country of the environment's variables, in their order; "C" and "POSIX" mean English without a country.
+    struct LocaleNames {
+        std::string language, country;
+    };
+    static LocaleNames ParseLocale(const std::string& locale);
+
+private:
+    static void InstallDevice(); // DesktopPlugin_Device.cpp
+    static void InstallUi();     // DesktopPlugin_Ui.cpp
+    static void InstallStore();  // DesktopPlugin_Store.cpp
+    static void InstallRest(std::vector<std::string> launchArguments);
+};
+
+} // namespace lumistra::native

@@ -1,0 +1,66 @@
+// The byte preferences that hold all saves, files and pictures.
+
+#include "engine/ByteStore.h"
+#include "engine/Files.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "native/desktop/NativeArguments.h"
+#include "native/util/StringUtil.h"
+
+#include <filesystem>
+
+namespace lumistra::native {
+
+using engine::ByteStore;
+using engine::Files;
+using engine::NativeClass;
+using engine::NativeValue;
+
+namespace {
+
+NativeValue OrNothing(OptBytes bytes) {
+    return bytes ? NativeValue(std::move(*bytes)) : NativeValue();
+}
+
+NativeValue SavePicture(engine::NativeArguments arguments) {
+    const std::string name = std::filesystem::path(Text(arguments, 0)).filename().string();
+    if (name.empty() || name == "." || name == "..") return false;
+    try {
+        Files::Write(Files::PicturesFolder() + "/" + name, Argument<Bytes>(arguments, 1));
+        return true;
+    } catch (const IOException&) {
+        return false;
+    }
+}
+
+} // namespace
+
+void DesktopPlugin::InstallStore() {
+    NativeClass::Find("zelun.android.plugin.Utility")
+        ->Method("putPreference",
+                 [](engine::NativeArguments arguments) -> NativeValue {
+                     ByteStore::Main().Put(Text(arguments, 0), Argument<Bytes>(arguments, 1));
+                     return {};
+                 })
+        .Method("existPreference",
+                [](engine::NativeArguments arguments) -> NativeValue {
+                    return ByteStore::Main().Get(Text(arguments, 0)).has_value();
+                })
+        .Method("getPreference",
+                [](engine::NativeArguments arguments) { return OrNothing(ByteStore::Main().Get(Text(arguments, 0))); })
+        .Method("removePreference",
+                [](engine::NativeArguments arguments) -> NativeValue {
+                    ByteStore::Main().Remove(Text(arguments, 0));
+                    return {};
+                })
+        .Method("getPreferenceKeys",
+                [](engine::NativeArguments) -> NativeValue {
+                    const std::vector<std::string> keys = ByteStore::Main().Keys();
+                    return util::StringUtil::GetString(util::StringUtil::Texts(keys.begin(), keys.end()));
+                })
+        .Method("fileExists",
+                [](engine::NativeArguments arguments) -> NativeValue { return Files::Length(Text(arguments, 0)) >= 0; })
+        .Method("readFile", [](engine::NativeArguments arguments) { return OrNothing(Files::Read(Text(arguments, 0))); })
+        .Method("saveToSd", &SavePicture);
+}
+
+} // namespace lumistra::native

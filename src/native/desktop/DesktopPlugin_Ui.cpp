@@ -1,0 +1,98 @@
+// Dialogs, text entry, notices and sharing, drawn by the engine over the last picture.
+
+#include "engine/Clipboard.h"
+#include "engine/Overlay.h"
+#include "engine/UrlOpener.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "native/desktop/NativeArguments.h"
+#include "native/util/StringUtil.h"
+
+#include <filesystem>
+
+namespace lumistra::native {
+
+using engine::NativeClass;
+using engine::NativeValue;
+using engine::Overlay;
+
+namespace {
+
+std::vector<std::string> Labels(engine::NativeArguments arguments, std::size_t index) {
+    std::vector<std::string> labels;
+    if (!IsGiven(arguments, index)) return labels;
+    std::string_view rest = Text(arguments, index);
+    for (;;) {
+        const std::size_t comma = rest.find(',');
+        labels.emplace_back(rest.substr(0, comma));
+        if (comma == std::string_view::npos) return labels;
+        rest.remove_prefix(comma + 1);
+    }
+}
+
+engine::TextEntryRequest EntryRequest(engine::NativeArguments arguments) {
+    engine::TextEntryRequest request;
+    request.title = Text(arguments, 0);
+    request.text = Text(arguments, 1);
+    request.mode = Number(arguments, 2);
+    request.confirm = Text(arguments, 3);
+    request.cancel = Text(arguments, 4);
+    request.maxLength = Number(arguments, 5);
+    return request;
+}
+
+// {something when confirmed, the text}
+NativeValue EntryAnswer(const engine::TextEntryResult& result) {
+    return util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
+}
+
+NativeValue Share(engine::NativeArguments arguments) {
+    const std::string& text = Text(arguments, 0);
+    const std::string& imagePath = Text(arguments, 2);
+    if (!text.empty()) {
+        engine::Clipboard::SetText(text);
+        Overlay::ShowNotice(text);
+    }
+    if (!imagePath.empty()) engine::UrlOpener::OpenFolder(std::filesystem::path(imagePath).parent_path().string());
+    return {};
+}
+
+} // namespace
+
+void DesktopPlugin::InstallUi() {
+    NativeClass::Find("zelun.android.plugin.Utility")
+        ->Method("showDialog",
+                 [](engine::NativeArguments arguments) -> NativeValue {
+                     return std::int32_t(Overlay::ShowDialog(
+                         {Number(arguments, 0), Text(arguments, 1), Text(arguments, 2), Labels(arguments, 3)}));
+                 })
+        .Method("showToast",
+                [](engine::NativeArguments arguments) -> NativeValue {
+                    Overlay::ShowNotice(Text(arguments, 0));
+                    return {};
+                })
+        .Method("imeOnBlock",
+                [](engine::NativeArguments arguments) -> NativeValue {
+                    engine::TextEntryRequest request;
+                    request.text = Text(arguments, 0);
+                    const engine::TextEntryResult result = Overlay::AskText(request);
+                    return result.isConfirmed ? result.text : request.text;
+                })
+        .Method("showInputPanel",
+                [](engine::NativeArguments arguments) { return EntryAnswer(Overlay::AskText(EntryRequest(arguments))); })
+        .Method("startInputPanel",
+                [](engine::NativeArguments arguments) -> NativeValue {
+                    Overlay::StartTextEntry(EntryRequest(arguments));
+                    return {};
+                })
+        .Method("isInputPanelFinish", [](engine::NativeArguments) -> NativeValue { return !Overlay::IsTextEntryOpen(); })
+        .Method("getInputPanelResult", [](engine::NativeArguments) { return EntryAnswer(Overlay::TakeTextEntryResult()); })
+        .Method("startLanguagePanel", &Nothing) // the program has a screen of its own for that
+        .Method("isLanguagePanelFinish", Always(true))
+        .Method("getLanguagePanelResult", &Nothing)
+        .Method("showShareChooser", &Share)
+        .Method("makeFontTexture", &Nothing)
+        .Method("makeFontTextureBold", &Nothing)
+        .Method("getFontTextureSize", &Nothing);
+}
+
+} // namespace lumistra::native

@@ -1,0 +1,48 @@
+#pragma once
+// Reading the arguments of a native method by their kind.
+
+#include "engine/NativeClass.h"
+
+namespace lumistra::native {
+
+template <class T>
+const T& Argument(engine::NativeArguments arguments, std::size_t index) {
+    if (index >= arguments.size()) ThrowOutOfRange(static_cast<long long>(index), static_cast<long long>(arguments.size()));
+    const T* value = std::get_if<T>(&arguments[index]);
+    if (!value) throw InvalidCastException("argument " + std::to_string(index) + " has another kind");
+    return *value;
+}
+
+inline const std::string& Text(engine::NativeArguments arguments, std::size_t index) {
+    return Argument<std::string>(arguments, index);
+}
+inline int Number(engine::NativeArguments arguments, std::size_t index) {
+    return Argument<std::int32_t>(arguments, index);
+}
+inline bool IsGiven(engine::NativeArguments arguments, std::size_t index) {
+    return index < arguments.size() && !std::holds_alternative<std::monostate>(arguments[index]);
+}
+
+// A method that always gives the same answer.
+inline engine::NativeMethod Always(engine::NativeValue answer) {
+    return [answer = std::move(answer)](engine::NativeArguments) { return answer; };
+}
+inline engine::NativeValue Nothing(engine::NativeArguments) {
+    return {};
+}
+
+// An object whose methods are given as a table.
+class TableObject final : public engine::NativeObject {
+public:
+    explicit TableObject(std::map<std::string, engine::NativeMethod, std::less<>> methods) : methods_(std::move(methods)) {}
+    engine::NativeValue Call(std::string_view method, engine::NativeArguments arguments) override {
+        const auto found = methods_.find(method);
+        if (found == methods_.end()) throw ArgumentException("the object has no method " + std::string(method));
+        return found->second(arguments);
+    }
+
+private:
+    const std::map<std::string, engine::NativeMethod, std::less<>> methods_;
+};
+
+} // namespace lumistra::native
