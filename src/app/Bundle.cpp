@@ -1,0 +1,92 @@
+#include "app/Bundle.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::string_view WIDE_BLANK = "\u3000";
+
+// The length in bytes of the separator at the position, or 0.
+std::size_t SeparatorAt(std::string_view text, std::size_t position) {
+    if (std::string_view(" ,=").find(text[position]) != std::string_view::npos) return 1;
+    return text.substr(position).starts_with(WIDE_BLANK) ? WIDE_BLANK.size() : 0;
+}
+
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (std::size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
+}
+
+template <class Number, class Read>
+Number ReadOr(Number defaultValue, const Read& read) {
+    try {
+        return read();
+    } catch (const Exception&) {
+        return defaultValue;
+    }
+}
+
+} // namespace
+
+Bundle::Bundle(std::string_view data) {
+    int position = 0;
+    do {
+        std::string key, value;
+        position = GetBundleString(data, position, key);
+        position = GetBundleString(data, position, value);
+        data_[key] = std::move(value);
+    } while (position != -1);
+}
+
+int Bundle::GetBundleString(std::string_view src, int index, std::string& result) {
+    result.clear();
+    if (index < 0 || static_cast<std::size_t>(index) >= src.size()) return -1;
+
+    auto position = static_cast<std::size_t>(index);
+    bool isQuoted = false;
+    while (position < src.size()) {
+        const std::size_t separator = SeparatorAt(src, position);
+        const bool isQuote = src[position] == '"';
+        const std::size_t next = position + (separator ? separator : 1);
+        if (result.empty()) {
+            isQuoted |= isQuote;
+            if (!separator && !isQuote) result += src[position];
+        } else if (isQuoted ? isQuote && src[position - 1] != '\\' : separator != 0) {
+            position = next;
+            break;
+        } else {
+            result += src.substr(position, next - position);
+        }
+        position = next;
+    }
+    ReplaceAll(result, "\\\"", "\"");
+    ReplaceAll(result, "\\\\", "\\");
+    return position < src.size() ? static_cast<int>(position) : -1;
+}
+
+std::vector<std::string> Bundle::Keys() const {
+    std::vector<std::string> keys;
+    for (const auto& entry : data_) keys.push_back(entry.key);
+    return keys;
+}
+
+const std::string& Bundle::GetString(std::string_view key) const {
+    const std::string* value = data_.Find(key);
+    if (!value) throw Exception();
+    return *value;
+}
+std::string Bundle::GetString(std::string_view key, std::string_view defaultValue) const {
+    const std::string* value = data_.Find(key);
+    return value ? *value : std::string(defaultValue);
+}
+std::int32_t Bundle::GetInt(std::string_view key, std::int32_t defaultValue) const {
+    return ReadOr(defaultValue, [&] { return GetInt(key); });
+}
+std::int64_t Bundle::GetLong(std::string_view key, std::int64_t defaultValue) const {
+    return ReadOr(defaultValue, [&] { return GetLong(key); });
+}
+float Bundle::GetFloat(std::string_view key, float defaultValue) const {
+    return ReadOr(defaultValue, [&] { return GetFloat(key); });
+}
+
+} // namespace lumistra

@@ -1,0 +1,174 @@
+#pragma once
+// The stack of forms and what drives it: once a frame every form moves through its life, the top one is updated, and at the
+// repaint those that show are drawn. There is one manager; the game derives its own. Any thread may push and pop: the change
+// itself happens on the UI thread, and the caller waits for it.
+
+#include "base/JThread.h"
+#include "base/Vector.h"
+#include "core/Ref.h"
+
+#include <atomic>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace lumistra {
+
+class FormBase;
+class Graphics;
+class SurfaceBase;
+enum class AppEventType;
+struct AppEvent;
+
+class FormManagerBase {
+public:
+    // The life of a form. It is live from MODE_PREUPDATE to MODE_DRAW.
+    static constexpr int MODE_INIT = 0, // its Init is due
+        MODE_PREUPDATE = 1,             // touches and keys first, then its update
+        MODE_UPDATE = 2,                // its Update is due
+        MODE_DRAW = 3,                  // updated, waits for the repaint
+        MODE_FINISH = 4;                // its Finish is due, then it leaves
+    enum class CallMethodType { Init = 0, Update = 1, Draw = 2, Resume = 3, Suspend = 4, Finish = 5 };
+
+    // Draws the screen that shows while forms change on a worker; time in milliseconds since it was first drawn.
+    using AsyncMethod = std::function<void(Graphics& g, std::int64_t time)>;
+    using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
+
+    FormManagerBase();
+    virtual ~FormManagerBase();
+    FormManagerBase(const FormManagerBase&) = delete;
+    static Ptr<FormManagerBase> GetInstance() { return instance_; }
+
+    // --- The stack; index 0 is the bottom
+    Ref<FormBase> GetForm(int index) const { return formStack_.ElementAt(index); }
+    int GetFormIndex(Ptr<const FormBase> form) const; // -1 when it is not there
+    int GetFormsNum() const { return formStack_.Size(); }
+    Ref<FormBase> GetTopForm() const { return formStack_.LastElement(); }
+    Ref<FormBase> GetDownForm() const { return formStack_.FirstElement(); }
+    Ref<FormBase> GetCurrentForm() const; // the one whose method runs, else the top one
+    static bool CheckUsable(const FormBase& form);
+
+    // Right above or below the position, or at the end of the stack when that form is none, new or leaving.
+    bool Push(const Ref<FormBase>& form) { return Push(nullptr, form); }
+    bool Push(Ptr<FormBase> position, const Ref<FormBase>& form, bool before = false);
+    bool Pop(Ptr<FormBase> form = nullptr); // none: the top one
+    // The form becomes the only live one. With async the change runs on a worker, behind a loading screen.
+    bool ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
+    bool RemoveAllForms(); // but no dialogs
+    void RemoveAllDialogs();
+    void MoveToTop(const Ref<FormBase>& form);
+    void MoveToDown(const Ref<FormBase>& form);
+
+    // --- Frames
+    bool Execute();         // once a frame
+    virtual void OnDraw();  // once a repaint
+    void Draw(Graphics& g); // the forms, for the surface that shows them
+    void DrawLoading(Graphics& g, int screenAlpha, int screenColor, std::string_view text);
+    void ExecuteInitAndFinish();
+    bool CheckInitOrFinish() const;
+    void DoTouchEvents();
+
+    int GetTargetFps() const;
+    void SetTargetFps(int fps) { tagFps_ = fps; }
+    int GetFps() const { return fps_; }
+    std::int64_t GetUpdateStartTime() const { return updateStartTime_; } // differs from step to step
+    bool IsFrameSkipped() const { return frameSkipped_; }
+    bool IsFormChanging() const { return asyncThread_ || asyncChange_; }
+    void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
+    void StopAsyncThread();
+
+    void DrawAllForms() { drawall_ = true; }
+    void DrawSkip() { drawskip_ = true; }
+    bool IsDrawSkip() const { return drawskip_; }
+    void SurfaceChanged() { surfaceChanged_ = true; }
+    // A form that is drawn over everything and is not on the stack.
+    void SetPrintForm(const Ref<FormBase>& form);
+    void DrawPrintForm(Graphics& g);
+
+    // Pictures of the surface in the sizes of the table.
+    void Capture(Ptr<SurfaceBase> view, const std::optional<std::vector<std::string>>& captureTables,
+                 OnCaptureCompleted onCompleted, bool saveToTmpDirectory, bool fullscreen);
+    bool IsCapturing() const { return capturing_; }
+
+    // --- What the game's manager may override
+    virtual bool DoTerminationDialog(); // true: the player wants to quit
+    virtual void Resume();              // asks the top form to resume; call the base
+    virtual void PreUpdate();           // call the base first
+    virtual void Updated() {}
+    virtual void PreDraw() {}
+    virtual void Drawn() {}
+    virtual void OnProcessEvent(const AppEvent&) {}
+    virtual bool DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g = nullptr);
+    virtual void SetWait(int frame); // update steps in which no form is updated
+    virtual void OnWaitFinished() {}
+
+    // --- Pauses and waits
+    void SetPause(bool pause);
+    bool IsPause() const { return pause_; }
+    void FrameAdvance();     // one update step while paused
+    void SetSlow(bool slow); // debug builds only
+    bool IsSlow() const { return slow_; }
+    void Deactivate(); // late updates are not caught up after this
+    bool IsWait() const { return wait_ > 0; }
+    Ref<FormBase> GetWaitForm() const;
+    void ProcWait();
+
+    // --- Events and keys
+    static void ProcessEvent(AppEventType type, std::vector<std::string> args = {}); // to the application's manager
+    void ProcessEvent(const AppEvent& event);
+    void ProcessBackKey(bool terminate = true);
+    void ShowTerminationDialog(); // at the next update step
+    bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
+
+    // --- For workers that need the frame loop to stand still
+    void BeginSynchronize();
+    void EndSynchronize();
+    bool WaitLateUpdate(); // for the end of an update step; false when the UI thread went into a wait of its own
+    void LockUpdate();
+    std::int64_t UnlockUpdate(); // milliseconds that the frame loop waited
+
+    void StartVibrator(int ms);
+    void StopVibrator() { vibeFlag_ = 0; }
+
+private:
+    // A form is remembered by its serial number where it may be gone by the time of the comparison; 0 is none.
+    using FormSerial = std::uint64_t;
+
+    inline static Ptr<FormManagerBase> instance_;
+
+    Vector<Ref<FormBase>> formStack_;
+    Ref<FormBase> currentForm_, printForm_;
+    std::unordered_map<FormSerial, bool> formIsGame_; // whether the player was in a game when the form first came up
+    int tagFps_ = 0;
+
+    bool resume_ = false, termination_ = false, showTerminationDialog_ = false, notifiedExitEvent_ = false;
+    bool drawall_ = true, drawskip_ = false, softlabel_ = true, surfaceChanged_ = false, surfaceInitialized_ = false;
+    bool pause_ = false, frameAdvance_ = false, slow_ = false, frameSkipped_ = false, serviceUpdate_ = false;
+    bool capturing_ = false, warning_ = false;
+    int slowCount_ = 0, wait_ = 0, vibeFlag_ = 0;
+    FormSerial waitForm_ = 0;
+
+    std::atomic<std::int64_t> updateStartTime_{0};
+    std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0;
+    FormSerial endUpdateForm_ = 0; // the live top form after the last update
+    int frameRateBuf_ = 0, fps_ = 0, frameCount_ = 0;
+
+    std::atomic<bool> asyncChange_{false};
+    JThread asyncThread_;
+    std::exception_ptr asyncException_;
+    std::int64_t asyncBeginTime_ = 0;
+    AsyncMethod asyncMethod_;
+
+    std::atomic<bool> requestSynchronize_{false}, synchronizing_{false}, waitLateUpdate_{false}, lockUpdate_{false};
+    std::atomic<std::int64_t> lockUpdateTime_{0};
+    std::mutex lockUpdateLock_;
+    int lockUpdateCount_ = 0;
+};
+
+} // namespace lumistra

@@ -1,0 +1,237 @@
+#pragma once
+// The application: what the engine drives, and what everything else runs in. It starts the framework, makes the frames, gives
+// other threads their way to the UI thread, and ends the program in order. A game derives its main object from it, overrides
+// the hooks, and hands it to the engine in an ApplicationHost.
+
+#include "app/MethodTask.h"
+#include "base/JThread.h"
+#include "base/Point.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "engine/Host.h"
+
+#include <atomic>
+#include <cstdint>
+#include <deque>
+#include <exception>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+namespace engine {
+class Routine;
+class WebRequest;
+enum class Orientation;
+} // namespace engine
+
+class CommonControl;
+class FormManagerBase;
+class Handler;
+class ResourceManager;
+
+class IApplication {
+public:
+    using WaitMethod = std::function<bool()>;
+    using UpdatedHandler = void (*)();
+
+    IApplication();
+    virtual ~IApplication();
+    IApplication(const IApplication&) = delete;
+
+    inline static Ptr<IApplication> instance_;
+    static void Init(Ptr<IApplication> app) { instance_ = app; } // from the constructor of the game's main object
+    static Ptr<IApplication> GetCurrentApp() { return instance_; }
+
+    // --- Hooks for the game, in the order in which they first come
+    virtual void OnConfigure();  // applies the game's settings to Config
+    virtual void OnAwake() {}    // only settings and data folder are there
+    virtual void OnCreate() {}   // everything but languages: makes the first form current
+    virtual void OnStart() {}    // languages are there
+    virtual void OnRestart() {}  // focus gained
+    virtual void OnStop() {}     // focus lost
+    virtual void OnResume() {}   // back in the foreground, the forms have resumed
+    virtual void OnSuspend() {}  // in the background, the forms are suspended
+    virtual void OnUpdate() = 0; // once a frame; a failure ends the program after a dialog
+    virtual void OnDraw() = 0;   // at every repaint
+    virtual void OnRender() {}   // never called
+    virtual void OnDestroy() {}  // the end, while the platform's plugin is still there
+    virtual Ptr<FormManagerBase> GetFormManager();
+    virtual void InitGUI(float /*scale*/) {} // before a box is drawn
+
+    // --- The end, and failures
+    void Terminate(); // once; the engine is asked to quit when the forms are gone
+    bool TerminateCheck(bool force);
+    bool IsTermination() const { return termination_; }
+    static void SetTerminateCheckEnable(bool enable) { terminateCheckEnable_ = enable; }
+    void Gameover();
+    void Error(const std::exception_ptr& error);     // a dialog, then the end
+    void BootError(const std::exception_ptr& error); // the same for a failed start
+
+    // --- Work for the UI thread. OnUiThread and PostToUiThread of the base library lead here, and bring results back.
+    static bool CheckUiThread();
+    void RunOnUiThread(std::function<void()> task, bool wait);
+    int ExecuteUIMethods(); // how many succeeded
+    // Runs the action now when a frame's update is at work, else in the next one. True: it has run.
+    bool RunOnUpdate(std::function<void()> action);
+    int ExecuteUpdateMethods();
+
+    // Waits that keep the layout alive and, on the UI thread, serve the other threads.
+    static void Sleep(int ms);
+    bool Wait(const WaitMethod& condition, std::int64_t interval, std::int64_t timeout); // false: time-out; 0 is none
+    bool IsWaiting() const { return isWaiting_; }
+
+    Handler& GetHandler() { return *handler_; }
+    void StartAsyncConnectThread(); // sends the requests that the online client put off
+    // Posts the texts as a form. The routine that awaits it then finds the reply, empty after a failure.
+    static engine::Routine DoProcOnSrv(std::string url, std::vector<std::string> keys);
+    static const std::string& GetRetOfSrvProc() { return instance_->ret_; }
+    static engine::Routine CheckTimeOut(const engine::WebRequest& request, float timeout);
+    static Bytes LoadBytes(const std::string& path);
+
+    // --- State
+    bool Visibe() const { return visible_; }
+    bool Focus() const { return visible_ && isFocus_; }
+    bool HasWindowFocus() const { return isFocus_; }
+    void Deactivate();
+    static int TotalFrames() { return instance_->totalFrames_; }
+    int GetTotalFrames() const { return totalFrames_; }
+    std::int64_t GetUpdateTime() const { return updateTime_; } // milliseconds of the last frame's work
+    std::int64_t GetRenderTime() const { return renderTime_; }
+    bool IsRendering() const;
+    static bool IsCommonFramesUpdate() { return commonFramesUpdate_; } // sprite and text animations go on
+    // Called at the end of every frame's update; adding twice counts once. From any thread.
+    void AddUpdated(UpdatedHandler handler);
+    void RemoveUpdated(UpdatedHandler handler);
+
+    const std::string& GetDataPath() const { return dataPath_; }
+    static const std::string& GetSourceURL();
+    static OptText GetProperty(std::string_view key);
+    static std::string GetPackageName();
+    static int GetBattery(); // percent
+    static bool IsBatteryCharging();
+    const std::string& GetAdvertisingId() const { return advertisingId_; }
+    const std::vector<std::string>& GetLaunchArguments();
+    static std::vector<std::string> SplitArguments(std::string_view text);
+    Ref<ResourceManager> GetResource(); // the framework's own pictures and animations
+    CommonControl& GetCommonControl() { return *commonControl_; }
+    void SetCommonControl(std::unique_ptr<CommonControl> control);
+
+    static void SetReadyAd(bool ready) { readyAd_ = ready; }
+    static bool GetReadyAd() { return readyAd_; }
+    void SetOpenBrowsing() { openBrowsing_ = true; } // editor only: the program opened a browser
+    static bool IsPaintModeEnable();
+    static bool IsMetaKeyEnable();
+    static bool IsTimeSkipEnable();
+    static bool GetRotateCheck() { return false; }
+    static void SetRotateCheck(bool) {}
+
+    // --- Screen. Scales are percentages; a scale ratio of 100 shows a design of 240 by 240 pixel by pixel.
+    float GetScaleRatio(bool forceAuto) const;
+    void SetScaleRatio(float scaleRatio) { fixedScaleRatio_ = scaleRatio; }
+    float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }
+    void SetResolutionScaleRatio(float scaleRatio); // draws at this percentage of the screen's own resolution
+    void UpdateResolution();
+    float GetHalfResolutionScaleRatio() const;
+    int GetWidth() const;
+    int GetHeight() const;
+    int GetWidth2() const; // at a resolution scale of 100
+    int GetHeight2() const;
+    void SetViewport(int width, int height); // the game's own screen
+    Ref<Array<std::int32_t>> GetViewport() const;
+    // 0 portrait, 1 landscape right, 2 portrait upside down, 3 landscape left; set also takes degrees.
+    int GetOrientation() const;
+    void SetOrientation(int orientation);
+    bool IsAutoOrientation() const;
+    void ResetOrientation();
+    bool IsSide() const;
+    static bool IsTablet();
+    static int GetSystemBarHeight();
+    static void SetScreenLimit(bool enable); // very wide screens are not used whole
+    static bool IsScreenLimit() { return screenLimit_; }
+    bool IsTouchOffset() const { return touchOffset_; }
+    void SetTouchOffset(bool enable) { touchOffset_ = enable; }
+    Point GetMouseCursor() const;
+    static void SetMouseCursor(const Point& cursor) { mouseCursor_ = cursor; }
+
+    // --- Boxes that the application draws itself, where the platform's are switched off
+    static constexpr int GUI_MODE_NONE = 0, GUI_MODE_INPUT = 1, GUI_MODE_DIALOG = 2;
+    void StartGUI_Input(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                        const std::string& negative);
+    bool UpdateGUI(); // true: the box has just ended
+    bool IsEndGUI() { return guiMode_ == GUI_MODE_NONE || UpdateGUI(); }
+    void CancelGUI_Dialog();
+    OptText GetGUI_InputText() const { return inputText_; }
+    int GetGuiMode() const { return guiMode_; }
+    static bool IsImeComposition() { return imeComposition_; }
+    static void SetImeComposition(bool composes) { imeComposition_ = composes; }
+
+    // --- Permissions of the platform. The answer tells whether it was granted; true after a refusal explains it.
+    using OnRequestPermissionResult = std::function<bool(bool isGranted)>;
+    void RequestPermission(const std::string& permissionName, const OptText& message, bool reboot,
+                           const OnRequestPermissionResult& method);
+
+private:
+    friend class ApplicationHost;
+
+    // What the engine calls
+    void Create();
+    void Start();
+    void Frame();
+    void LateFrame();
+    void BeforeRender();
+    void GuiEvent(engine::GuiEvent event);
+    void FocusChange(bool focused);
+    void Pause(bool paused);
+    void Quit();
+
+    inline static bool terminateCheckEnable_ = true, readyAd_ = true, commonFramesUpdate_ = true, screenLimit_ = false,
+                       imeComposition_ = false;
+    inline static Point mouseCursor_ = Point::Null;
+
+    std::atomic<bool> termination_{false}, visible_{false};
+    bool created_ = false, isFocus_ = false, isPause_ = false, openBrowsing_ = false;
+    bool update_ = false, rendering_ = false, exitEventSent_ = false;
+    int totalFrames_ = 0, delayQuitFrames_ = 0;
+    std::exception_ptr bootError_;
+    std::int64_t bootErrorBeginTime_ = 0, measureCPUTime_ = 0, updateTime_ = 0, renderBeginTime_ = 0, renderTime_ = 0,
+                 lastUpdateDisplayMetrics_ = 0;
+
+    std::mutex lockUpdated_;
+    std::vector<UpdatedHandler> updated_;
+
+    std::unique_ptr<Handler> handler_;
+    std::unique_ptr<CommonControl> commonControl_;
+    JThread ExecuteAsyncConnectThread_;
+    std::string dataPath_, advertisingId_, ret_;
+    bool updateAdvertisingId_ = false;
+    std::optional<std::vector<std::string>> launchArguments_;
+
+    // Tasks of other threads
+    std::mutex lockUITask_;
+    std::deque<Ref<MethodTask>> uiMethodTasks_;
+    std::deque<std::function<void()>> updateMethodTasks_;
+    std::atomic<bool> isWaiting_{false};
+
+    // Screen
+    static constexpr float UNSET = std::numeric_limits<float>::quiet_NaN();
+    float fixedScaleRatio_ = UNSET, resolutionScaleRatio_ = 100, resolutionScaleMax_ = UNSET;
+    bool changeResolution_ = false, touchOffset_ = false;
+    int changeResolutionWidth_ = 0, changeResolutionHeight_ = 0;
+    float changeResolutionScaleRatio_ = 0;
+    int resolutionChangedWait_ = 0; // GUI events
+    int lastScreenHeight_ = 0, viewportWidth_ = 240, viewportHeight_ = 240;
+    engine::Orientation defaultOrientation_{};
+
+    int guiMode_ = GUI_MODE_NONE;
+    OptText inputText_;
+};
+
+} // namespace lumistra
