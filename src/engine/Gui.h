@@ -1,5 +1,5 @@
 #pragma once
-// The immediate-mode GUI: labels, textures in rectangles, clip groups and a few widgets. Positions are pixels from the upper
+// The immediate-mode GUI: labels, textures in rectangles and clip groups. Positions are pixels from the upper
 // left corner of what is drawn into, or of the open group.
 
 #include "core/Box.h"
@@ -8,8 +8,8 @@
 #include "engine/FontFace.h"
 #include "engine/Texture.h"
 
-#include <string>
 #include <string_view>
+#include <vector>
 
 namespace lumistra::engine {
 
@@ -30,6 +30,8 @@ public:
     static float TextWidth(std::string_view text, const TextStyle& style);
     // The width of one character; from any thread.
     static float CharWidth(char32_t codePoint, const TextStyle& style);
+    // The text's lines when none may be wider than the width: broken between words, and Japanese by its usual rules.
+    static std::vector<std::string_view> Lines(std::string_view text, float width, const TextStyle& style);
 
     // Texture coordinates from 0 to 1, counted from the lower left corner of the texture.
     static void DrawTexture(const BoxF& place, Ptr<Texture> texture, const BoxF& part = {0, 0, 1, 1}, const ColorF& color = {},

@@ -224,7 +224,7 @@ void Input::PushKey(int code, bool down, bool isRepeated) {
     if (code < 0 || code >= keys::COUNT) return;
     State& state = The();
     state.physical[static_cast<std::size_t>(code)] = down;
-    state.AddEvent({.type = down ? InputEvent::Type::KeyDown : InputEvent::Type::KeyUp, .key = code});
+    state.AddEvent({.type = down ? InputEvent::Type::KeyDown : InputEvent::Type::KeyUp, .key = code, .isRepeated = isRepeated});
     if (!isRepeated) state.SetSwitch(Change::Kind::Key, code, down);
 }
 

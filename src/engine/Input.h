@@ -28,7 +28,8 @@ struct InputEvent {
     enum class Type { KeyDown, KeyUp, Text, Composition, PointerDown, PointerMove, PointerUp, Wheel };
 
     Type type = Type::KeyDown;
-    int key = 0; // KeyDown comes again and again while the key is held
+    int key = 0;
+    bool isRepeated = false; // a KeyDown that comes only because the key is still held
     bool isShift = false, isCtrl = false;
     float x = 0, y = 0; // of the pointer
     float notches = 0;  // of the wheel, positive when turned up

@@ -27,9 +27,9 @@ struct DialogRequest {
 
 struct TextEntryRequest {
     std::string title, text;
-    int mode = 0;      // 0 any text, others see the caller
-    int maxLength = 0; // only shown; the caller checks
-    std::string confirm, cancel;
+    int mode = 0;                // 0 numbers, 1 letters, 2 any text; nothing is refused here
+    int maxLength = 0;           // shown as a hint; the caller checks
+    std::string confirm, cancel; // empty: the usual words
 };
 
 struct TextEntryResult {
