@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "services/AssetReader.h"
 #include "services/CRC64.h"
 #include "services/Compressor.h"
 #include "services/Config.h"
@@ -163,12 +164,21 @@ void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) cons
     WriteEntry(RecordName(rsId_, rcId), entry);
 }
 
+// The packaged file that stands for a record of the resource store.
+static std::string PackagedFile(int rcId) {
+    const OptText file = RecordStore::GetResourceFile(rcId);
+    if (!file) ThrowOutOfRange(rcId, static_cast<long long>(ResourceFiles()->size()));
+    return file->ends_with(".dat") ? *file : *file + ".dat";
+}
+
+Ref<const Bytes> RecordStore::ReadSharedRecord(int rcId) const {
+    if (IsResource()) return AssetReader::GetSharedData(PackagedFile(rcId));
+    OptBytes data = ReadRecord(rcId);
+    return data ? Ref<const Bytes>(New<const Bytes>(std::move(*data))) : nullptr;
+}
+
 OptBytes RecordStore::ReadRecord(int rcId) const {
-    if (IsResource()) {
-        const OptText file = GetResourceFile(rcId);
-        if (!file) ThrowOutOfRange(rcId, static_cast<long long>(ResourceFiles()->size()));
-        return Storage::Read(Storage::MEDIA_RESOURCE, false, file->ends_with(".dat") ? *file : *file + ".dat");
-    }
+    if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, false, PackagedFile(rcId));
     OptBytes entry = ReadEntry(RecordName(rsId_, rcId));
     if (!entry || entry->IsEmpty()) return Bytes();
     if (entry->Length() < CRC_SIZE) throw IllegalFileException();

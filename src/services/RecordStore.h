@@ -3,6 +3,7 @@
 // value in front, in the device's own preference store or in a folder of files. Store 1 can be served from packaged files.
 
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "services/Storage.h"
 
@@ -41,6 +42,8 @@ public:
     // Empty for a record that is missing or was never written; a damaged one fails with IllegalFileException. Only a missing
     // packaged file gives none.
     OptBytes ReadRecord(int rcId) const;
+    // The same without a copy where the record is a packaged file.
+    Ref<const Bytes> ReadSharedRecord(int rcId) const;
     void RemoveLastRecord() const;
     void RemoveAllRecord() const; // of all stores that share the place
     int GetRecordSize(int rcId) const;

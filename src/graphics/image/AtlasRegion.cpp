@@ -1,0 +1,16 @@
+#include "graphics/image/AtlasRegion.h"
+
+#include "graphics/image/ImageAtlas.h"
+
+namespace lumistra {
+
+void AtlasRegion::Dispose() {
+    if (Image) ImageAtlas::Detach(*Image);
+    *this = AtlasRegion();
+}
+
+bool AtlasRegion::IsOfLoadedAtlas() const {
+    return Atlas && Atlas->Type() == ImageAtlas::Types::Load;
+}
+
+} // namespace lumistra

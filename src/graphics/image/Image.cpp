@@ -1,0 +1,189 @@
+#include "graphics/image/Image.h"
+
+#include "base/Hooks.h"
+#include "graphics/image/AtlasRegion.h"
+#include "graphics/image/ImageAtlasManager.h"
+#include "services/AssetReader.h"
+#include "services/Config.h"
+#include "services/EngineUtil.h"
+#include "services/StreamUtil.h"
+
+namespace lumistra {
+
+using engine::Texture;
+using engine::TextureFormat;
+
+namespace {
+
+constexpr int UNKNOWN_SIZE = 240; // of a file that was not read yet
+constexpr int MOST_TRIES = 3;     // to decode when memory runs out
+
+std::list<Ref<Image>>& AllImages() {
+    static std::list<Ref<Image>>& images = *new std::list<Ref<Image>>;
+    return images;
+}
+
+} // namespace
+
+Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filter filter) {
+    const auto real = format == Image::Format::Default ? TextureFormat::ARGB32 : static_cast<TextureFormat>(format);
+    Ref<Texture> texture = New<Texture>(width, height, real);
+    texture->SetFilter(filter == Image::Filter::Default ? engine::Filter::Point : static_cast<engine::Filter>(filter));
+    texture->SetWrap(engine::Wrap::Clamp);
+    return texture;
+}
+
+Ref<Texture> DecodeByteArray(std::span<const std::uint8_t> data, Image::Format format, Image::Filter filter) {
+    for (int tries = 1;; ++tries) {
+        try {
+            Ref<Texture> texture = NewTexture(1, 1, format, filter);
+            if (!EngineUtil::LoadImage(*texture, data)) throw FormatException("this is no PNG or JPEG picture");
+            return texture;
+        } catch (const std::bad_alloc&) {
+            if (tries == MOST_TRIES) throw;
+        }
+    }
+}
+
+Image::Image() = default;
+
+Image::Image(Ref<Texture> texture) {
+    SetTexture(std::move(texture));
+}
+
+Image::Image(const Array<std::int32_t>& rgb, int width, int height, Format format, Filter filter)
+    : isCreateImage_(true), lockExpiration_(true), requestFormat_(format), requestFilter_(filter) {
+    OnUiThread([&] { SetTexture(NewTexture(width, height, format == Format::Default ? Format::RGB24 : format, filter)); });
+    SetRGBPixels(0, 0, width, height, rgb);
+}
+
+Image::Image(Ref<const Bytes> source, Format format, Filter filter)
+    : requestFormat_(format), requestFilter_(filter), src_(std::move(source)) {
+    std::tie(width_, height_) = GetAreaSize(*src_);
+}
+
+Image::Image(std::string file, std::string paletteFile, Format format, Filter filter)
+    : Image(-1, -1, std::move(file), std::move(paletteFile), format, filter) {}
+
+Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter)
+    : width_(UNKNOWN_SIZE), height_(UNKNOWN_SIZE), requestFormat_(format), requestFilter_(filter), file_(std::move(file)),
+      paletteFile_(std::move(paletteFile)), rsId_(rsId), rcId_(rcId) {}
+
+void Image::AfterConstruction() {
+    OnUiThread([this] { place_ = AllImages().insert(AllImages().end(), ThisRef(this)); });
+}
+
+const std::list<Ref<Image>>& Image::All() {
+    return AllImages();
+}
+
+void Image::SetTexture(Ref<Texture> texture) {
+    image_ = std::move(texture);
+    width_ = image_->Width();
+    height_ = image_->Height();
+    if (Config::COUNT_ENABLE) Config::createImageArea_ += width_ * height_;
+}
+
+Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filter) {
+    return OnUiThread([&] {
+        Ref<Image> image = New<Image>(NewTexture(width, height, format == Format::Default ? Format::RGB24 : format, filter));
+        image->isCreateImage_ = image->lockExpiration_ = true;
+        image->List();
+        return image;
+    });
+}
+
+Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter filter) {
+    // The picture is decoded here, on whatever thread this is; only the texture is the UI thread's.
+    Ref<Texture> texture = DecodeByteArray(data, format, filter);
+    return OnUiThread([&] {
+        Ref<Image> image = New<Image>(std::move(texture));
+        image->alphaType_ = GetAlphaType(data);
+        return image;
+    });
+}
+
+Ref<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
+    return Load(StreamUtil::ReadAll(stream), format, filter);
+}
+
+Ref<Image> Image::Load(std::string_view path, Format format, Filter filter) {
+    const OptBytes data = AssetReader::GetData(path);
+    if (!data) throw IOException("there is no picture " + std::string(path));
+    return Load(*data, format, filter);
+}
+
+Texture* Image::GetNativeTexture() const {
+    Texture* texture = image_.Get();
+    if (texture && texture->IsRenderTexture()) throw InvalidOperationException("an offscreen target was used as a plain picture");
+    return texture;
+}
+
+void Image::Apply() {
+    OnUiThread([this] {
+        if (Texture* texture = GetNativeTexture()) texture->Apply();
+    });
+}
+
+void Image::SetFilterMode(Filter filter) {
+    OnUiThread([&] {
+        if (Texture* texture = GetNativeTexture()) texture->SetFilter(static_cast<engine::Filter>(filter));
+    });
+}
+
+void Image::SetWrapMode(bool repeat) {
+    OnUiThread([&] {
+        if (Texture* texture = GetNativeTexture()) texture->SetWrap(repeat ? engine::Wrap::Repeat : engine::Wrap::Clamp);
+    });
+}
+
+void Image::Release() {
+    if (!image_) return;
+    OnUiThread([this] {
+        const bool isShared = atlasRegion_ && atlasRegion_->IsOfLoadedAtlas();
+        if (!isShared && image_.UseCount() == 1) image_->Destroy();
+        image_.Reset();
+    });
+}
+
+void Image::Dispose() {
+    if (isDisposed_) return;
+    OnUiThread([this] {
+        const Ref<Image> self = ThisRef(this); // the lists may hold the last references
+        Unuse();
+        if (Config::COUNT_ENABLE && image_) Config::createImageArea_ -= width_ * height_;
+        Unlist();
+        Release();
+        if (atlasRegion_) ImageAtlasManager::GetInstance().RemoveAtlas(*this);
+        images_.Reset();
+        optimize_.reset();
+        src_.Reset();
+        optSrc_.Reset();
+        file_.clear();
+        paletteFile_.clear();
+        renderTasks_.reset();
+        width_ = height_ = 0;
+        isDisposed_ = true;
+        if (place_) AllImages().erase(*place_);
+        place_.reset();
+    });
+}
+
+int Image::FindAlphaType() const {
+    alphaType_ = ALPHATYPE_OPAQUE;
+    const Texture* texture = GetNativeTexture();
+    if (!texture || !texture->HasAlpha()) return alphaType_;
+    long long transparent = 0, translucent = 0;
+    for (const Pixel& pixel : texture->Pixels()) {
+        transparent += pixel.a <= 2;
+        translucent += pixel.a > 2 && pixel.a < 255;
+    }
+    const long long all = static_cast<long long>(texture->Pixels().size());
+    if (translucent > 0)
+        alphaType_ = transparent + translucent == all ? ALPHATYPE_TRANSPARENT : ALPHATYPE_OPATRANS;
+    else if (transparent > 0)
+        alphaType_ = ALPHATYPE_ALPHATEST;
+    return alphaType_;
+}
+
+} // namespace lumistra

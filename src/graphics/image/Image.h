@@ -1,0 +1,234 @@
+#pragma once
+// The framework's picture: one texture of the engine, and what drawing needs to know of it: its logical size, how its alpha
+// is made, its place in an atlas, and how to load it again after it was released for want of use. Coordinates count from the
+// upper left corner. An image that was disposed may still be referred to; it has no size and draws nothing.
+
+#include "core/Array.h"
+#include "core/LiveObjects.h"
+#include "core/Ref.h"
+#include "engine/Texture.h"
+#include "graphics/image/AtlasRegion.h"
+#include "graphics/image/ImageOptimize.h"
+
+#include <functional>
+#include <list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace lumistra {
+
+class Graphics;
+class InputStream;
+class ResourceManager;
+struct RenderTasks;
+
+class Image : public Object, Counted<Image> {
+public:
+    static constexpr const char* CLASS_NAME = "Image";
+
+    enum class Format { Default = -1, ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
+    enum class Filter { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
+    enum class Result { Success = 0, Failure = 1, Over = 2 }; // of a move into an atlas
+
+    static constexpr int ALPHATYPE_OPAQUE = 0;      // no transparent pixel
+    static constexpr int ALPHATYPE_ALPHATEST = 1;   // every pixel is opaque or invisible
+    static constexpr int ALPHATYPE_TRANSPARENT = 2; // translucent pixels and no opaque one
+    static constexpr int ALPHATYPE_OPATRANS = 3;    // opaque and translucent pixels
+
+    using Pixel = engine::Pixel;
+
+    // --- Made with New. Those with a source load it when they are first drawn.
+
+    Image();
+    explicit Image(Ref<engine::Texture> texture);
+    Image(const Array<std::int32_t>& rgb, int width, int height, Format format = Format::Default,
+          Filter filter = Filter::Default);
+    explicit Image(Ref<const Bytes> source, Format format = Format::Default, Filter filter = Filter::Default);
+    explicit Image(std::string file, std::string paletteFile = {}, Format format = Format::Default,
+                   Filter filter = Filter::Default);
+    // An entry of a resource archive in a record store.
+    Image(int rsId, int rcId, std::string file, std::string paletteFile = {}, Format format = Format::Default,
+          Filter filter = Filter::Default);
+    void AfterConstruction() override;
+
+    static Ref<Image> CreateImage(int width, int height, Format format = Format::Default, Filter filter = Filter::Default);
+    // Decode at once; data that is no picture is a failure.
+    static Ref<Image> Load(std::span<const std::uint8_t> data, Format format = Format::Default, Filter filter = Filter::Default);
+    static Ref<Image> Load(InputStream& stream, Format format = Format::Default, Filter filter = Filter::Default);
+    static Ref<Image> Load(std::string_view path, Format format = Format::Default, Filter filter = Filter::Default);
+    static const std::list<Ref<Image>>& All(); // all that are not disposed, in the order of their creation
+
+    // --- Texture
+
+    engine::Texture* GetNativeTexture() const; // none when not loaded; a render texture is a failure
+    const Ref<engine::Texture>& GetImage() const { return image_; }
+    std::unique_ptr<Graphics> GetGraphics(); // draws into this image
+    void Apply();
+    void SetFilterMode(Filter filter);
+    void SetWrapMode(bool repeat);
+    void Release(); // lets the texture go; a source can bring it back
+    void Dispose();
+    bool IsDisposed() const { return isDisposed_; }
+
+    // --- Facts
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    int GetWidth() const { return width_; }
+    int GetHeight() const { return height_; }
+    int StandardWidth() const { return standardWidth_; } // size at which the whole image is drawn; 0 for its own
+    int StandardHeight() const { return standardHeight_; }
+    void SetStandardResolution(int width, int height) { standardWidth_ = width, standardHeight_ = height; }
+
+    const std::string& GetName() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+    void SetResourceFolder(std::string folder) { folder_ = std::move(folder); }
+    std::string GetFullName() const { return folder_.empty() ? name_ : folder_ + "/" + name_; } // behind its resource folder
+    std::string ToString() const { return "[" + name_ + "] Image"; }
+
+    int GetAlpha() const { return alpha_; }
+    int GetAlphaType() const {
+        if (alpha_ < 255) return alpha_ == 0 ? ALPHATYPE_ALPHATEST : ALPHATYPE_TRANSPARENT;
+        return alphaType_ >= 0 ? alphaType_ : FindAlphaType();
+    }
+    void SetAlphaType(int alphaType) { alphaType_ = alphaType; }
+
+    Weak<ResourceManager> Resource; // the set that owns it
+    bool IsRenderBalloon = true;
+    int renderQueue_ = 0; // offset of its drawing order
+    bool useBin_ = false;
+
+    // --- Source and expiry
+
+    void Use();       // loads the texture from its source
+    void Unuse();     // releases it again
+    void CheckUse() { // before it is drawn; a source that cannot be loaded is logged once and draws nothing
+        if (!image_ && !ValidAtlasRegion()) UseOrLog();
+    }
+    void Stamp(int frame) { checkCount_ = frame; } // it was drawn
+    int LastUse() const { return checkCount_; }
+    // After so many painted frames without use it is released, or, without a source, disposed.
+    void SetExpiration(bool yes, int validateFrames = -1);
+    bool IsExpiration() const { return !lockExpiration_; }
+    void SetOptionSource(Ref<const Bytes> data) { optSrc_ = std::move(data); }
+
+    static void SetSourceImageMaxCount(int max);
+    static void SetSourceImageMaxPixels(int max);
+    static void SetSourceImageValidateFrames(int frames);
+    static void UnuseExpirationImages(); // once a painted frame
+
+    using CreateAsyncMethod = std::function<Ref<Image>()>;
+    static Ref<Image> CreateAsyncImage(CreateAsyncMethod method); // empty until the method has run in one of the next frames
+    static void ResetAsyncTime();                                 // once a frame
+
+    // --- Files
+
+    static const char* GetFileFormat(std::span<const std::uint8_t> data); // "gif", "png", "jpg" or none
+    static std::pair<int, int> GetAreaSize(std::span<const std::uint8_t> data);
+    static int GetAlphaType(std::span<const std::uint8_t> data); // -1: look at the pixels
+    struct PaletteInfo {
+        int offset, colors;
+    };
+    static std::optional<PaletteInfo> GetPaletteInfo(std::span<const std::uint8_t> data);
+    static void OverwritePaletteData(std::span<std::uint8_t> image, std::span<const std::uint8_t> palette);
+    static void OverwritePaletteData(std::span<std::uint8_t> image, std::span<const std::uint8_t> palette, int imageOffset,
+                                     int paletteOffset, int colors);
+    static std::string GetOptionFile(std::string_view file);
+    void LoadOptimize(InputStream& stream, Ref<Array<Ref<Image>>> images);
+    const ImageOptimize* GetOptimize() const { return optimize_.get(); }
+    const Ref<Array<Ref<Image>>>& OptimizeImages() const { return images_; } // which pieces refer to
+
+    // --- Pixels. Blocks are read and written with their top row first, native ones with the bottom row first. Reading looks
+    // through to the atlas, writing changes the image's own texture.
+
+    Pixel GetPixel(int x, int y) const; // white without a texture
+    std::int32_t GetARGBPixel(int x, int y) const;
+    Pixel GetPixelBilinear(float x, float y) const;
+    void SetPixel(int x, int y, Pixel color);
+    void SetARGBPixel(int x, int y, std::int32_t color);
+    Array<Pixel> GetPixels(int x, int y, int w, int h) const; // empty without a texture
+    Array<std::int32_t> GetARGBPixels(int x, int y, int w, int h) const;
+    Array<Pixel> GetNativePixels(int x, int y, int w, int h) const;
+    void SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels);
+    void SetARGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0);
+    void SetRGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0); // opaque
+    void SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixels);                  // shows after Apply
+
+    void Clear(std::int32_t color);
+    void Clear(int x, int y, int w, int h, std::int32_t color);
+    void EraseColor(std::int32_t color) { Clear(color); }
+    void SetAlpha(int alpha);
+    void SetTransparentColor(std::int32_t color) { transparentColor_ = color; }
+    std::int32_t GetTransparentColor() const { return transparentColor_; }
+    void SetTransparentEnabled(bool enabled); // the key colour becomes invisible
+
+    void Resize(int scaleRatio);
+    void Resize(int width, int height) { Resize(width, height, 0, 0, width_, height_); }
+    void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
+    static void Resize(engine::Texture& texture, int newWidth, int newHeight, Filter filter);
+    static void ThreadedScale(engine::Texture& texture, int newWidth, int newHeight, bool useBilinear);
+    static int GetPowerOf2Value(int value); // the next power of two
+    static bool IsAlphaFormat(Format format) { return format != Format::RGB24 && format != Format::RGB565; }
+
+    // --- Atlas
+
+    int ImageAtlasId() const { return imageAtlasId_; }
+    Result SetImageAtlasId(int id);                                         // moves the pixels there; -1 takes them out again
+    const Ptr<AtlasRegion>& GetAtlasRegion() const { return atlasRegion_; } // also one in which it found no room
+    Ptr<AtlasRegion> ValidAtlasRegion() const { return atlasRegion_ && atlasRegion_->Valid ? atlasRegion_ : nullptr; }
+
+    // Texts, balloons and touch areas that were drawn into this image as an offscreen target; made when first asked for.
+    RenderTasks& GetRenderTasks();
+    bool HasRenderTasks() const { return renderTasks_ != nullptr; }
+
+private:
+    friend class ImageAtlas;
+    friend class ImageAtlasManager;
+
+    int FindAlphaType() const;
+    void UseOrLog();
+    void LoadSource();
+    OptBytes ReadSource(OptBytes& option) const;
+    void SetTexture(Ref<engine::Texture> texture);
+    void List(); // among the loaded images that may expire
+    void Unlist();
+    void TakeOver(Image& other);
+    bool HasSource() const { return src_ || !file_.empty(); }
+    void Expire();
+
+    Ref<engine::Texture> image_;
+    Ptr<AtlasRegion> atlasRegion_; // where it lies in an atlas, or that it found no room there
+    int width_ = 0, height_ = 0;
+    int standardWidth_ = 0, standardHeight_ = 0;
+    int alpha_ = 255;
+    mutable int alphaType_ = -1;
+    int checkCount_ = 0; // painted frame of its last use
+    int imageAtlasId_ = -1;
+    bool isDisposed_ = false;
+    bool isCreateImage_ = false;     // has nothing but its pixels
+    bool isForceExpiration_ = false; // expires although nothing can bring it back
+    bool lockExpiration_ = false;
+    bool hasFailed_ = false; // its source cannot be loaded
+    int localSourceImageValidateFrames_ = -1;
+    std::int32_t transparentColor_ = 0;
+
+    std::string name_, folder_;
+    Format requestFormat_ = Format::Default;
+    Filter requestFilter_ = Filter::Default;
+    Ref<const Bytes> src_, optSrc_;
+    std::string file_, paletteFile_;
+    int rsId_ = -1, rcId_ = -1;
+
+    std::unique_ptr<ImageOptimize> optimize_;
+    Ref<Array<Ref<Image>>> images_;
+    std::shared_ptr<RenderTasks> renderTasks_;
+
+    std::optional<std::list<Ref<Image>>::iterator> place_;       // among all images
+    std::optional<std::list<Ref<Image>>::iterator> sourcePlace_; // among the loaded ones that may expire
+    int listedPixels_ = 0;
+};
+
+} // namespace lumistra

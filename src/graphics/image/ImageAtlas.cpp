@@ -1,0 +1,321 @@
+#include "graphics/image/ImageAtlas.h"
+
+#include "base/ArrayUtil.h"
+#include "graphics/image/ImageAtlasManager.h"
+#include "services/Config.h"
+#include "services/EngineUtil.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using engine::Texture;
+
+Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filter filter);
+
+namespace {
+
+constexpr int WASTE_WEIGHT = 1001;
+constexpr int GOOD_SPACE = 5000; // a hole that wastes less is taken before fresh room
+constexpr int ANY_SPACE = 2147483647;
+
+std::string KeyOf(const std::string& name, int width, int height) {
+    return name + "," + std::to_string(width) + "," + std::to_string(height);
+}
+
+} // namespace
+
+ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture)
+    : id_(id), width_(Image::GetPowerOf2Value(width)), height_(Image::GetPowerOf2Value(height)), columns_(width_ / BSP_WIDTH),
+      rows_(height_ / BSP_HEIGHT), bspMap_(static_cast<std::size_t>(std::max(1, columns_) * std::max(1, rows_))) {
+    columns_ = std::max(1, columns_);
+    rows_ = std::max(1, rows_);
+    ResetHeights();
+    if (!hasTexture) return;
+    imgAtlas_ = New<Image>(NewTexture(width_, height_, format, filter));
+    imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
+    imgAtlas_->Clear(0);
+}
+
+ImageAtlas::~ImageAtlas() = default;
+
+void ImageAtlas::ResetHeights() {
+    heightMap_.clear();
+    for (int x = 0; x < width_; ++x) heightMap_.push_back({x, 0});
+}
+
+// --- Images in and out
+
+Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image, bool applies) {
+    if (image.atlasRegion_ && image.atlasRegion_->Atlas == this) return image.atlasRegion_;
+    const int alphaType = image.GetAlphaType(); // as long as it has its own pixels
+    AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(this));
+    region.Image = &image;
+    region.Width = image.GetWidth();
+    region.Height = image.GetHeight();
+    region.AlphaType = alphaType;
+    image.atlasRegion_ = &region;
+    Pack(region);
+    if (region.Valid && applies)
+        imgAtlas_->Apply();
+    else if (region.Valid)
+        reservedApply_ = true;
+    return &region;
+}
+
+void ImageAtlas::AtlasToImage(Image& image) {
+    const Ptr<AtlasRegion> region = image.atlasRegion_;
+    if (!image.IsDisposed() && region && region->Atlas == this && region->Valid && !image.image_) {
+        region->Pixels = imgAtlas_->GetNativePixels(region->X, region->Y, region->Width, region->Height);
+        GiveBack(*region);
+    }
+    RemoveAtlas(image);
+}
+
+void ImageAtlas::AtlasToImages() {
+    std::vector<Ptr<Image>> images;
+    for (const auto& region : regions_) images.push_back(region->Image);
+    for (const Ptr<Image>& image : images) AtlasToImage(*image);
+}
+
+// The image draws from a texture of its own again.
+void ImageAtlas::GiveBack(AtlasRegion& region) {
+    const Ref<Texture> texture = NewTexture(region.Width, region.Height, Image::Format::ARGB32, Image::Filter::Point);
+    texture->Pixels() = std::move(region.Pixels);
+    texture->Apply();
+    region.Image->image_ = texture;
+}
+
+void ImageAtlas::RemoveAtlas(Image& image) {
+    const Ptr<AtlasRegion> region = image.atlasRegion_;
+    if (!region || region->Atlas != this) return;
+    if (region->Valid) {
+        AtlasRegion& space = *spaces_.emplace_back(std::make_unique<AtlasRegion>());
+        space.X = region->X;
+        space.Y = region->Y;
+        space.Width = region->Width;
+        space.Height = region->Height;
+        space.Valid = true;
+        ForCells(*region, [&](std::vector<AtlasRegion*>& cell) { std::ranges::replace(cell, region.Get(), &space); });
+        if (imgAtlas_ && type_ == Types::Create) imgAtlas_->Clear(region->X, region->Y, region->Width, region->Height, 0);
+        change_ = true;
+    }
+    region->Dispose();
+    std::erase_if(regions_, [&](const auto& other) { return other.get() == region.Get(); });
+    image.imageAtlasId_ = -1;
+}
+
+void ImageAtlas::Reset() {
+    for (const auto& region : regions_) region->Dispose();
+    regions_.clear();
+    spaces_.clear();
+    for (auto& cell : bspMap_) cell.clear();
+    ResetHeights();
+    for (const auto& [key, hint] : hintRegions_) {
+        if (hint->X != -1) RegistBSP(*hint);
+    }
+    if (!hintRegions_.empty())
+        std::copy_n(hintHeightMap_.begin(), std::min(hintHeightMap_.size(), heightMap_.size()), heightMap_.begin());
+    change_ = false;
+}
+
+void ImageAtlas::Dispose(bool givesPixelsBack) {
+    hintRegions_.clear();
+    if (type_ == Types::Create && givesPixelsBack) AtlasToImages();
+    Reset();
+    if (imgAtlas_) imgAtlas_->Dispose();
+    imgAtlas_.Reset();
+    type_ = Types::Create;
+}
+
+void ImageAtlas::Apply() {
+    reservedApply_ = false;
+    if (imgAtlas_) imgAtlas_->Apply();
+}
+
+// --- Packing
+
+void ImageAtlas::Pack(AtlasRegion& region) {
+    if (PackByHint(region)) return;
+    region.Valid = false;
+    if (PackIntoSpace(region, GOOD_SPACE) || PackByHeight(region) || PackIntoSpace(region, ANY_SPACE)) {
+        region.Valid = true;
+        RegistBSP(region);
+    } else if (!region.Pixels.IsEmpty() && !region.Image->image_) {
+        GiveBack(region);
+    }
+    region.Pixels = {};
+    change_ = true;
+}
+
+// True when an earlier packing knew the image, also when it knew that it has no room.
+bool ImageAtlas::PackByHint(AtlasRegion& region) {
+    if (hintRegions_.empty()) return false;
+    const auto hint = hintRegions_.find(KeyOf(region.Image->GetFullName(), region.Width, region.Height));
+    if (hint == hintRegions_.end()) return false;
+    region.Hint = true;
+    const int x = hint->second->X, y = hint->second->Y;
+    // The text may come from damaged data: what lies outside is no place.
+    if (x < 0 || y < 0 || x > width_ - region.Width || y > height_ - region.Height) return true;
+    Place(region, x, y);
+    region.Pixels = {};
+    region.Valid = true;
+    return true;
+}
+
+bool ImageAtlas::PackIntoSpace(AtlasRegion& region, int highestScore) {
+    long long best = highestScore;
+    auto found = spaces_.end();
+    for (auto space = spaces_.begin(); space != spaces_.end(); ++space) {
+        const long long spareWidth = (*space)->Width - region.Width, spareHeight = (*space)->Height - region.Height;
+        if (spareWidth < 0 || spareHeight < 0 || spareWidth * spareHeight * WASTE_WEIGHT >= best) continue;
+        best = spareWidth * spareHeight * WASTE_WEIGHT;
+        found = space;
+    }
+    if (found == spaces_.end()) return false;
+    Place(region, (*found)->X, (*found)->Y);
+    UnregistBSP(**found);
+    spaces_.erase(found);
+    return true;
+}
+
+bool ImageAtlas::PackByHeight(AtlasRegion& region) {
+    for (const auto [x, y] : heightMap_) {
+        if (x + region.Width > width_ || y + region.Height > height_ || Collides(x, y, region.Width, region.Height)) continue;
+        Place(region, x, y);
+        for (HeightPoint& point : heightMap_) {
+            if (point.X >= x && point.X < x + region.Width) point.Y = y + region.Height + MARGIN;
+        }
+        ArrayUtil::QuickSort(heightMap_,
+                             [](const HeightPoint& a, const HeightPoint& b) { return (a.Y * 100 + a.X) - (b.Y * 100 + b.X); });
+        return true;
+    }
+    return false;
+}
+
+// Copies the pixels there and lets the image's own texture go.
+void ImageAtlas::Place(AtlasRegion& region, int x, int y) {
+    if (region.Pixels.IsEmpty()) region.Pixels = region.Image->GetNativePixels(0, 0, region.Width, region.Height);
+    region.X = x;
+    region.Y = y;
+    imgAtlas_->SetNativePixels(x, y, region.Width, region.Height, region.Pixels);
+    region.Image->Release();
+}
+
+bool ImageAtlas::Collides(int x, int y, int width, int height) const {
+    const Cells cells = GetBspRect(x, y, width, height);
+    for (int row = cells.top; row <= cells.bottom; ++row) {
+        for (int column = cells.left; column <= cells.right; ++column) {
+            for (const AtlasRegion* other : bspMap_[static_cast<std::size_t>(row * columns_ + column)]) {
+                if (!other->Valid && !other->Hint) continue;
+                if (other->X + other->Width >= x && other->Y + other->Height >= y && x + width >= other->X &&
+                    y + height >= other->Y)
+                    return true;
+            }
+        }
+    }
+    return false;
+}
+
+void ImageAtlas::RaiseHeightMap() {
+    const int highest = std::ranges::max(heightMap_, {}, &HeightPoint::Y).Y;
+    for (int x = 0; x < width_; ++x) heightMap_[static_cast<std::size_t>(x)] = {x, highest};
+}
+
+void ImageAtlas::Compaction() {
+    if (!change_ || type_ != Types::Create) return;
+    for (const auto& region : regions_) {
+        region->Pixels = region->Valid ? imgAtlas_->GetNativePixels(region->X, region->Y, region->Width, region->Height)
+                                       : region->Image->GetNativePixels(0, 0, region->Width, region->Height);
+        region->Valid = false;
+    }
+    std::vector<AtlasRegion*> sorted;
+    for (const auto& region : regions_) sorted.push_back(region.get());
+    std::ranges::stable_sort(sorted, std::greater(),
+                             [](const AtlasRegion* region) { return region->Width + region->Height * 100; });
+
+    ResetHeights();
+    spaces_.clear();
+    for (auto& cell : bspMap_) cell.clear();
+    for (const auto& [key, hint] : hintRegions_) {
+        if (hint->X != -1) RegistBSP(*hint);
+    }
+    imgAtlas_->Clear(0);
+    for (AtlasRegion* region : sorted) Pack(*region);
+    if (std::ranges::any_of(sorted, [](const AtlasRegion* region) { return !region->Valid; })) {
+        RaiseHeightMap();
+        for (AtlasRegion* region : sorted) {
+            if (!region->Valid) Pack(*region);
+        }
+    }
+    Apply();
+    change_ = false;
+}
+
+void ImageAtlas::SortForAtlas(std::vector<Ref<Image>>& images) {
+    std::ranges::stable_sort(images, std::greater(), [](const Ref<Image>& image) {
+        return image && image->imageAtlasId_ != -1 ? image->GetWidth() + image->GetHeight() * 100 : 0;
+    });
+}
+
+// --- The grid that finds neighbours
+
+ImageAtlas::Cells ImageAtlas::GetBspRect(int x, int y, int width, int height) const {
+    return {std::clamp((x - 1) / BSP_WIDTH, 0, columns_ - 1), std::clamp((y - 1) / BSP_HEIGHT, 0, rows_ - 1),
+            std::clamp((x + width + BSP_WIDTH) / BSP_WIDTH, 0, columns_ - 1),
+            std::clamp((y + height + BSP_HEIGHT) / BSP_HEIGHT, 0, rows_ - 1)};
+}
+
+template <class Action>
+void ImageAtlas::ForCells(const AtlasRegion& region, Action action) {
+    const Cells cells = GetBspRect(region.X, region.Y, region.Width, region.Height);
+    for (int row = cells.top; row <= cells.bottom; ++row) {
+        for (int column = cells.left; column <= cells.right; ++column)
+            action(bspMap_[static_cast<std::size_t>(row * columns_ + column)]);
+    }
+}
+
+void ImageAtlas::RegistBSP(AtlasRegion& region) {
+    ForCells(region, [&](std::vector<AtlasRegion*>& cell) { cell.push_back(&region); });
+}
+
+void ImageAtlas::UnregistBSP(AtlasRegion& region) {
+    ForCells(region, [&](std::vector<AtlasRegion*>& cell) { std::erase(cell, &region); });
+}
+
+// --- Reports
+
+ImageAtlas::Info ImageAtlas::GetAtlasInfo() const {
+    Info info;
+    info.totalPixels = width_ * height_;
+    for (const auto& region : regions_) {
+        ++info.totalImages;
+        if (!region->Valid) continue;
+        ++info.atlasImages;
+        info.usedPixels += region->Width * region->Height;
+    }
+    for (const auto& space : spaces_) info.fragmentPixels += space->Width * space->Height;
+    return info;
+}
+
+std::vector<Ptr<const AtlasRegion>> ImageAtlas::Regions() const {
+    std::vector<Ptr<const AtlasRegion>> regions;
+    for (const auto& region : regions_) regions.push_back(region.get());
+    return regions;
+}
+
+Bytes ImageAtlas::GetPng(bool trim) const {
+    int width = 0, height = 0;
+    for (const auto& region : regions_) {
+        if (!region->Valid) continue;
+        width = std::max(width, region->X + region->Width);
+        height = std::max(height, region->Y + region->Height);
+    }
+    if (!trim || width == 0) return EngineUtil::EncodeToPNG(*imgAtlas_->GetNativeTexture());
+    Texture part(width, height);
+    part.Pixels() = imgAtlas_->GetNativePixels(0, 0, width, height);
+    return EngineUtil::EncodeToPNG(part);
+}
+
+} // namespace lumistra

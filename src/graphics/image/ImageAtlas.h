@@ -1,0 +1,103 @@
+#pragma once
+// One large texture into which many small images are copied, so that they are drawn without a change of texture. It packs
+// by the height that each column has reached, uses the holes of removed images again and keeps a pixel between neighbours.
+// A packing can be written down as a hint and repeated exactly.
+
+#include "core/Ref.h"
+#include "graphics/image/AtlasRegion.h"
+#include "graphics/image/Image.h"
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class ImageAtlas {
+public:
+    enum class Types {
+        Create = 0, // packed while the program runs
+        Load = 1    // came from a file with its hint; images are served from it
+    };
+    static constexpr int BSP_WIDTH = 32, BSP_HEIGHT = 32, MARGIN = 1;
+
+    // Sides are rounded up to powers of two. An atlas that is about to be loaded gets no texture of its own.
+    ImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture);
+    ~ImageAtlas();
+
+    Types Type() const { return type_; }
+    const Ref<Image>& GetImage() const { return imgAtlas_; }
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    bool HasRegions() const { return !regions_.empty(); }
+
+    // The region of the image, which may be invalid when it found no room.
+    Ptr<AtlasRegion> ImageToAtlas(Image& image, bool applies);
+    void AtlasToImage(Image& image); // gives it its pixels back
+    void AtlasToImages();
+    void RemoveAtlas(Image& image);
+    void Reset();
+    void Dispose(bool givesPixelsBack = true);
+    void Apply(); // shows what was packed
+    void ApplyReserved() {
+        if (reservedApply_) Apply();
+    }
+    void Compaction();
+    void RaiseHeightMap(); // the next images start below everything
+
+    // Highest first, then widest; images of no atlas last.
+    static void SortForAtlas(std::vector<Ref<Image>>& images);
+
+    struct Info {
+        int totalPixels = 0, usedPixels = 0, fragmentPixels = 0, totalImages = 0, atlasImages = 0;
+    };
+    Info GetAtlasInfo() const;
+    Bytes GetPng(bool trim = false) const;
+    std::vector<Ptr<const AtlasRegion>> Regions() const; // in the order in which the images came
+
+    std::string GetHint() const;
+    void SetHint(std::string_view data, const std::vector<std::string>& excludeFiles = {});
+    void Load(Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles);
+    Ref<Image> LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data); // none when it is not here
+
+    static void Detach(Image& image) { image.atlasRegion_ = nullptr; }
+
+private:
+    struct HeightPoint {
+        int X, Y;
+    };
+    struct Cells {
+        int left, top, right, bottom;
+    };
+
+    void Pack(AtlasRegion& region);
+    bool PackByHint(AtlasRegion& region);
+    bool PackIntoSpace(AtlasRegion& region, int highestScore);
+    bool PackByHeight(AtlasRegion& region);
+    void Place(AtlasRegion& region, int x, int y);
+    void GiveBack(AtlasRegion& region);
+    bool Collides(int x, int y, int width, int height) const;
+    void ResetHeights();
+    Cells GetBspRect(int x, int y, int width, int height) const;
+    void RegistBSP(AtlasRegion& region);
+    void UnregistBSP(AtlasRegion& region);
+    template <class Action>
+    void ForCells(const AtlasRegion& region, Action action);
+    void ReadHint(std::string_view data, const std::set<std::string, std::less<>>& excluded);
+
+    const int id_, width_, height_;
+    Types type_ = Types::Create;
+    Ref<Image> imgAtlas_;
+    std::vector<std::unique_ptr<AtlasRegion>> regions_; // of images, in the order in which they came
+    std::vector<std::unique_ptr<AtlasRegion>> spaces_;  // holes
+    std::vector<HeightPoint> heightMap_, hintHeightMap_;
+    std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_; // by name, width and height
+    int columns_, rows_;
+    std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
+    bool change_ = false, reservedApply_ = false;
+};
+
+} // namespace lumistra

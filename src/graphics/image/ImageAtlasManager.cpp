@@ -1,0 +1,206 @@
+#include "graphics/image/ImageAtlasManager.h"
+
+#include "base/Hooks.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Storage.h"
+
+#include <map>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int USUAL_SIZE = 512;
+
+// Lets many images come before the atlases are uploaded, once, whatever happens.
+class SetScope {
+public:
+    SetScope(bool& lock, std::function<void()> apply) : lock_(lock), apply_(std::move(apply)) { lock_ = true; }
+    ~SetScope() {
+        lock_ = false;
+        OnUiThread(apply_);
+    }
+
+private:
+    bool& lock_;
+    const std::function<void()> apply_;
+};
+
+} // namespace
+
+ImageAtlasManager& ImageAtlasManager::GetInstance() {
+    static ImageAtlasManager& manager = *new ImageAtlasManager;
+    return manager;
+}
+
+Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
+    if (id < 0 || id >= GetAtlasCount()) ThrowOutOfRange(id, GetAtlasCount());
+    return imageAtlas_[static_cast<std::size_t>(id)];
+}
+
+void ImageAtlasManager::CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter) {
+    if (!enable_) return;
+    if (id < 0) ThrowOutOfRange(id, GetAtlasCount());
+    OnUiThread([&] {
+        if (id >= GetAtlasCount()) imageAtlas_.resize(static_cast<std::size_t>(id) + 1);
+        std::unique_ptr<ImageAtlas>& slot = imageAtlas_[static_cast<std::size_t>(id)];
+        if (slot) slot->Dispose();
+        slot = std::make_unique<ImageAtlas>(id, width, height, format, filter, !isAtlasLoading_);
+    });
+}
+
+void ImageAtlasManager::CheckAtlas(int id, int size) {
+    const Ptr<ImageAtlas> atlas = id >= 0 && id < GetAtlasCount() ? GetAtlas(id) : nullptr;
+    if (atlas && (size < 1 || (atlas->Width() == size && atlas->Height() == size))) return;
+    const int side = size < 1 ? USUAL_SIZE : size;
+    CreateImageAtlas(id, side, side, Image::Format::ARGB32, Image::Filter::Default);
+}
+
+void ImageAtlasManager::Dispose() {
+    for (int id = GetAtlasCount() - 1; id >= 0; --id) Dispose(id);
+}
+
+void ImageAtlasManager::Dispose(int id) {
+    OnUiThread([&] {
+        if (id < 0 || id >= GetAtlasCount() || !GetAtlas(id)) return;
+        GetAtlas(id)->Dispose();
+        imageAtlas_[static_cast<std::size_t>(id)].reset();
+    });
+}
+
+void ImageAtlasManager::Compaction(int id) {
+    if (!enable_) return;
+    OnUiThread([&] {
+        for (int i = 0; i < GetAtlasCount(); ++i) {
+            if ((id == -1 || id == i) && GetAtlas(i)) GetAtlas(i)->Compaction();
+        }
+    });
+}
+
+Image::Result ImageAtlasManager::ImageToAtlas(int id, Image& image) {
+    return OnUiThread([&] {
+        try {
+            if (id >= GetAtlasCount() || !GetAtlas(id)) {
+                CreateImageAtlas(id, USUAL_SIZE, USUAL_SIZE, Image::Format::ARGB32, Image::Filter::Default);
+            }
+            const Ptr<AtlasRegion> region = GetAtlas(id)->ImageToAtlas(image, !LockApply);
+            return region->Valid || region->Hint ? Image::Result::Success : Image::Result::Over;
+        } catch (const std::exception&) {
+            if (Config::PRINT) Log::Info("ImageToAtlas", std::current_exception());
+            return Image::Result::Failure;
+        }
+    });
+}
+
+void ImageAtlasManager::AtlasToImage(Image& image) {
+    OnUiThread([&] {
+        if (image.atlasRegion_) image.atlasRegion_->Atlas->AtlasToImage(image);
+    });
+}
+
+void ImageAtlasManager::RemoveAtlas(Image& image) {
+    OnUiThread([&] {
+        if (image.atlasRegion_) image.atlasRegion_->Atlas->RemoveAtlas(image);
+    });
+}
+
+void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint) {
+    const SetScope set(LockApply, [this] { ApplyReserved(); });
+    CheckAtlas(id, size);
+    if (hint) OnUiThread([&] { GetAtlas(id)->SetHint(*hint); });
+    ImageAtlas::SortForAtlas(images);
+
+    const auto move = [](std::vector<Ref<Image>>& list, int atlas) {
+        std::erase_if(
+            list, [atlas](const Ref<Image>& image) { return !image || image->SetImageAtlasId(atlas) != Image::Result::Over; });
+    };
+    move(images, id);
+    // What found no room tries once more below everything, then in the next atlas.
+    for (const int end = id + max; !images.empty();) {
+        OnUiThread([&] { GetAtlas(id)->RaiseHeightMap(); });
+        move(images, id);
+        if (images.empty() || ++id == end) break;
+        CheckAtlas(id, size);
+        move(images, id);
+    }
+}
+
+void ImageAtlasManager::ApplyReserved() {
+    for (const auto& atlas : imageAtlas_) {
+        if (atlas) atlas->ApplyReserved();
+    }
+}
+
+void ImageAtlasManager::LoadImageAtlas(int id, Ref<Image> image, std::string_view hint,
+                                       const std::vector<std::string>& excludeFiles) {
+    if (!enable_) return;
+    const SetScope set(LockApply, [this] {
+        isAtlasLoading_ = false;
+        ApplyReserved();
+    });
+    isAtlasLoading_ = true;
+    OnUiThread([&] {
+        CheckAtlas(id, Image::GetPowerOf2Value(std::max(image->GetWidth(), image->GetHeight())));
+        GetAtlas(id)->Load(std::move(image), hint, excludeFiles);
+        loadAtlas_ = true;
+    });
+}
+
+Ref<Image> ImageAtlasManager::LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data) {
+    return OnUiThread([&]() -> Ref<Image> {
+        for (const auto& atlas : imageAtlas_) {
+            if (!atlas) continue;
+            if (Ref<Image> image = atlas->LoadImageFromAtlas(file, data)) return image;
+        }
+        return nullptr;
+    });
+}
+
+void ImageAtlasManager::SavePng(int id) {
+    OnUiThread([&] {
+        Storage::Delete(Storage::MEDIA_DATAFOLDER, "atlas/");
+        Storage::Write(Storage::MEDIA_DATAFOLDER, false, "atlas/", std::nullopt);
+        for (int i = 0; i < GetAtlasCount(); ++i) {
+            if ((id == -1 || id == i) && GetAtlas(i) && GetAtlas(i)->HasRegions()) SavePng(*GetAtlas(i));
+        }
+    });
+}
+
+void ImageAtlasManager::SavePng(const ImageAtlas& atlas) const {
+    const std::string base = "atlas/" + atlas.GetImage()->GetName();
+    const auto write = [&base](const char* ending, std::span<const std::uint8_t> data) {
+        Storage::Write(Storage::MEDIA_DATAFOLDER, false, base + ending, Bytes(data));
+    };
+    const auto writeText = [&write](const char* ending, const std::string& text) {
+        if (!text.empty()) write(ending, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    };
+    write(".png", atlas.GetPng(true));
+    write("_check.png", atlas.GetPng());
+    writeText(".txt", atlas.GetHint());
+
+    std::string over, duplicates;
+    std::map<std::string, int> known;
+    for (const Ptr<const AtlasRegion>& region : atlas.Regions()) {
+        const std::string name = region->Image->GetFullName();
+        if (!region->Valid) over += (over.empty() ? "" : "\n") + name;
+        const std::string key = name + " (" + std::to_string(region->Width) + "x" + std::to_string(region->Height) + ")";
+        if (!name.empty() && ++known[key] == 2) duplicates += key + "\n";
+    }
+    writeText("_over.txt", over);
+    writeText("_重複.txt", duplicates);
+}
+
+Image::Result Image::SetImageAtlasId(int id) {
+    ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+    if (!manager.IsEnabled()) return Result::Failure;
+    return OnUiThread([&] {
+        CheckUse();
+        manager.AtlasToImage(*this);
+        imageAtlasId_ = id;
+        if (id == -1) return Result::Success;
+        return image_ ? manager.ImageToAtlas(id, *this) : Result::Failure;
+    });
+}
+
+} // namespace lumistra

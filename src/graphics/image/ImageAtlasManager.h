@@ -1,0 +1,54 @@
+#pragma once
+// Owns the atlases, which are known by small numbers, and moves images into them and out again. From any thread: the work is
+// done on the UI thread.
+
+#include "core/Utf8.h"
+#include "graphics/image/ImageAtlas.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class ImageAtlasManager {
+public:
+    static ImageAtlasManager& GetInstance();
+
+    void SetEnable(bool enable) { enable_ = enable; }
+    bool IsEnabled() const { return enable_; }
+    bool HasLoadedAtlas() const { return loadAtlas_; }
+
+    int GetAtlasCount() const { return static_cast<int>(imageAtlas_.size()); }
+    Ptr<ImageAtlas> GetAtlas(int id) const;
+    void CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter);
+    void CheckAtlas(int id, int size); // keeps an atlas of the right size
+    void Dispose();
+    void Dispose(int id);
+    void Compaction(int id = -1);
+
+    Image::Result ImageToAtlas(int id, Image& image);
+    void AtlasToImage(Image& image);
+    void RemoveAtlas(Image& image);
+    // A whole set into as many atlases from id on as it needs, at most max. A size below 1 keeps what is there.
+    void ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint = std::nullopt);
+
+    // An atlas that was packed before, with its hint: images are served from it without decoding their own files.
+    void LoadImageAtlas(int id, Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles);
+    Ref<Image> LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data);
+
+    // Writes atlases, hints and reports into the data folder, for a look at them.
+    void SavePng(int id = -1);
+
+    bool LockApply = false; // uploads wait for the end of a set
+
+private:
+    void ApplyReserved();
+    void SavePng(const ImageAtlas& atlas) const;
+
+    std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_; // slots may be empty
+    bool enable_ = true, loadAtlas_ = false, isAtlasLoading_ = false;
+};
+
+} // namespace lumistra

@@ -1,0 +1,116 @@
+// A packing as text: the heights of the columns, then name, place, size and alpha type of each image, one a line. With it
+// the same images get the same places again, or are served from a texture that was packed before.
+
+#include "base/JInteger.h"
+#include "base/StringUtil.h"
+#include "graphics/image/ImageAtlas.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+std::string ImageAtlas::GetHint() const {
+    std::vector<std::string> lines{std::to_string(heightMap_.size())};
+    const auto join = [](std::initializer_list<int> numbers) {
+        std::string text;
+        for (const int number : numbers) text += (text.empty() ? "" : ",") + std::to_string(number);
+        return text;
+    };
+    for (const HeightPoint& point : heightMap_) lines.push_back(join({point.X, point.Y}));
+    const std::size_t countLine = lines.size();
+    lines.emplace_back();
+    for (const auto& region : regions_) {
+        if (region->Image->GetName().empty()) {
+            if (Config::PRINT) Log::Info("GetHint : 名前が設定されてないイメージがあります");
+            continue;
+        }
+        const int x = region->Valid ? region->X : -1, y = region->Valid ? region->Y : -1;
+        lines.push_back(region->Image->GetFullName() + "," + join({x, y, region->Width, region->Height, region->AlphaType}));
+    }
+    lines[countLine] = std::to_string(lines.size() - countLine - 1);
+    return StringUtil::Join("\n", lines);
+}
+
+void ImageAtlas::SetHint(std::string_view data, const std::vector<std::string>& excludeFiles) {
+    hintRegions_.clear();
+    hintHeightMap_.clear();
+    Reset();
+    std::set<std::string, std::less<>> excluded;
+    for (const std::string& name : excludeFiles) {
+        excluded.insert(name);
+        if (name.find('.') == std::string::npos) excluded.insert(name + ".png");
+    }
+    try {
+        ReadHint(data, excluded);
+    } catch (const std::exception&) {
+        Log::Info("SetHint", std::current_exception());
+        hintRegions_.clear();
+    }
+    Reset(); // places the hints
+}
+
+void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std::less<>>& excluded) {
+    const std::vector<std::string> lines = StringUtil::Split(data, "\n", false, false, false);
+    std::size_t next = 0;
+    const auto line = [&]() -> const std::string& {
+        if (next >= lines.size()) throw EOFException("the hint ends early");
+        return lines[next++];
+    };
+    const auto fields = [&](std::size_t least) {
+        std::vector<std::string> parts = StringUtil::Split(line(), ",", false, false, false);
+        if (parts.size() < least) throw FormatException("a line of the hint has too few fields");
+        return parts;
+    };
+    for (int i = 0, count = JInteger::ParseInt(line()); i < count; ++i) {
+        const std::vector<std::string> point = fields(2);
+        hintHeightMap_.push_back({JInteger::ParseInt(point[0]), std::max(0, JInteger::ParseInt(point[1]))});
+    }
+    for (int i = 0, count = JInteger::ParseInt(line()); i < count; ++i) {
+        const std::vector<std::string> parts = fields(5);
+        const std::string& name = parts[0];
+        if (excluded.contains(name) || excluded.contains(name.substr(name.find_last_of("/\\") + 1))) continue;
+        auto region = std::make_unique<AtlasRegion>(this);
+        region->X = JInteger::ParseInt(parts[1]);
+        region->Y = JInteger::ParseInt(parts[2]);
+        region->Width = JInteger::ParseInt(parts[3]);
+        region->Height = JInteger::ParseInt(parts[4]);
+        region->AlphaType = parts.size() > 5 ? JInteger::ParseInt(parts[5]) : 0;
+        region->Hint = true;
+        const bool isInside =
+            region->X >= 0 && region->Y >= 0 && region->X <= width_ - region->Width && region->Y <= height_ - region->Height;
+        if (region->X != -1 && !isInside) continue; // a place outside is no hint
+        hintRegions_[name + "," + parts[3] + "," + parts[4]] = std::move(region);
+    }
+}
+
+void ImageAtlas::Load(Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles) {
+    if (imgAtlas_) imgAtlas_->Dispose();
+    imgAtlas_ = std::move(image);
+    imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
+    type_ = Types::Load;
+    SetHint(hint, excludeFiles);
+    change_ = reservedApply_ = false;
+}
+
+Ref<Image> ImageAtlas::LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data) {
+    if (type_ != Types::Load) return nullptr;
+    const auto [width, height] = Image::GetAreaSize(data);
+    const auto hint = hintRegions_.find(file + "," + std::to_string(width) + "," + std::to_string(height));
+    if (hint == hintRegions_.end() || hint->second->X == -1) return nullptr;
+    const Ref<Image> image = New<Image>(imgAtlas_->GetImage());
+    image->SetName(file);
+    image->SetAlphaType(hint->second->AlphaType);
+    AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(*hint->second));
+    region.Image = image;
+    region.Valid = true;
+    image->atlasRegion_ = &region;
+    image->imageAtlasId_ = id_;
+    RegistBSP(region);
+    return image;
+}
+
+} // namespace lumistra

@@ -1,0 +1,239 @@
+// How an image loads its texture when it is needed and gives it back when it was not drawn for a while.
+
+#include "base/ByteArrayInputStream.h"
+#include "base/Hooks.h"
+#include "base/JSystem.h"
+#include "base/JThread.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/ImageAtlasManager.h"
+#include "services/AssetReader.h"
+#include "services/Config.h"
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+
+#include <atomic>
+#include <mutex>
+
+namespace lumistra {
+
+Ref<engine::Texture> DecodeByteArray(std::span<const std::uint8_t> data, Image::Format format, Image::Filter filter);
+
+namespace {
+
+constexpr int ASYNC_BUDGET = 10; // milliseconds of a frame
+
+// The loaded images that may expire or be pushed out, the oldest first.
+struct SourceImages {
+    std::list<Ref<Image>> images;
+    long long pixels = 0;
+    int maxCount = 0, maxPixels = 0, validateFrames = 0; // 0: without limit
+};
+
+SourceImages& TheSources() {
+    static SourceImages& sources = *new SourceImages;
+    return sources;
+}
+
+std::mutex asyncLock;
+std::atomic<std::int64_t> asyncTime{0};
+
+} // namespace
+
+void Image::List() {
+    if (sourcePlace_) return;
+    SourceImages& sources = TheSources();
+    checkCount_ = Config::checkCount_;
+    sourcePlace_ = sources.images.insert(sources.images.end(), ThisRef(this));
+    listedPixels_ = width_ * height_;
+    sources.pixels += listedPixels_;
+}
+
+void Image::Unlist() {
+    if (!sourcePlace_) return;
+    TheSources().images.erase(*sourcePlace_);
+    TheSources().pixels -= listedPixels_;
+    sourcePlace_.reset();
+}
+
+void Image::Use() {
+    if (!image_ && HasSource()) OnUiThread([this] { LoadSource(); });
+}
+
+void Image::UseOrLog() {
+    if (hasFailed_) return;
+    try {
+        Use();
+        hasFailed_ = HasSource() && !image_ && !atlasRegion_;
+    } catch (const std::exception&) {
+        hasFailed_ = true;
+        Log::Info("imageCheckUse", std::current_exception());
+    }
+}
+
+// The bytes of the picture, and those of its packed form where there is one.
+OptBytes Image::ReadSource(OptBytes& option) const {
+    const bool wantsOption = !optSrc_ && !optimize_ && !file_.empty();
+    if (src_) return *src_;
+    OptBytes data, palette;
+    if (rsId_ == -1) {
+        data = AssetReader::GetData(file_);
+        if (!paletteFile_.empty()) palette = AssetReader::GetData(paletteFile_);
+        if (wantsOption && AssetReader::Exist(GetOptionFile(file_))) option = AssetReader::GetData(GetOptionFile(file_));
+    } else {
+        const Ref<const Bytes> record = RecordStore::OpenRecordStore(rsId_).ReadSharedRecord(rcId_);
+        if (!record) return std::nullopt;
+        const JarInflater jar(record);
+        data = jar.GetData(file_);
+        if (!paletteFile_.empty()) palette = jar.GetData(paletteFile_);
+        if (wantsOption && jar.Exist(GetOptionFile(file_))) option = jar.GetData(GetOptionFile(file_));
+    }
+    if (data && palette) OverwritePaletteData(*data, *palette);
+    return data;
+}
+
+void Image::LoadSource() {
+    OptBytes option;
+    const OptBytes data = ReadSource(option);
+    if (!data) {
+        if (Config::PRINT) Log::Info("Image.use() 失敗 [" + name_ + "]" + (file_.empty() ? "" : " file=" + file_));
+        return;
+    }
+    SetTexture(DecodeByteArray(*data, requestFormat_, requestFilter_));
+    if (optSrc_) option = *optSrc_;
+    if (option) {
+        ByteArrayInputStream stream(*option);
+        LoadOptimize(stream, nullptr);
+    }
+    if (alphaType_ == -1) alphaType_ = GetAlphaType(*data);
+    List();
+
+    SourceImages& sources = TheSources();
+    const auto isOver = [&sources] {
+        return (sources.maxCount > 0 && static_cast<int>(sources.images.size()) > sources.maxCount) ||
+               (sources.maxPixels > 0 && sources.pixels > sources.maxPixels);
+    };
+    while (sources.images.size() >= 2 && isOver()) {
+        // Long unused images go first, of equally old ones the smaller.
+        Ref<Image> victim;
+        long long best = 0;
+        for (const Ref<Image>& image : sources.images) {
+            if (image == sources.images.back()) break;
+            const long long score =
+                (static_cast<long long>(Config::checkCount_) - image->checkCount_) * 1000 - image->width_ * image->height_ / 100;
+            if (victim && score <= best) continue;
+            victim = image;
+            best = score;
+        }
+        if (Config::USE_UNUSE_CHECK && Config::PRINT && Config::checkCount_ - victim->checkCount_ == 1)
+            Log::Info("[" + victim->name_ + "] use-unuse");
+        victim->Expire();
+    }
+    if (imageAtlasId_ != -1) ImageAtlasManager::GetInstance().ImageToAtlas(imageAtlasId_, *this);
+}
+
+void Image::Unuse() {
+    if (!(image_ || atlasRegion_) || !(isCreateImage_ || HasSource())) return;
+    OnUiThread([this] {
+        if (Config::COUNT_ENABLE && image_) Config::createImageArea_ -= width_ * height_;
+        Release();
+        Unlist();
+        if (atlasRegion_) ImageAtlasManager::GetInstance().RemoveAtlas(*this);
+    });
+}
+
+void Image::Expire() {
+    if (isCreateImage_ || isForceExpiration_)
+        Dispose();
+    else
+        Unuse();
+    Unlist(); // whatever it was, it is not asked again
+}
+
+void Image::SetExpiration(bool yes, int validateFrames) {
+    if (!HasSource() && !isCreateImage_) {
+        isForceExpiration_ = true;
+        if (yes && image_) List();
+        if (!yes) Unlist();
+    }
+    lockExpiration_ = !yes;
+    localSourceImageValidateFrames_ = validateFrames;
+}
+
+void Image::SetSourceImageMaxCount(int max) {
+    TheSources().maxCount = max;
+}
+void Image::SetSourceImageMaxPixels(int max) {
+    TheSources().maxPixels = max;
+}
+void Image::SetSourceImageValidateFrames(int frames) {
+    TheSources().validateFrames = frames;
+}
+
+void Image::UnuseExpirationImages() {
+    SourceImages& sources = TheSources();
+    for (auto at = sources.images.begin(); at != sources.images.end();) {
+        const Ref<Image>& image = *at++;
+        const int local = image->localSourceImageValidateFrames_;
+        const int validity = local == -1 ? sources.validateFrames : local;
+        if (validity <= 0 || image->lockExpiration_ || Config::checkCount_ - image->checkCount_ <= validity) continue;
+        const Ref<Image> expired = image;
+        expired->Expire();
+    }
+}
+
+// --- Images that are made a few milliseconds a frame
+
+Ref<Image> Image::CreateAsyncImage(CreateAsyncMethod method) {
+    Ref<Image> placeholder = New<Image>();
+    JThread([placeholder, method = std::move(method)] {
+        do JThread::Sleep(asyncTime < ASYNC_BUDGET ? 50 : ASYNC_BUDGET);
+        while (asyncTime >= ASYNC_BUDGET);
+        const std::lock_guard guard(asyncLock);
+        OnUiThread([&] {
+            const std::int64_t start = JSystem::CurrentTimeMillis();
+            if (const Ref<Image> made = method()) placeholder->TakeOver(*made);
+            asyncTime += std::max<std::int64_t>(0, JSystem::CurrentTimeMillis() - start);
+        });
+    }).Start();
+    return placeholder;
+}
+
+void Image::ResetAsyncTime() {
+    asyncTime = 0;
+}
+
+// Becomes the other image, which is disposed without its texture.
+void Image::TakeOver(Image& other) {
+    image_ = std::exchange(other.image_, nullptr);
+    width_ = other.width_;
+    height_ = other.height_;
+    standardWidth_ = other.standardWidth_;
+    standardHeight_ = other.standardHeight_;
+    alpha_ = other.alpha_;
+    alphaType_ = other.alphaType_;
+    checkCount_ = other.checkCount_;
+    imageAtlasId_ = other.imageAtlasId_;
+    isCreateImage_ = other.isCreateImage_;
+    isForceExpiration_ = other.isForceExpiration_;
+    lockExpiration_ = other.lockExpiration_;
+    transparentColor_ = other.transparentColor_;
+    renderQueue_ = other.renderQueue_;
+    useBin_ = other.useBin_;
+    Resource = other.Resource;
+    name_ = other.name_;
+    requestFormat_ = other.requestFormat_;
+    requestFilter_ = other.requestFilter_;
+    src_ = other.src_;
+    optSrc_ = other.optSrc_;
+    file_ = other.file_;
+    paletteFile_ = other.paletteFile_;
+    rsId_ = other.rsId_;
+    rcId_ = other.rcId_;
+    optimize_ = std::move(other.optimize_);
+    images_ = other.images_;
+    if (other.sourcePlace_) List();
+    other.Dispose();
+}
+
+} // namespace lumistra

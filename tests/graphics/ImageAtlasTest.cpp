@@ -1,0 +1,105 @@
+#include "graphics/image/ImageAtlasManager.h"
+
+#include "engine/PictureCodec.h"
+#include "services/Config.h"
+#include "tests/support/DataFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra {
+namespace {
+
+class ImageAtlasTest : public testing::Test {
+protected:
+    ImageAtlasTest() { Config::PRINT = false; }
+
+    static Ref<Image> Make(int width, int height, int color, const char* name = "") {
+        const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);
+        image->Clear(static_cast<std::int32_t>(0xFF000000) | color);
+        image->SetName(name);
+        return image;
+    }
+    static std::string PlaceOf(const Ref<Image>& image) {
+        const Ptr<AtlasRegion> region = image->GetAtlasRegion();
+        if (!region) return "none";
+        return region->Valid ? std::to_string(region->X) + "," + std::to_string(region->Y) : "invalid";
+    }
+
+    ImageAtlasManager& manager_ = ImageAtlasManager::GetInstance();
+};
+
+TEST_F(ImageAtlasTest, PacksWithAMarginAndKeepsThePixels) {
+    const Ref<Image> first = Make(100, 50, 0x112233), second = Make(100, 50, 0x445566);
+    EXPECT_EQ(first->SetImageAtlasId(0), Image::Result::Success);
+    EXPECT_EQ(second->SetImageAtlasId(0), Image::Result::Success);
+    EXPECT_EQ(PlaceOf(first) + " " + PlaceOf(second), "0,0 101,0");
+    EXPECT_FALSE(first->GetImage());
+    EXPECT_EQ(second->GetARGBPixel(99, 49), static_cast<std::int32_t>(0xFF445566));
+    EXPECT_EQ(manager_.GetAtlas(0)->GetImage()->GetARGBPixel(100, 0), 0);
+    EXPECT_EQ(second->SetImageAtlasId(-1), Image::Result::Success);
+    EXPECT_EQ(second->GetNativeTexture()->Width(), 100);
+    EXPECT_EQ(second->GetARGBPixel(0, 0), static_cast<std::int32_t>(0xFF445566));
+}
+
+TEST_F(ImageAtlasTest, UsesHolesAgainWithoutTouchingTheNeighbours) {
+    const Ref<Image> a = Make(40, 40, 1), b = Make(40, 40, 2), c = Make(40, 40, 3), d = Make(40, 30, 4);
+    for (const Ref<Image>& image : {a, b, c}) image->SetImageAtlasId(0);
+    b->Dispose();
+    d->SetImageAtlasId(0);
+    EXPECT_EQ(PlaceOf(d), "41,0");
+    EXPECT_EQ(a->GetARGBPixel(39, 39) & 0xFF, 1);
+    EXPECT_EQ(c->GetARGBPixel(0, 0) & 0xFF, 3);
+    manager_.Compaction();
+    EXPECT_EQ(a->GetARGBPixel(39, 39) & 0xFF, 1);
+    EXPECT_EQ(d->GetARGBPixel(39, 29) & 0xFF, 4);
+}
+
+TEST_F(ImageAtlasTest, SpillsASetIntoTheNextAtlasAndLeavesTheRest) {
+    std::vector<Ref<Image>> images;
+    for (int i = 0; i < 12; ++i) images.push_back(Make(30, 30, i + 1));
+    manager_.ImageToAtlas(2, 2, 64, images);
+    int inAtlas = 0;
+    for (int i = 0; i < 12; ++i) {
+        inAtlas += images[static_cast<std::size_t>(i)]->ValidAtlasRegion() != nullptr;
+        EXPECT_EQ(images[static_cast<std::size_t>(i)]->GetARGBPixel(29, 0) & 0xFF, i + 1);
+    }
+    EXPECT_EQ(inAtlas, 8);
+    manager_.Dispose();
+    for (int i = 0; i < 12; ++i) EXPECT_EQ(images[static_cast<std::size_t>(i)]->GetARGBPixel(29, 0) & 0xFF, i + 1);
+}
+
+TEST_F(ImageAtlasTest, RepeatsAPackingFromItsHint) {
+    const char* names[] = {"a", "b", "c", "d"};
+    std::vector<Ref<Image>> images;
+    for (int i = 0; i < 4; ++i) images.push_back(Make(20 + 10 * i, 50 - 7 * i, i + 1, names[i]));
+    manager_.ImageToAtlas(0, 1, 128, images);
+    const std::string hint = manager_.GetAtlas(0)->GetHint();
+    std::vector<std::string> places;
+    for (const Ref<Image>& image : images) places.push_back(PlaceOf(image));
+    manager_.Dispose();
+
+    std::vector<Ref<Image>> reversed(images.rbegin(), images.rend());
+    reversed.push_back(Make(30, 30, 9, "new"));
+    manager_.ImageToAtlas(0, 1, 128, reversed, hint);
+    for (std::size_t i = 0; i < images.size(); ++i) {
+        EXPECT_EQ(PlaceOf(images[i]), places[i]) << names[i];
+        EXPECT_EQ(images[i]->GetARGBPixel(0, 0) & 0xFF, static_cast<int>(i) + 1);
+    }
+    for (const char* damaged : {"", "x", "4\n0,0", "0\n1\na,500,0,20,50,0", "0\n1\na,0,0,9"})
+        manager_.GetAtlas(0)->SetHint(damaged);
+}
+
+TEST_F(ImageAtlasTest, ServesImagesFromAnAtlasThatCameFromAFile) {
+    const Ref<Image> sheet = Make(64, 64, 0x77, "");
+    manager_.LoadImageAtlas(3, sheet, "0\n2\nui/a.png,3,4,2,2,1\nui/b.png,0,0,2,2,1", {"b"});
+    const Bytes file = engine::EncodePng({2, 2, Array<Image::Pixel>(4), true});
+    const Ref<Image> served = manager_.LoadImageFromAtlas("ui/a.png", file);
+    ASSERT_TRUE(served);
+    EXPECT_EQ(PlaceOf(served), "3,4");
+    EXPECT_FALSE(manager_.LoadImageFromAtlas("ui/b.png", file));
+    served->Dispose();
+    EXPECT_EQ(sheet->GetARGBPixel(3, 4) & 0xFF, 0x77);
+}
+
+} // namespace
+} // namespace lumistra
