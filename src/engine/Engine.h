@@ -3,6 +3,7 @@
 // routine, late frame (host, then cameras in the order of their creation), cameras by depth, OnBeforeRender, cleared screen,
 // GUI events, overlays, capture, swap, wait for the target frame rate. While it waits it serves the idle work.
 
+#include "core/Errors.h"
 #include "core/Ref.h"
 #include "engine/Host.h"
 
@@ -19,13 +20,14 @@ struct Settings {
     std::string language;          // empty: the environment's, else like "en-US"
     int frames = 0;                // end after so many frames; a run with this set never waits for a person
     std::string capture;           // file for the last frame's picture
-    bool isTest = false;           // a test host steps the frames and feeds time and input
 };
+
+// The program cannot start, and its player has been told why.
+LUMISTRA_EXCEPTION(StartException, Exception);
 
 class Engine {
 public:
-    // Window, GPU, sound, stores and resources, in this order. What cannot be had is told to the player; without sound the
-    // program runs silent, without anything else it ends here with an exception.
+    // Window, fonts and the player's data, or a StartException. Without a sound card the program runs silent.
     static void Open(const Settings& settings);
     static const Settings& GetSettings();
 

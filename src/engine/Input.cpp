@@ -1,6 +1,10 @@
 #include "engine/Input.h"
 
+#include "core/IntMath.h"
 #include "engine/Keys.h"
+#include "engine/Window.h"
+
+#include <SDL.h>
 
 #include <algorithm>
 #include <array>
@@ -216,6 +220,24 @@ void Input::SetIdle(bool idle) {
     if (idle && !The().isIdle) The().Release();
     The().isIdle = idle;
 }
+bool Input::IsIdle() {
+    return The().isIdle;
+}
+
+void Input::StartText(const BoxF& place) {
+    // The window maps its points to pixels by a factor and an offset for each axis.
+    const auto [x0, y0] = Window::ToScreen(0, 0);
+    const auto [x1, y1] = Window::ToScreen(1, 1);
+    const float scaleX = x1 - x0, scaleY = y0 - y1;
+    const SDL_Rect points{ToInt((place.x - x0) / scaleX), ToInt((y0 - place.Bottom()) / scaleY), ToInt(place.width / scaleX),
+                          ToInt(place.height / scaleY)};
+    SDL_SetTextInputRect(&points);
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+void Input::StopText() {
+    SDL_StopTextInput();
+    The().isComposing = false;
+}
 bool Input::IsComposing() {
     return The().isComposing;
 }
@@ -249,6 +271,7 @@ void Input::PushMouseButton(int button, bool down) {
 
 void Input::PushMouseMove(float x, float y) {
     State& state = The();
+    if (x == state.pointerX && y == state.pointerY) return;
     state.pointerX = x, state.pointerY = y;
     state.AddEvent({.type = InputEvent::Type::PointerMove, .x = x, .y = y});
     state.changes.push_back({Change::Kind::Mouse, 0, TouchPhase::Moved, x, y});
@@ -291,8 +314,12 @@ void Input::BeginFrame(float seconds) {
     state.changes.erase(state.changes.begin(), change);
     for (Finger& finger : state.fingers) finger.seconds = seconds;
     state.wheel = std::exchange(state.turned, 0.0f);
-    std::swap(state.events, state.newEvents);
-    state.newEvents.clear();
+    NextEvents();
+}
+
+void Input::NextEvents() {
+    std::swap(The().events, The().newEvents);
+    The().newEvents.clear();
 }
 
 } // namespace lumistra::engine

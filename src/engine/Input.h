@@ -57,6 +57,7 @@ public:
     // For widgets, which own the input while they make everybody else idle: all that happened since the last frame.
     static std::span<const InputEvent> Events();
     static void SetIdle(bool idle);
+    static bool IsIdle();
     // From StartText to StopText the keyboard writes text, with the input method's window beside the place.
     static void StartText(const BoxF& place);
     static void StopText();
@@ -73,6 +74,7 @@ public:
     static void ReleaseAll(); // the keyboard focus was lost
 
     static void BeginFrame(float seconds); // makes the frame's snapshot
+    static void NextEvents();              // for a dialog inside a frame: only what the widgets see goes on
 };
 
 } // namespace lumistra::engine

@@ -1,0 +1,228 @@
+#include "engine/Engine.h"
+
+#include "engine/Audio.h"
+#include "engine/Clock.h"
+#include "engine/DebugLog.h"
+#include "engine/Files.h"
+#include "engine/FramePacer.h"
+#include "engine/Input.h"
+#include "engine/Overlay.h"
+#include "engine/Routine.h"
+#include "engine/Window.h"
+#include "engine/WindowEvents.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace lumistra::engine {
+
+namespace {
+
+constexpr int DISPLAY_RATE = 60;
+
+struct Loop {
+    IHost* host = nullptr;
+    std::vector<Ptr<ICamera>> cameras, pass; // in the order of their creation, and those at work
+    int frameRate = DISPLAY_RATE, verticalSync = 0;
+
+    long long frames = 0, startNanos = 0, frameNanos = 0;
+    bool isEndAsked = false, isClosed = false;
+    bool isAway = false; // as the host knows it
+    bool isPictureKept = false;
+};
+
+Loop& The() {
+    static Loop& loop = *new Loop;
+    return loop;
+}
+FramePacer& Pacer() {
+    static FramePacer& pacer = *new FramePacer;
+    return pacer;
+}
+
+// A failure ends only the callback that it leaves.
+template <class Callback>
+void Safely(const char* name, const Callback& callback) {
+    try {
+        callback();
+    } catch (...) {
+        Failures::Report(name);
+    }
+}
+
+void TakeEvents() {
+    WindowEvents::Take();
+    if (WindowEvents::TakeClosing()) The().isClosed = true;
+}
+
+// Without its window the program is first out of focus and then paused; it comes back the other way round.
+void TellPresence() {
+    Loop& loop = The();
+    if (loop.isAway == WindowEvents::IsAway()) return;
+    const bool isHere = std::exchange(loop.isAway, !loop.isAway);
+    const auto tellFocus = [&] { Safely("OnFocus", [&] { loop.host->OnFocus(isHere); }); };
+    if (!isHere) tellFocus();
+    Audio::SetPaused(!isHere);
+    Safely("OnPause", [&] { loop.host->OnPause(!isHere); });
+    if (isHere) tellFocus();
+}
+
+void StartFrame() {
+    Loop& loop = The();
+    const long long now = Clock::SteadyNanos();
+    Input::BeginFrame(static_cast<float>(now - loop.frameNanos) / 1e9f);
+    loop.frameNanos = now;
+    loop.isPictureKept = false;
+    ++loop.frames;
+}
+
+// Calls all cameras, also when one of them removes itself or another.
+void CallCameras(const char* name, void (ICamera::*callback)()) {
+    for (const Ptr<ICamera>& camera : The().pass) {
+        if (std::ranges::find(The().cameras, camera) != The().cameras.end()) Safely(name, [&] { (*camera.*callback)(); });
+    }
+}
+
+void LateFrame() {
+    Loop& loop = The();
+    Safely("OnLateFrame", [&] { loop.host->OnLateFrame(); });
+    loop.pass.assign(loop.cameras.begin(), loop.cameras.end());
+    CallCameras("camera's late frame", &ICamera::OnLateFrame);
+}
+
+void RenderCameras() {
+    std::vector<Ptr<ICamera>>& pass = The().pass;
+    pass.clear();
+    for (const Ptr<ICamera>& camera : The().cameras) {
+        const auto isNearer = [](float depth, const Ptr<ICamera>& other) { return depth < other->Depth(); };
+        pass.insert(std::upper_bound(pass.begin(), pass.end(), camera->Depth(), isNearer), camera);
+    }
+    CallCameras("camera", &ICamera::Render);
+}
+
+void Paint() {
+    IHost& host = *The().host;
+    const auto tell = [&](GuiEvent event) { Safely("OnGuiEvent", [&] { host.OnGuiEvent(event); }); };
+    Safely("OnBeforeRender", [&] { host.OnBeforeRender(); });
+    Window::BeginPicture();
+    if (const std::optional<GuiEvent> change = Input::PointerChange()) {
+        tell(GuiEvent::Layout);
+        tell(*change);
+    }
+    tell(GuiEvent::Layout);
+    tell(GuiEvent::Repaint);
+    if (!The().isPictureKept) Window::FinishPicture();
+    Safely("Overlay", [] { Window::Show(Overlay::IsVisible() ? Overlay::Draw : std::function<void()>()); });
+}
+
+struct WidgetsOwnInput {
+    const bool wasIdle = Input::IsIdle();
+
+    WidgetsOwnInput() { Input::SetIdle(true); }
+    ~WidgetsOwnInput() { Input::SetIdle(wasIdle); }
+};
+
+int FrameRate() {
+    return The().verticalSync > 0 ? DISPLAY_RATE / The().verticalSync : The().frameRate;
+}
+
+} // namespace
+
+int Engine::Run(IHost& host) {
+    const Settings& settings = GetSettings();
+    Begin(host);
+    while (Step() && FrameCount() != settings.frames) Pacer().AwaitNextFrame(FrameRate());
+    if (!settings.capture.empty()) Safely("capture", [&] { Files::Write(settings.capture, EncodePng(Window::Read())); });
+    End();
+    return settings.frames > 0 && Failures::Count() > 0 ? 1 : 0;
+}
+
+void Engine::Begin(IHost& host) {
+    const long long now = Clock::SteadyNanos();
+    The() = Loop();
+    The().host = &host;
+    The().startNanos = The().frameNanos = now;
+    Safely("OnCreated", [&] { host.OnCreated(); });
+    Safely("OnStart", [&] { host.OnStart(); });
+}
+
+bool Engine::Step() {
+    Loop& loop = The();
+    TakeEvents();
+    if (loop.isClosed) return false;
+    Safely("size change", Window::UpdateSize);
+    TellPresence();
+    if (!loop.isAway) {
+        StartFrame();
+        Safely("OnFrame", [&] { loop.host->OnFrame(); });
+        Routine::StepAll();
+        LateFrame();
+        RenderCameras();
+        Paint();
+    }
+    Pacer().DoIdle();
+    return !loop.isEndAsked;
+}
+
+void Engine::End() {
+    Safely("OnQuit", [] { The().host->OnQuit(); });
+    Routine::EndAll();
+}
+
+void Engine::RequestQuit() {
+    The().isEndAsked = true;
+}
+
+void Engine::KeepPicture() {
+    The().isPictureKept = true;
+}
+
+void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
+    const WidgetsOwnInput ownership;
+    const bool wasClosed = std::exchange(The().isClosed, false);
+    bool goesOn = true;
+    const auto paintOver = [&] { goesOn = paint(The().isClosed); };
+    for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) {
+        TakeEvents();
+        Input::NextEvents();
+        Window::Show(paintOver);
+    }
+    The().isClosed |= wasClosed;
+}
+
+void Engine::AddCamera(Ptr<ICamera> camera) {
+    The().cameras.push_back(camera);
+}
+void Engine::RemoveCamera(Ptr<ICamera> camera) {
+    std::erase(The().cameras, camera);
+}
+
+void Engine::SetTargetFrameRate(int framesPerSecond) {
+    The().frameRate = framesPerSecond;
+}
+int Engine::GetTargetFrameRate() {
+    return The().frameRate;
+}
+void Engine::SetVerticalSync(int count) {
+    The().verticalSync = count;
+}
+int Engine::GetVerticalSync() {
+    return The().verticalSync;
+}
+
+void Engine::SetIdleWork(std::function<void()> work) {
+    Pacer().SetIdleWork(std::move(work));
+}
+void Engine::WakeIdle() {
+    Pacer().Wake();
+}
+
+long long Engine::FrameCount() {
+    return The().frames;
+}
+float Engine::FrameTime() {
+    return static_cast<float>(The().frameNanos - The().startNanos) / 1e9f;
+}
+
+} // namespace lumistra::engine
