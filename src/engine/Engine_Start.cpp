@@ -39,7 +39,7 @@ Settings& TheSettings() {
 
 [[noreturn]] void Refuse(const std::string& text) {
     DebugLog::Write(text);
-    if (TheSettings().frames == 0) Overlay::ShowDialog({static_cast<int>(DialogType::Ok), TheSettings().title, text, {}});
+    if (TheSettings().frames == 0) Overlay::ShowDialog({static_cast<int>(DialogType::Info), TheSettings().title, text, {}});
     throw StartException(text);
 }
 

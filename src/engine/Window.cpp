@@ -53,15 +53,8 @@ void FitToDesktop(int& width, int& height) {
     height = static_cast<int>(height * scale);
 }
 
-// Graphics libraries lose memory whenever they are unloaded, so they stay.
-void InitVideo() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0) return;
-    const std::string reason = SDL_GetError();
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    throw NoGpuException(reason);
-}
-
-void MakeWindow(const std::string& title, int width, int height) {
+// Which library SDL loads depends on the attributes.
+void SetAttributes() {
     constexpr std::pair<SDL_GLattr, int> ATTRIBUTES[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
@@ -71,6 +64,22 @@ void MakeWindow(const std::string& title, int width, int height) {
         {SDL_GL_STENCIL_SIZE, 0},
     };
     for (const auto& [attribute, value] : ATTRIBUTES) SDL_GL_SetAttribute(attribute, value);
+}
+
+// Graphics libraries lose memory whenever they are unloaded, so they stay.
+bool LoadGraphics() {
+    SetAttributes();
+    return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
+void InitVideo() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && LoadGraphics()) return;
+    const std::string reason = SDL_GetError();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw NoGpuException(reason);
+}
+
+void MakeWindow(const std::string& title, int width, int height) {
     The().window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!The().window) ThrowNoGpu();
@@ -80,7 +89,6 @@ void MakeWindow(const std::string& title, int width, int height) {
 
 // A desktop may give a new window another size, which has to be known before the first frame.
 void AwaitFinalSize() {
-    if (std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) return;
     constexpr int STEPS = 10, STEP_MILLISECONDS = 10;
     for (int i = 0; i < STEPS; ++i) {
         SDL_PumpEvents();
@@ -131,10 +139,11 @@ void Window::Open(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) InitVideo();
     try {
-        FitToDesktop(width, height);
+        const bool hasDesktop = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0;
+        if (hasDesktop) FitToDesktop(width, height);
         MakeWindow(title, width, height);
         Renderer::Start();
-        AwaitFinalSize();
+        if (hasDesktop) AwaitFinalSize();
         UpdateSize();
     } catch (...) {
         Close();

@@ -1,10 +1,9 @@
 #pragma once
-// Base of tests that draw: a window of 90 x 160 pixels, and short ways to draw and look.
+// Base of tests that draw: a window of 90 x 160 pixels, opened once for the test program, and short ways to draw and look.
 
 #include "engine/RenderTexture.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
-#include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>
 
@@ -13,7 +12,7 @@ namespace lumistra::engine {
 class DrawingTest : public testing::Test {
 protected:
     void SetUp() override {
-        Window::UpdateSize();
+        if (!Window::IsOpen()) Window::Open("test", 90, 160);
         Window::BeginPicture();
     }
 
@@ -29,8 +28,6 @@ protected:
         corner[2] = {float(place.Right()), float(place.Bottom()), z, right, top, color};
         corner[3] = {float(place.x), float(place.Bottom()), z, left, top, color};
     }
-
-    test::TestHost host{{.width = 90, .height = 160}};
 
     static Pixel PixelAt(int x, int y) { return Renderer::Read({x, y, 1, 1})[0]; }
 };

@@ -1,7 +1,6 @@
 #include "tests/support/TestHost.h"
 
 #include "engine/DebugLog.h"
-#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
@@ -12,7 +11,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
 #include <thread>
 
 namespace lumistra::test {
@@ -27,46 +25,24 @@ float FromTop(float y) {
     return static_cast<float>(Screen::Height()) - y;
 }
 
-struct OpenEngine {
-    DataFolder folder;
-
-    OpenEngine() {
-        ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        ::setenv("ALSOFT_DRIVERS", "null", 1);
-        Engine::Open({});
-    }
-    static OpenEngine& Only() {
-        static OpenEngine engine;
-        return engine;
-    }
-};
-
-// What a player who wants nothing answers.
-int Refusal(int dialogType) {
-    switch (static_cast<DialogType>(dialogType)) {
-    case DialogType::Ok: return 1;
-    case DialogType::OkCancel:
-    case DialogType::Cancel: return 2;
-    case DialogType::YesNo:
-    case DialogType::YesNoCancel: return 8;
-    default: return 0;
-    }
-}
-
 } // namespace
 
-TestHost::TestHost(const Options& options) : folder(OpenEngine::Only().folder) {
-    Device::SetLanguage(options.language);
-    Resize(options.width, options.height);
+TestHost::TestHost(const Options& options) {
     Overlay::SetDialogAnswers([this](const DialogRequest& request) { return AnswerDialog(request); });
     Overlay::SetTextAnswers([this](const TextEntryRequest& request) { return AnswerEntry(request); });
     Failures::Reset();
-    Input::ReleaseAll(); // what the test before held
+    Input::ReleaseAll(); // what another test held
     Input::BeginFrame(0);
+    if (Window::IsOpen()) Window::Close();
+    Settings settings;
+    settings.width = options.width, settings.height = options.height;
+    settings.language = options.language;
+    Engine::Open(settings);
 }
 
 TestHost::~TestHost() {
     if (program_) Engine::End();
+    Window::Close();
     Overlay::SetDialogAnswers(nullptr);
     Overlay::SetTextAnswers(nullptr);
     EXPECT_EQ(TakeFailures(), 0) << "the program swallowed failures, see its log";
@@ -171,7 +147,7 @@ int TestHost::AnswerDialog(const DialogRequest& request) {
     dialogs_.push_back(request);
     if (dialogAnswers_.empty()) {
         ADD_FAILURE() << "an unexpected dialog: " << request.title << ": " << request.message;
-        return Refusal(request.type);
+        return Overlay::Refusal(request);
     }
     const int answer = dialogAnswers_.front();
     dialogAnswers_.pop_front();

@@ -1,6 +1,5 @@
 #pragma once
 // Plays the program for a test: without a screen, in a data folder of its own, frame by frame and on a clock of its own.
-// The engine and the folder are opened once for the test program, and ctest starts that anew for every test.
 //
 //     TestHost host;
 //     Lamp& lamp = host.Start<Lamp>(); // any engine::IHost
@@ -82,7 +81,7 @@ public:
     // What was swallowed so far, for tests that expect failures.
     int TakeFailures();
 
-    const DataFolder& folder;
+    const DataFolder folder;
     engine::ManualClock clock;
 
 private:
