@@ -6,6 +6,7 @@
 #include "engine/Renderer.h"
 #include "engine/Routine.h"
 #include "engine/Screen.h"
+#include "tests/support/AllocationCount.h"
 #include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>
@@ -143,6 +144,21 @@ TEST(EngineTest, APictureStaysUntilAnotherIsPainted) {
     program.isPainting = false;
     host.Frames(3);
     EXPECT_EQ(host.PixelAt(10, 10), (Pixel{255, 0, 0, 255}));
+}
+
+TEST(EngineTest, AFrameAllocatesNothing) {
+    struct Idle : IHost, ICamera {
+        Idle() { Engine::AddCamera(this); }
+        float Depth() const override { return 0; }
+        void Render() override {}
+    };
+    TestHost host;
+    host.Start<Idle>();
+    const auto play = [&] { host.Tap(5, 5), host.Press('a'); };
+    play(), play();
+    const test::AllocationCount count;
+    play();
+    EXPECT_EQ(count.Get(), 0);
 }
 
 TEST(EngineTest, DialogsRunInsideACallbackWithoutAnyOther) {

@@ -2,7 +2,7 @@
 
 #include "base/JavaPlugin.h"
 #include "base/URLEncoder.h"
-#include "engine/Engine.h"
+#include "engine/Device.h"
 #include "engine/UrlOpener.h"
 #include "native/desktop/NativeArguments.h"
 
@@ -21,15 +21,6 @@ namespace {
 std::string Environment(const char* name) {
     const char* value = std::getenv(name);
     return value ? value : "";
-}
-
-std::string LocaleOfEnvironment() {
-    const std::string& asked = engine::Engine::GetSettings().language;
-    if (!asked.empty()) return asked;
-    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        if (const std::string value = Environment(name); !value.empty()) return value;
-    }
-    return "C";
 }
 
 std::string ZoneOfEnvironment() {
@@ -60,7 +51,7 @@ std::string JoinArguments(const std::vector<std::string>& arguments) {
 
 void InstallJava() {
     NativeClass::Define("java.util.Locale").Method("getDefault", [](engine::NativeArguments) -> NativeValue {
-        const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(LocaleOfEnvironment());
+        const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
         return Ref<NativeObject>(New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
             {"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
     });
