@@ -1,0 +1,508 @@
+#pragma once
+// The drawing context: everything the program shows is drawn through one. It draws on the screen, into a layer of an
+// offscreen picture, or collects what is drawn for an image. Positions are those of a logical screen, which origin, scale,
+// render rectangle and pushed matrices take to the pixels of the target. Every setting has a stack of its own:
+//
+//     g.PushClip(10, 10, 60, 40);
+//     g.PushRenderMode(Graphics::OP_ADD, 128, 127); // half translucent
+//     g.DrawImage(image, 10, 10);
+//     g.PopRenderMode();
+//     g.PopClip();
+//
+// On the screen each call draws at once. Between BeginGLRender and EndGLRender, and always in the other contexts, pictures
+// and shapes are collected and drawn together, in the order of their depth.
+
+#include "base/Point.h"
+#include "base/Rect.h"
+#include "core/Color.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "graphics/context/Matrix.h"
+#include "graphics/context/Rectangle.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+namespace engine {
+struct DrawState;
+struct Vertex;
+} // namespace engine
+
+class Font;
+class Image;
+class Material;
+class MeshManager;
+class MeshRecord;
+class Offscreen;
+class TextFormat;
+struct TextState;
+
+// A text to draw. A missing one draws the word "null".
+struct DrawnText : std::string_view {
+    DrawnText(const char* text) : std::string_view(text) {}
+    DrawnText(std::string_view text) : std::string_view(text) {}
+    DrawnText(const std::string& text) : std::string_view(text) {}
+    DrawnText(const OptText& text) : std::string_view(text ? std::string_view(*text) : "null") {}
+};
+
+class Graphics {
+public:
+    // Colours are packed: alpha in the highest byte, then red, green, blue.
+    static constexpr int AQUA = -16711681, BLACK = -16777216, BLUE = -16776961, FUCHSIA = -65281, GRAY = -8355712,
+                         GREEN = -16744448, LIME = -16711936, MAROON = -8388608, NAVY = -16777088, OLIVE = -8355840,
+                         PURPLE = -8388480, RED = -65536, SILVER = -4144960, TEAL = -16744320, WHITE = -1, YELLOW = -256;
+    // Which point of a box an anchor names: one of the first three with one of the others.
+    static constexpr int ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16, ANCHOR_MIDDLE = 32,
+                         ANCHOR_BOTTOM = 64, ANCHOR_LEFT_TOP = ANCHOR_LEFT | ANCHOR_TOP;
+    static constexpr int FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3, FLIP_ROTATE_LEFT = 4,
+                         FLIP_ROTATE_RIGHT = 5;
+    static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
+    static constexpr int BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
+
+    Graphics(); // on the screen
+    explicit Graphics(const Ref<Image>& image);
+    Graphics(Ptr<Offscreen> offscreen, bool dynamic); // on one of its two layers
+    virtual ~Graphics();
+    Graphics(const Graphics&) = delete;
+    Graphics& operator=(const Graphics&) = delete;
+
+    void Init(const Ref<Image>& image); // binds the context to the image, or to the screen in its present size
+    void Init() { ResetRender(); }
+    void ResetRender(); // every setting as it is at the start of a picture
+    void Dispose(bool keep);
+    static Ptr<Graphics> GetCurrent() { return current_; } // the one that the canvas began last
+    static void SetCurrent(Ptr<Graphics> g) { current_ = g; }
+    bool IsGUI() const { return isGUI_; }
+    bool IsRenderGUIMode() const { return isGUI_ && !glRender_; } // each call draws at once
+    int GetWidth() const { return width_; }                       // of the target, in pixels
+    int GetHeight() const { return height_; }
+
+    // EndState pops what was pushed since BeginState.
+    void BeginState();
+    void EndState();
+
+    // --- Colour of shapes and texts
+    void SetColor(int c);
+    void SetColor(int r, int g, int b) { SetColor(GetColorOfRGB(r, g, b)); }
+    void SetColor(int r, int g, int b, int a) { SetColor(GetColorOfRGB(r, g, b, a)); }
+    int GetColor() const { return color_; }
+    static int GetColorOfRGB(int r, int g, int b, int a = 255);
+    static constexpr int GetColorOfName(int name) { return name; }
+    struct ARGB {
+        int A, R, G, B;
+    };
+    static ARGB GetColorElements(int color);
+    static ColorF ArgbToColor(int argb) { return lumistra::ArgbToColor(argb); }
+    static ColorF RgbToColor(int rgb) { return lumistra::ArgbToColor(rgb | BLACK); }
+    static int ColorToArgb(const ColorF& color) { return lumistra::ColorToArgb(color); }
+    static int ColorToRgb(const ColorF& color) { return lumistra::ColorToArgb(color) | BLACK; }
+
+    // The upper left corner of a box whose anchor lies at x, y.
+    static Point GetAnchorPosition(int x, int y, int width, int height, int anchor);
+    static PointF GetAnchorPositionF(float x, float y, float width, float height, int anchor);
+
+    // --- Where positions lie. Scales are percentages.
+    void Scale(float scaleRatio);
+    float GetScale() const { return scale_; }
+    void SetRenderRect(int x, int y, int w, int h); // the part of the target that the logical screen takes
+    void ClearRenderRect();
+    RectF GetRenderRect() const { return clipRect_; } // the clip, in target pixels
+    void Screen(int w, int h);                        // a render rectangle in the middle, and the rest darkened
+
+    void SetOrigin(float x, float y);
+    int GetOriginX() const { return ToInt(originX_); }
+    int GetOriginY() const { return ToInt(originY_); }
+    float GetOriginFX() const { return originX_; }
+    float GetOriginFY() const { return originY_; }
+    void PushOrigin();
+    void PushOrigin(float x, float y, bool concat);
+    void PopOrigin();
+
+    // Matrices that transform each figure around its own upper left corner, the last one first.
+    void PushMatrix(const Matrix& matrix);
+    void SetMatrix(const Matrix& matrix); // the last one, or the whole mapping where none is pushed
+    Matrix GetMatrix() const;
+    void PopMatrix();
+    void InsertMatrix(int index, const Matrix& matrix);
+    void RemoveMatrix(int index);
+    void ClearLocalMatrix();
+    Matrix GetLocalMatrix() const;
+    const Matrix& GetScreenMatrix() const { return screenMatrix_; }
+    bool CheckLocalMatrix() const { return !localMatrixStack_.empty() || !localCoordinates_.empty(); }
+    bool CheckLocalCoordinate() const { return !localCoordinates_.empty(); }
+
+    // Until the end, the matrices pushed so far transform everything around the point x, y, which becomes 0, 0. The forms
+    // with pointers do nothing without a matrix, and set the caller's position to 0 otherwise.
+    void BeginLocalCoordination(float x = 0, float y = 0);
+    void BeginLocalCoordination(Ptr<float> x, Ptr<float> y = nullptr);
+    void BeginLocalCoordination(Ptr<int> x, Ptr<int> y = nullptr);
+    void EndLocalCoordination();
+
+    // Takes the position of one figure into the transform: for as long as this lives, x and y are 0 where a matrix is pushed.
+    class RenderMatrix {
+    public:
+        RenderMatrix(Graphics& g, float& x, float& y) : g_(g) {
+            if (g.CheckLocalMatrix() && (x != 0 || y != 0)) Begin(x, y);
+        }
+        ~RenderMatrix() {
+            if (isOpen_) End();
+        }
+        RenderMatrix(const RenderMatrix&) = delete;
+
+    private:
+        void Begin(float& x, float& y);
+        void End();
+
+        Graphics& g_;
+        bool isOpen_ = false;
+        std::optional<Matrix> world_;
+    };
+
+    // Target pixels: from the upper left corner, from that of the clip (for the engine's GUI), and from the lower left one.
+    PointF GetTransPoint(float x, float y) const { return screenMatrix_.MapPoint(x, y); }
+    PointF GetTransPointGUI(float x, float y) const;
+    PointF GetTransPointGL(float x, float y) const;
+    RectangleF GetTransRect(const RectangleF& rect) const;
+    RectangleF GetTransRectGUI(const RectangleF& rect) const;
+    using Corners = std::array<PointF, 4>; // clockwise from the upper left
+    Corners GetTransRectGL(float x, float y, float width, float height) const;
+
+    // Squeezes what is laid out for widthMin into a narrower width, for touch areas too. One at a time.
+    struct StretchArea {
+        int x, width, widthMax;
+        float scale;
+    };
+    void BeginStretchArea(int& x, int& width, int widthMin);
+    void EndStretchArea();
+    static bool IsStretchArea() { return stretchArea_.has_value(); }
+    static const std::optional<StretchArea>& GetStretchArea() { return stretchArea_; }
+
+    // --- Clip. It works only while it is switched on, as it is on the screen.
+    void SetClip(float x, float y, float w, float h);
+    void ClipRect(float x, float y, float width, float height, bool push); // the part that lies in the present clip too
+    void PushClip();
+    void PushClip(float x, float y, float w, float h);
+    void PopClip();
+    void ClearClip();
+    Rect GetClip() const; // target pixels
+    const Rectangle& GetClipRegion() const { return clipRegion_; }
+    bool CheckClip() const;
+    bool IsClipEnable() const { return clipEnable_; }
+    bool SetClipEnable(bool enable); // false: the target has no stencil
+    void PushClipEnable() { clipEnableStack_.push_back(clipEnable_); }
+    bool PushClipEnable(bool enable);
+    void PopClipEnable();
+    bool IsStencil() const;
+    void UpdateGLClip(); // before anything is drawn
+
+    // What is drawn between these becomes the clip, by its shape. Mode false cuts holes.
+    void SetFigureClipBegin(bool clear);
+    void SetFigureClipMode(bool clip) { SetFigureClip(true, !clip); }
+    void SetFigureClipEnd();
+    void ClearFigureClip();
+
+    // Images outside of this rectangle are not drawn.
+    void SetCulling(float x, float y, float width, float height) { culling_ = {x, y, width, height}; }
+    void PushCulling() { cullingStack_.push_back(culling_); }
+    void PushCulling(float x, float y, float width, float height);
+    void PopCulling();
+    void ClearCulling() { culling_ = RectF::Null; }
+    const RectF& GetCulling() const { return culling_; }
+
+    // The group that clips what the engine's GUI draws.
+    static void InitGUIGroup() { guiGroupRect_.reset(); }
+    void UpdateGUIGroup();
+    static void EndGUIGroup();
+
+    // --- How colours meet the picture. OP_ADD: picture * dst / 255 + colour * src / 255, which is translucent where the two
+    // ratios make 255. OP_SUB: minus instead of plus. OP_REPL: the colour, darkened to src / 255.
+    void SetRenderMode() { SetRenderMode(OP_REPL, 255, 0); }
+    void SetRenderMode(int op, int srcRatio) { SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255); }
+    void SetRenderMode(int op, int srcRatio, int dstRatio);
+    void PushRenderMode() { renderModeStack_.push_back(renderMode_); }
+    void PushRenderMode(int op, int srcRatio, int dstRatio);
+    void PopRenderMode();
+    int GetRenderModeOperator() const { return renderMode_.op; }
+    int GetRenderModeSrcRatio() const { return renderMode_.src; }
+    int GetRenderModeDstRatio() const { return renderMode_.dst; }
+    static constexpr bool IsRenderModeEnable() { return true; }
+
+    // BLEND_COLOR mixes with a colour by its alpha, BLEND_LIGHT multiplies with it.
+    void SetBlendMode(int mode, int color);
+    void SetBlendMode(int mode, int r, int g, int b, int a) { SetBlendMode(mode, GetColorOfRGB(r, g, b, a)); }
+    void PushBlendMode() { blendModeStack_.push_back(blendMode_); }
+    void PushBlendMode(int mode, int color);
+    void PushBlendMode(int mode, int r, int g, int b, int a) { PushBlendMode(mode, GetColorOfRGB(r, g, b, a)); }
+    void PopBlendMode();
+    int GetBlendMode() const { return blendMode_.mode; }
+    int GetBlendColor() const { return blendMode_.color; }
+
+    // Moves what is collected forward in the order of drawing, or backward.
+    void SetRenderQueue(int queue) { renderQueue_ = queue; }
+    int GetRenderQueue() const { return renderQueue_; }
+    void PushRenderQueue() { renderQueueStack_.push_back(renderQueue_); }
+    void PushRenderQueue(int queue);
+    void PopRenderQueue();
+    void SetMaterial(const Ref<Material>& material); // for all that follows; none ends it
+
+    // --- Collected drawing
+    void BeginGLRender(bool clipEnable);
+    void EndGLRender(bool force);
+    bool IsGLRender() const { return glRender_; }
+    void FlushGLRender(bool meshOnly); // draws what was collected, and the texts over it unless meshOnly
+    void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color);
+
+    // Greater depths are nearer.
+    void SetDepth(float depth);
+    float GetDepth() const { return setDepthValue_; }
+    void SetDepthOffset(float offset);
+    float GetDepthOffset() const { return depthOffset_; }
+    void PushDepthOffset() { depthOffsetStack_.push_back(depthOffset_); }
+    void PushDepthOffset(float offset);
+    void PopDepthOffset();
+    void SetDepthScale(float scale) { depthScale_ = scale; }
+    void SetCameraDepth(int depth) { cameraDepth_ = depth; }
+    int GetCameraDepth() const { return cameraDepth_; }
+    int GetDepthBits() const;
+    inline static int DepthBits = 0; // of the screen
+
+    // Collectors have numbers. Some slots may be empty.
+    void SetCurrentMeshManager(int id);
+    MeshManager& GetMeshManager() const;
+    Ptr<MeshManager> GetMeshManager(int id) const;
+    const std::vector<std::unique_ptr<MeshManager>>& GetMeshManagers() const { return meshManList_; }
+    void BeginMeshRecord();
+    Ref<MeshRecord> EndMeshRecord();
+
+    // --- Shapes in the current colour, or in one of their own
+    void FillRect(float x, float y, float width, float height);
+    void FillRect(float x, float y, float width, float height, int color);
+    void FillRectPoint(float left, float top, float right, float bottom) { FillRect(left, top, right - left, bottom - top); }
+    void FillRectPoint(float left, float top, float right, float bottom, int color) {
+        FillRect(left, top, right - left, bottom - top, color);
+    }
+    virtual void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
+    // Outlines: the first is one pixel larger than the size on both axes, the others are exact.
+    void DrawRect(float x, float y, float width, float height);
+    void DrawRect(float x, float y, float width, float height, int color);
+    void DrawRect2(float x, float y, float width, float height) { DrawRect(x, y, width - 1, height - 1); }
+    void DrawRect2(float x, float y, float width, float height, int color) { DrawRect(x, y, width - 1, height - 1, color); }
+    void DrawRectPoint(float left, float top, float right, float bottom) { DrawRect2(left, top, right - left, bottom - top); }
+    void DrawRectPoint(float left, float top, float right, float bottom, int color) {
+        DrawRect2(left, top, right - left, bottom - top, color);
+    }
+    void DrawLine(float x1, float y1, float x2, float y2, float lineWidth);
+    void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int color);
+    void BeginLineGraph() { SetLineGraph(true); } // lines that meet are joined
+    void EndLineGraph() { SetLineGraph(false); }
+    // Angles are degrees, from the right counter-clockwise.
+    void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth);
+    void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle) {
+        DrawArc(x, y, width - 1, height - 1, startAngle, arcAngle, 1);
+    }
+    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle);
+    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int color);
+    void FillRoundRect(float x, float y, float width, float height, float r);
+    void FillRoundRect(float x, float y, float width, float height, float r, int color);
+    void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3);
+    void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color);
+
+    // --- Images. Source positions are pixels of the image's logical size. Without an image nothing is drawn.
+    void DrawImage(Ptr<Image> image, float x, float y);
+    void DrawImage(Ptr<Image> image, float dx, float dy, int sx, int sy, int width, int height);
+    void DrawScaledImage(Ptr<Image> image, float dx, float dy, float width, float height, int sx, int sy, int swidth,
+                         int sheight);
+    void SetFlipMode(int flipmode) { flipmode_ = flipmode; }
+    int GetFlipMode() const { return flipmode_; }
+    void LinearFilter(bool enable) { linearFilter_ = enable; } // only remembered
+    bool IsLinearFilter() const { return linearFilter_; }
+    // Images tiled between these show no seams, whatever the scale.
+    void BeginFill();
+    void EndFill();
+
+    // The part of the drawing space in which images show. An axis with a number that is none is not clipped.
+    void SetImageClip(float x, float y, float width, float height);
+    void PushImageClip() { imageClipStack_.push_back(imageClip_); }
+    void PushImageClip(float x, float y, float width, float height);
+    void PopImageClip();
+    std::optional<RectF> GetImageClip() const;
+    void ClearImageClip();
+    // By how many pixels images are drawn larger, so that neighbours leave no gap.
+    static constexpr float DefaultImageExpand = 0.24f;
+    static void SetImageExpand(float expand);
+    static float GetImageExpand() { return imageExpand_; }
+    void PushImageExpand() { imageExpandStack_.push_back(imageExpand_); }
+    void PushImageExpand(float expand);
+    void PopImageExpand();
+
+    void MaskBalloon(int x, int y, int width, int height); // no balloon of the target image shows there
+
+    // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
+    // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.
+    void DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords, std::span<const int> colors,
+                      std::span<const int> indicies, std::optional<PointF> pivot = {});
+    void DrawImageRepeat(Ptr<Image> image, float x, float y, int sx, int sy, int width, int height);
+    // The part of the image that a hand sweeps over, from startAngle on.
+    void DrawImageArc(Ptr<Image> image, int x, int y, float startAngle, float arcAngle);
+    void DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int width, int height, float startAngle, float arcAngle);
+
+    // --- Texts. A text format changes size and place in languages other than Japanese; color is that of the text, or of its
+    // outline or shadow. The forms with 2 understand tags and line breaks.
+    void DrawString(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString(DrawnText str, float x, float y, int anchor, int color);
+    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
+    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString(Ptr<const TextFormat> lf, std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString2(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString2(DrawnText str, float x, float y, int anchor, int color);
+    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
+    void DrawChars(std::u16string_view data, float x, float y, int off, int len);
+
+    void DrawStringBold(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+
+    // In a box of the given width; each gives the width of what it drew. Anchored at middle or bottom, DrawText shrinks the
+    // text until it fits.
+    float DrawText(DrawnText str, float x, float y, float width, int anchor);
+    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor);
+    float DrawTextBold(DrawnText str, float x, float y, float width, int color, int anchor);
+    float DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
+    float DrawTextShadow(DrawnText str, float x, float y, float width, int color, int anchor);
+    float DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
+    float TextWidth(DrawnText str, float width);
+    float TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width);
+
+    // Widths in the current font.
+    int StringWidth(std::string_view text);
+    int StringWidth(Ptr<const TextFormat> lf, std::string_view text);
+    float StringWidthF(std::string_view text);
+    float StringWidthF(Ptr<const TextFormat> lf, std::string_view text);
+
+    void SetFont(const Font& f);
+    const Font& GetFont() const;
+    void PushFont();
+    void PushFont(const Font& f);
+    void PushFont(int fontSize);
+    void PopFont();
+
+    static void SetLineSpace(int space) { lineSpacing_ = space; }
+    static int GetLineSpace() { return lineSpacing_; }
+    static void SetOutlineWidth(float width) { outlineWidth_ = width; }
+    static float GetOutlineWidth() { return outlineWidth_; }
+    static void SetOutlineQuality(int quality) { outlineQuality_ = quality; }
+    static int GetOutlineQuality() { return outlineQuality_; }
+    // Whether texts with tags are laid out by themselves; the stack is each thread's own.
+    static void SetAutoTextLayout(bool enable) { autoTextLayout_ = enable; }
+    static bool IsAutoTextLayout() { return autoTextLayout_; }
+    static void PushAutoTextLayout(bool enable);
+    static bool PopAutoTextLayout();
+    static bool PeekAutoTextLayout();
+    void SetFontScaleOffsetEnable(bool enable) { fontScaleOffsetEnable_ = enable; }
+
+    // Texts as images that the platform renders.
+    inline static bool DefaultUseFontTexture = false;
+    void PushFontTexture(bool use);
+    void PopFontTexture();
+    Ref<Image> GetFontTexture(DrawnText text);
+    Ref<Image> GetFontTextureBold(DrawnText text);
+    static void RemoveExpiredFontTextures();
+
+private:
+    struct RenderMode {
+        int op = OP_REPL, src = 255, dst = 0;
+
+        // The colour simply replaces the picture.
+        bool IsReplace() const { return src > 254 && (op == OP_REPL || (op == OP_ADD && dst == 0)); }
+    };
+    struct BlendMode {
+        int mode = BLEND_NONE, color = 0;
+    };
+    struct LocalMatrix {
+        Matrix matrix, below; // below: the product of those pushed before
+    };
+    struct LocalCoordinate {
+        int index, begin; // of its own translation, and of the first matrix that was pushed inside
+    };
+    struct StackState;
+
+    // --- Text, in Graphics_Text.cpp
+    void InitText();
+    void ResetText();
+    int FontCount() const;
+    void DrawGLTexts();
+
+    void SetFigureClip(bool isSet, bool isMask);
+    void SetLineGraph(bool isOn);
+
+    inline static Ptr<Graphics> current_;
+    inline static std::optional<StretchArea> stretchArea_;
+    inline static std::optional<Rectangle> guiGroupRect_; // the open group
+    inline static float imageExpand_ = DefaultImageExpand;
+    inline static int lineSpacing_ = 0, outlineQuality_ = 0;
+    inline static float outlineWidth_ = 1;
+    inline static bool autoTextLayout_ = false;
+
+    // Target
+    Weak<Image> render_;
+    Ptr<Offscreen> offscreen_;
+    bool isGUI_ = false;
+    int width_ = 0, height_ = 0;
+    std::vector<std::unique_ptr<MeshManager>> meshManList_;
+    int meshId_ = 0;
+
+    // Settings, each with its stack
+    int color_ = BLACK;
+    ColorF textColor_{0, 0, 0, 1}; // the same
+    RenderMode renderMode_;
+    std::vector<RenderMode> renderModeStack_;
+    BlendMode blendMode_;
+    std::vector<BlendMode> blendModeStack_;
+    int renderQueue_ = 0;
+    std::vector<int> renderQueueStack_;
+    Ref<Material> renderForceMaterial_;
+    int flipmode_ = FLIP_NONE;
+    bool linearFilter_ = true, fontScaleOffsetEnable_ = true;
+
+    RectF clipRect_;
+    std::vector<RectF> clipStack_;
+    Rectangle clipRegion_;
+    bool clipEnable_ = false;
+    std::vector<bool> clipEnableStack_;
+    RectF culling_ = RectF::Null;
+    std::vector<RectF> cullingStack_;
+    RectF imageClip_;
+    std::vector<RectF> imageClipStack_;
+    std::vector<float> imageExpandStack_;
+
+    Rect renderRect_;
+    float scale_ = 100, originX_ = 0, originY_ = 0;
+    std::vector<PointF> originStack_;
+    Matrix worldMatrix_, screenMatrix_;
+    std::vector<LocalMatrix> localMatrixStack_;
+    std::vector<LocalCoordinate> localCoordinates_;
+
+    bool glRender_ = false;
+    int glRenderCount_ = 0, cameraDepth_ = 0;
+    float depthOffset_ = 0, depthScale_ = 100, setDepthValue_ = 0;
+    std::vector<float> depthOffsetStack_;
+
+    std::vector<StackState> stackState_;
+    std::unique_ptr<TextState> text_;
+};
+
+} // namespace lumistra
