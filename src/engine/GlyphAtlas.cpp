@@ -27,10 +27,16 @@ GlyphAtlas& GlyphAtlas::The() {
 GlyphAtlas::GlyphAtlas() : texture_(WantedSide(), WantedSide()), glyphs_(ENTRIES) {}
 
 void GlyphAtlas::Clear() {
+    Renderer::Flush();
     std::ranges::fill(glyphs_, Glyph());
     rows_.clear();
     count_ = 0;
     if (const int side = WantedSide(); side != texture_.Width()) texture_.Resize(side, side);
+}
+
+Texture& GlyphAtlas::GetTexture() {
+    if (texture_.GetBinding().name == 0) texture_.Upload();
+    return texture_;
 }
 
 // Glyphs of one size share rows, so that a new text changes few rows of the texture.

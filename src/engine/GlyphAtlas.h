@@ -29,7 +29,8 @@ public:
     // Forgets all glyphs. What was drawn with them stays as it is.
     void Clear();
 
-    Texture& GetTexture() { return texture_; }
+    // With all new glyphs on the GPU. What waits to be drawn shows others, so that the renderer need not draw it first.
+    Texture& GetTexture();
 
 private:
     struct Row {

@@ -47,12 +47,10 @@ const FontFace& FontOf(const TextStyle& style) {
     return style.font ? *style.font : *FontFace::Find("Fonts/default");
 }
 
-// Glyphs of one colour on their way to the renderer, many at once.
+// Glyphs of one colour on their way to the renderer, many at once. The last ones go with Draw.
 class GlyphRun {
 public:
     explicit GlyphRun(const ColorF& color) : color_(ToPixel(color)) {}
-    ~GlyphRun() { Draw(); }
-    GlyphRun(const GlyphRun&) = delete;
 
     // x and y are the upper left corner of the character's em box.
     void Add(const FontFace& font, char32_t codePoint, int size, FontStyle style, int x, int y) {
@@ -67,16 +65,10 @@ public:
         glyphs_[static_cast<std::size_t>(count_++)] = {glyph, x + glyph->left, y + glyph->top};
     }
 
-private:
-    struct Placed {
-        const GlyphAtlas::Glyph* glyph;
-        int x, y;
-    };
-
     void Draw() {
         if (count_ == 0) return;
-        Texture& texture = atlas_.GetTexture();
         const int targetHeight = Renderer::TargetHeight();
+        Texture& texture = atlas_.GetTexture();
         const float texel = 1.0f / static_cast<float>(texture.Width());
         Vertex* corner = Renderer::Add(StateOf(&texture, targetHeight), 4 * count_);
         for (const Placed& placed : std::span(glyphs_).first(static_cast<std::size_t>(count_))) {
@@ -92,6 +84,12 @@ private:
         }
         count_ = 0;
     }
+
+private:
+    struct Placed {
+        const GlyphAtlas::Glyph* glyph;
+        int x, y;
+    };
 
     GlyphAtlas& atlas_ = GlyphAtlas::The();
     const Pixel color_;
@@ -119,6 +117,7 @@ void Gui::Label(float x, float y, std::string_view text, const TextStyle& style)
         run.Add(font, c, size, style.style, left + (pen * size + FontFace::EM / 2) / FontFace::EM, top);
         pen += font.Width(c);
     }
+    run.Draw();
 }
 
 float Gui::TextWidth(std::string_view text, const TextStyle& style) {

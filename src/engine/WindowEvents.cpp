@@ -82,6 +82,10 @@ void TakeEvent(const SDL_Event& event) {
     case SDL_KEYUP: Input::PushKey(KeyCode(event.key.keysym), false); break;
     case SDL_TEXTINPUT: Input::PushText(event.text.text); break;
     case SDL_TEXTEDITING: Input::PushComposition(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT: // a long composition, whose text is ours
+        Input::PushComposition(event.editExt.text);
+        SDL_free(event.editExt.text);
+        break;
     case SDL_MOUSEMOTION: TakeMouse(event.motion.x, event.motion.y); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -102,6 +106,7 @@ void WindowEvents::Start() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 }
 
 void WindowEvents::Take() {

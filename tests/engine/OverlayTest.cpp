@@ -1,0 +1,78 @@
+#include "engine/Overlay.h"
+
+#include "engine/Input.h"
+#include "engine/Keys.h"
+#include "tests/support/TestHost.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra::engine {
+namespace {
+
+constexpr int CHOICE = static_cast<int>(DialogType::Choice), YES_NO = static_cast<int>(DialogType::YesNo);
+
+struct Program : IHost {};
+
+TEST(OverlayTest, DialogsAnswerWithTheResultsOfTheirType) {
+    test::TestHost host;
+    host.Start<Program>();
+    Overlay::SetDialogAnswers(nullptr);
+    const struct {
+        DialogRequest request;
+        int accepted, refused;
+    } cases[] = {
+        {{0, "", "", {}}, DialogResult::OK, DialogResult::OK},
+        {{2, "", "", {"閉じる"}}, DialogResult::OK, DialogResult::OK},
+        {{YES_NO, "", "", {}}, DialogResult::YES, DialogResult::NO},
+        {{4, "", "", {}}, DialogResult::YES, DialogResult::CANCEL},
+        {{CHOICE, "", "", {"a", "b", "c"}}, 0, 2},
+        {{CHOICE, "", "", {}}, DialogResult::OK, DialogResult::OK},
+    };
+    for (const auto& c : cases) {
+        Input::PushKey(keys::Return, true);
+        EXPECT_EQ(Overlay::ShowDialog(c.request), c.accepted) << c.request.type;
+        Input::PushKey(keys::Escape, true);
+        EXPECT_EQ(Overlay::ShowDialog(c.request), c.refused) << c.request.type;
+        EXPECT_EQ(Overlay::Refusal(c.request), c.refused) << c.request.type;
+    }
+    host.Close();
+    EXPECT_EQ(Overlay::ShowDialog({YES_NO, "", "", {}}), DialogResult::NO);
+}
+
+TEST(OverlayTest, ATextEntryHasTheInputWhileTheProgramGoesOn) {
+    test::TestHost host;
+    host.Start<Program>();
+    Overlay::SetTextAnswers(nullptr);
+    host.Hold(keys::Return);
+    host.Frames();
+    Overlay::StartTextEntry({.title = "店の名前", .text = "花", .mode = 2, .maxLength = 14, .confirm = "", .cancel = ""});
+    host.Frames();
+    host.Release(keys::Return);
+    host.Type("屋");
+    host.Hold('w');
+    host.Frames();
+    EXPECT_TRUE(Overlay::IsTextEntryOpen());
+    EXPECT_FALSE(Input::GetKey('w'));
+    host.Release('w');
+    host.Press(keys::Return);
+    EXPECT_FALSE(Overlay::IsTextEntryOpen());
+    const TextEntryResult result = Overlay::TakeTextEntryResult();
+    EXPECT_TRUE(result.isConfirmed);
+    EXPECT_EQ(result.text, "花屋");
+    host.Hold('w');
+    host.Frames();
+    EXPECT_TRUE(Input::GetKey('w'));
+}
+
+TEST(OverlayTest, NoticesShowOneAfterTheOther) {
+    test::TestHost host;
+    host.Start<Program>();
+    Overlay::ShowNotice("保存しました", 1);
+    Overlay::ShowNotice("もう一度", 1);
+    int seen = 0;
+    while (Overlay::IsVisible() && host.Frames()) ++seen;
+    EXPECT_NEAR(seen, 2 * Engine::GetTargetFrameRate(), 10);
+}
+
+} // namespace
+} // namespace lumistra::engine
