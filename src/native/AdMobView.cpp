@@ -1,0 +1,28 @@
+#include "native/AdMobView.h"
+
+#include "native/NativeCall.h"
+#include "services/DisplayMetrics.h"
+
+namespace lumistra {
+
+namespace {
+constexpr int ADAPTIVE = 4;           // the banner tells its height
+constexpr float FIXED_HEIGHT = 50.0f; // at a density of 1
+} // namespace
+
+void AdMobView::Dispose() {
+    if (!admob_) return;
+    AdMobPlugin::RemoveAdMobView(admob_);
+    admob_.Reset();
+}
+
+int AdMobView::GetAdHeight() {
+    if (Config::AD_SIZE == ADAPTIVE) {
+        const AdMobPlugin::Object banner = admob_;
+        return native::ScaledPixels(banner ? engine::NativeClass::As<std::int32_t>(banner->Call("getAdHeight", {})) : 0);
+    }
+    static const int height = ToInt(FIXED_HEIGHT * DisplayMetrics::Density);
+    return native::ScaledPixels(height);
+}
+
+} // namespace lumistra

@@ -1,0 +1,122 @@
+#include "native/ZelunPlugin.h"
+
+#include "base/JLocale.h"
+#include "base/JavaPlugin.h"
+#include "engine/Files.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "services/Config.h"
+#include "tests/support/DataFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace lumistra {
+namespace {
+
+class ZelunPluginTest : public testing::Test {
+protected:
+    ZelunPluginTest() {
+        Config::HOST_EDITOR = Config::PRINT = false;
+        ::setenv("XDG_PICTURES_DIR", (folder_.Path() + "/pictures").c_str(), 1);
+        native::DesktopPlugin::Install({"lumistra", "a b"});
+        ZelunPlugin::Init(0, false);
+    }
+    test::DataFolder folder_;
+};
+
+TEST_F(ZelunPluginTest, KeepsBytesUnderTheApplicationsOwnKeys) {
+    ZelunPlugin::PutPreference("0000", {});
+    ZelunPlugin::PutPreference("0001", Bytes{1, 2});
+    EXPECT_EQ(ZelunPlugin::GetPreference("0000"), Bytes());
+    EXPECT_EQ(ZelunPlugin::GetPreference("0001"), (Bytes{1, 2}));
+    EXPECT_FALSE(ZelunPlugin::GetPreference("0002"));
+    Config::ROOT_FOLDER = "inner/";
+    ZelunPlugin::PutPreference("0001", Bytes{9});
+    EXPECT_EQ(ZelunPlugin::GetPreferenceKeys(), std::vector<std::string>{"inner/0001"});
+    Config::ROOT_FOLDER = "";
+    EXPECT_EQ(ZelunPlugin::GetPreferenceKeys(), (std::vector<std::string>{"0000", "0001"}));
+    ZelunPlugin::RemovePreference("0000");
+    EXPECT_FALSE(ZelunPlugin::GetPreference("0000"));
+}
+
+TEST_F(ZelunPluginTest, AnswersWhatItsCallersCompare) {
+    EXPECT_GE(ZelunPlugin::GetSDK(), 26);
+    EXPECT_EQ(ZelunPlugin::GetReleaseNumber(), "13");
+    EXPECT_EQ(ZelunPlugin::GetEngineVersion(), 202210);
+    EXPECT_TRUE(ZelunPlugin::SupportsDepth24());
+    EXPECT_FALSE(ZelunPlugin::GetSafeArea());
+    EXPECT_FALSE(ZelunPlugin::IsDeviceSoundStopOnResume());
+    EXPECT_EQ(ZelunPlugin::GetBatteryInfo().Length(), 2);
+    EXPECT_EQ(ZelunPlugin::GetNotificationFilter(), 3);
+    ZelunPlugin::SetNotificationFilter(1);
+    EXPECT_EQ(ZelunPlugin::GetNotificationFilter(), 1);
+    EXPECT_EQ(ZelunPlugin::GetParam("unknown"), "");
+    EXPECT_TRUE(ZelunPlugin::SetClockTime(1000000, 10));
+    EXPECT_GE(ZelunPlugin::GetClockTime(), 1000000);
+    EXPECT_LT(ZelunPlugin::GetClockTime(), 1005000);
+    EXPECT_EQ(JavaPlugin::GetUtcOffset("Asia/Tokyo"), 32400000);
+}
+
+TEST_F(ZelunPluginTest, HasFixedAnswersWithoutThePlugin) {
+    Config::HOST_EDITOR = true;
+    EXPECT_EQ(ZelunPlugin::GetSDK(), 21);
+    EXPECT_EQ(ZelunPlugin::GetReleaseNumber(), "5.0");
+    EXPECT_TRUE(ZelunPlugin::GetPreferenceKeys().empty());
+    EXPECT_FALSE(ZelunPlugin::SetClockTime(5, 10));
+    EXPECT_EQ(ZelunPlugin::GetNotificationFilter(), 0);
+    EXPECT_FALSE(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt));
+    EXPECT_EQ(ZelunPlugin::IsEndRankingLoad(), -1);
+}
+
+TEST_F(ZelunPluginTest, SavesPicturesUnderPlainNames) {
+    const OptText name = ZelunPlugin::SaveToSd("png", Bytes{1});
+    ASSERT_TRUE(name);
+    EXPECT_EQ(name->size(), 15u + 4u);
+    EXPECT_TRUE(ZelunPlugin::SaveToSd("../../x{date}.png", Bytes{1}));
+    EXPECT_EQ(engine::Files::List(folder_.Path() + "/pictures").size(), 2u);
+}
+
+TEST_F(ZelunPluginTest, RefusesToCopyAFolderIntoItself) {
+    const std::string source = folder_.Path() + "/source", target = folder_.Path() + "/target";
+    engine::Files::Write(source + "/a/b", Bytes{1});
+    engine::Files::Write(target + "/old", Bytes{2});
+    ZelunPlugin::CopyDirectory(source, target);
+    EXPECT_EQ(engine::Files::List(target), std::vector<std::string>{"a/b"});
+    for (const std::string& place : {source, source + "/a", folder_.Path()}) {
+        EXPECT_THROW(ZelunPlugin::CopyDirectory(source, place), ArgumentException) << place;
+    }
+    EXPECT_TRUE(engine::Files::Exists(source + "/a/b"));
+}
+
+TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
+    EXPECT_EQ(ZelunPlugin::PackRecords({{"a", 1}}), (Bytes{0, 0, 0, 1, 'a', 0, 0, 0, 0, 1}));
+    EXPECT_EQ(ZelunPlugin::PackRecords({{"b", {}}}), (Bytes{0, 0, 0, 1, 'b', 3}));
+    const ZelunPlugin::Row row{{"a", 1}, {"b", std::string("text")}, {"c", Bytes{7}}, {"d", {}}};
+    static Bytes answer;
+    const Bytes packed = ZelunPlugin::PackRecords(row);
+    answer = Bytes(packed.Length() + 4);
+    answer[3] = static_cast<std::uint8_t>(packed.Length());
+    std::copy(packed.begin(), packed.end(), answer.begin() + 4);
+    ZelunPlugin::Utility->Method("SelectSQL", [](engine::NativeArguments) { return engine::NativeValue(answer); });
+    EXPECT_EQ(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt), std::vector<ZelunPlugin::Row>{row});
+    EXPECT_THROW(ZelunPlugin::ExistsSQL("t", "no equals sign"), ArgumentException);
+}
+
+TEST(DesktopPlugin, ReadsTheLocaleOfTheEnvironment) {
+    for (const auto& [locale, expected] : {std::pair("ja_JP.UTF-8", "ja-JP"),
+                                           {"en_GB", "en-GB"},
+                                           {"de", "de"},
+                                           {"C", "en"},
+                                           {"POSIX", "en"},
+                                           {"C.UTF-8", "en"},
+                                           {"en-US", "en-US"},
+                                           {"sr_RS@latin", "sr-RS"}}) {
+        const auto names = native::DesktopPlugin::ParseLocale(locale);
+        EXPECT_EQ(JLocale(names.language, names.country).ToString(), expected) << locale;
+    }
+}
+
+} // namespace
+} // namespace lumistra
