@@ -64,7 +64,7 @@ int main(int count, char** arguments) {
     try {
         engine::Engine::Open(*settings);
     } catch (const engine::StartException&) {
-        return 1;
+        engine::Engine::Leave(1);
     }
     engine::TestCard card;
     const int exitCode = engine::Engine::Run(card);

@@ -94,10 +94,7 @@ void TestCard::OnCreated() {
         for (int x = 0; x < SIDE; ++x) lantern_->At(x, SIDE - 1 - y) = ColorOf(LANTERN[static_cast<std::size_t>(y * SIDE + x)]);
     }
     lantern_->Apply();
-    dialog_ = New<RenderTexture>(280, 200);
-    const TargetScope target(dialog_);
-    Renderer::ClearColor({0.25f, 0.35f, 0.5f, 1});
-    DialogBox("ﾒｯｾｰｼﾞ", QUESTION, {"はい", "いいえ"}).Draw();
+    dialog_ = New<RenderTexture>(1, 1);
 }
 
 void TestCard::OnFrame() {
@@ -147,7 +144,7 @@ void TestCard::DrawPictures(float left, float top, float unit) const {
         state.blend = blends[i];
         DrawTurned(state, left + (2 + 3 * static_cast<float>(i)) * unit, top + 5.25f * unit, 2 * unit, 0, {255, 255, 255, 180});
     }
-    Gui::DrawTexture({left + unit, top + 7 * unit, 11.2f * unit, 8 * unit}, dialog_);
+    DrawDialog({left + unit, top + 7 * unit, 11.2f * unit, 8 * unit});
     state.blend = Blend::Alpha;
     state.isGray = true;
     DrawTurned(state, left + 14 * unit, top + 9 * unit, 3 * unit);
@@ -155,6 +152,21 @@ void TestCard::DrawPictures(float left, float top, float unit) const {
     state.blendColor = {90, 200, 255, 255};
     state.blendAlpha = 0.6f;
     DrawTurned(state, left + 14 * unit, top + 13 * unit, 3 * unit);
+}
+
+// A dialog fills the middle of a screen, so it is drawn as large and shown smaller.
+void TestCard::DrawDialog(const BoxF& place) const {
+    const int width = Screen::Width(), height = Screen::Height();
+    if (dialog_->Width() != width || dialog_->Height() != height) dialog_->Resize(width, height);
+    {
+        const TargetScope target(dialog_);
+        Renderer::ClearColor({0.4f, 0.6f, 0.8f, 1});
+        DialogBox("ﾒｯｾｰｼﾞ", QUESTION, {"はい", "いいえ"}).Draw();
+    }
+    const float shownWidth = 1.06f * static_cast<float>(std::min(width, height)),
+                shownHeight = shownWidth * place.height / place.width;
+    const float partWidth = shownWidth / static_cast<float>(width), partHeight = shownHeight / static_cast<float>(height);
+    Gui::DrawTexture(place, dialog_, {0.5f - partWidth / 2, 0.5f - partHeight / 2, partWidth, partHeight});
 }
 
 } // namespace lumistra::engine

@@ -15,10 +15,11 @@ public:
 
 private:
     void DrawPictures(float left, float top, float unit) const;
+    void DrawDialog(const BoxF& place) const;
 
     Ref<Texture> lantern_;
     Ref<RenderTexture> dialog_;
-    float x_ = 0.5f, y_ = 0.92f; // of the moving lantern, as a part of the screen
+    float x_ = 0.94f, y_ = 0.92f; // of the moving lantern, as a part of the screen
 };
 
 } // namespace lumistra::engine
