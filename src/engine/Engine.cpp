@@ -12,6 +12,7 @@
 #include "engine/WindowEvents.h"
 
 #include <algorithm>
+#include <atomic>
 #include <utility>
 #include <vector>
 
@@ -26,11 +27,13 @@ struct Loop {
     std::vector<Ptr<ICamera>> cameras, pass; // in the order of their creation, and those at work
     int frameRate = DISPLAY_RATE, verticalSync = 0;
 
-    long long frames = 0, startNanos = 0, frameNanos = 0;
+    long long startNanos = 0, frameNanos = 0;
     bool isEndAsked = false, isClosed = false;
     bool isAway = false; // as the host knows it
     bool isPictureKept = false;
 };
+
+std::atomic<long long> frameCount{0}; // workers ask too
 
 Loop& The() {
     static Loop& loop = *new Loop;
@@ -74,7 +77,7 @@ void StartFrame() {
     Input::BeginFrame(static_cast<float>(now - loop.frameNanos) / 1e9f);
     loop.frameNanos = now;
     loop.isPictureKept = false;
-    ++loop.frames;
+    ++frameCount;
 }
 
 // Calls all cameras, also when one of them removes itself or another.
@@ -143,6 +146,7 @@ void Engine::Begin(IHost& host) {
     The() = Loop();
     The().host = &host;
     The().startNanos = The().frameNanos = now;
+    frameCount = 0;
     Safely("OnCreated", [&] { host.OnCreated(); });
     Safely("OnStart", [&] { host.OnStart(); });
 }
@@ -219,7 +223,7 @@ void Engine::WakeIdle() {
 }
 
 long long Engine::FrameCount() {
-    return The().frames;
+    return frameCount;
 }
 float Engine::FrameTime() {
     return static_cast<float>(The().frameNanos - The().startNanos) / 1e9f;

@@ -64,7 +64,7 @@ public:
     static void SetIdleWork(std::function<void()> work);
     static void WakeIdle(); // from any thread
 
-    static long long FrameCount();
+    static long long FrameCount(); // from any thread
     // Seconds since the start on a clock that never jumps, read once a frame.
     static float FrameTime();
 };
