@@ -2,13 +2,15 @@
 
 #include "engine/Files.h"
 
-#include <cstdlib>
+#include <algorithm>
+#include <charconv>
+#include <string_view>
 
 namespace lumistra::engine {
 
 namespace {
 
-constexpr const char* ENDING = ".value";
+constexpr std::string_view ENDING = ".value";
 
 bool IsPlain(char sign) {
     return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'z') || sign == '_' || sign == '-' || sign == '@';
@@ -16,7 +18,7 @@ bool IsPlain(char sign) {
 
 // Keys hold any signs, file names only plain ones: every other byte becomes "%" and two digits, capital letters too,
 // because some file systems do not tell them apart.
-std::string Encode(const std::string& key) {
+std::string Encode(std::string_view key) {
     static constexpr char DIGITS[] = "0123456789abcdef";
     std::string name;
     for (const char sign : key) {
@@ -29,15 +31,16 @@ std::string Encode(const std::string& key) {
     return name;
 }
 
-std::string Decode(const std::string& name) {
+std::string Decode(std::string_view name) {
     std::string key;
     for (std::size_t i = 0; i < name.size(); ++i) {
-        if (name[i] == '%' && i + 2 < name.size() + 0) {
-            key += static_cast<char>(std::strtol(name.substr(i + 1, 2).c_str(), nullptr, 16));
-            i += 2;
-        } else {
-            key += name[i];
+        auto byte = static_cast<unsigned char>(name[i]);
+        if (byte == '%') {
+            const std::string_view digits = name.substr(i + 1, 2);
+            std::from_chars(digits.data(), digits.data() + digits.size(), byte, 16);
+            i += digits.size();
         }
+        key += static_cast<char>(byte);
     }
     return key;
 }
@@ -46,10 +49,10 @@ std::string Decode(const std::string& name) {
 
 ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
     for (const std::string& name : Files::List(folder_)) {
-        if (!name.ends_with(ENDING) || name.find('/') != std::string::npos) continue;
-        if (OptBytes value = Files::Read(folder_ + "/" + name)) {
-            values_[Decode(name.substr(0, name.size() - std::char_traits<char>::length(ENDING)))] = std::move(*value);
-        }
+        const std::string key = Decode(std::string_view(name).substr(0, name.rfind('.')));
+        const std::string path = folder_ + "/" + name;
+        if (path != FileOf(key)) continue; // not one of ours
+        if (OptBytes value = Files::Read(path)) values_[key] = std::move(*value);
     }
 }
 
@@ -59,7 +62,7 @@ ByteStore& ByteStore::Main() {
 }
 
 std::string ByteStore::FileOf(const std::string& key) const {
-    return folder_ + "/" + Encode(key) + ENDING;
+    return folder_ + "/" + Encode(key) + std::string(ENDING);
 }
 
 void ByteStore::Put(const std::string& key, std::span<const std::uint8_t> value) {
@@ -79,9 +82,10 @@ OptBytes ByteStore::Get(const std::string& key) const {
 
 bool ByteStore::Remove(const std::string& key) {
     const std::lock_guard guard(lock_);
-    if (!values_.contains(key)) return false;
+    const auto known = values_.find(key);
+    if (known == values_.end()) return false;
     Files::Delete(FileOf(key));
-    values_.erase(key);
+    values_.erase(known);
     return true;
 }
 

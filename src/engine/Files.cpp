@@ -2,10 +2,12 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <cerrno>
-#include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <functional>
+#include <iterator>
 #include <mutex>
 
 #include <fcntl.h>
@@ -19,15 +21,22 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// Ends the name of a file that is still being written. A killed program leaves such a file; the next write takes it over.
+constexpr const char* UNFINISHED = ".part";
+
 [[noreturn]] void Fail(int error, const std::string& path) {
     const std::string message = path + ": " + std::strerror(error);
     if (error == EACCES || error == EPERM || error == EROFS) throw AccessDeniedException(message);
     throw IOException(message);
 }
 
+bool IsMissing(int error) {
+    return error == ENOENT || error == ENOTDIR || error == ENAMETOOLONG;
+}
+
 class Descriptor {
 public:
-    Descriptor(const std::string& path, int flags) : number_(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    Descriptor(const std::string& path, int flags) : number_(::open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
     ~Descriptor() {
         if (number_ >= 0) ::close(number_);
     }
@@ -38,7 +47,9 @@ private:
     const int number_;
 };
 
-void WriteAll(int file, std::span<const std::uint8_t> data, const std::string& path) {
+void WriteSynced(const std::string& path, std::span<const std::uint8_t> data) {
+    const Descriptor file(path, O_WRONLY | O_CREAT | O_TRUNC);
+    if (file < 0) Fail(errno, path);
     while (!data.empty()) {
         const ssize_t written = ::write(file, data.data(), data.size());
         if (written < 0 && errno == EINTR) continue;
@@ -48,10 +59,10 @@ void WriteAll(int file, std::span<const std::uint8_t> data, const std::string& p
     if (::fsync(file) != 0) Fail(errno, path);
 }
 
-// After this the new name of a file in the folder survives a power cut.
+// After this, new names in the folder survive a power cut. Some file systems cannot promise it.
 void SyncFolder(const std::string& folder) {
     const Descriptor file(folder, O_RDONLY | O_DIRECTORY);
-    if (file >= 0) ::fsync(file);
+    if (file >= 0 && ::fsync(file) != 0 && errno != EINVAL && errno != ENOTSUP) Fail(errno, folder);
 }
 
 std::string FolderOf(const std::string& path) {
@@ -59,29 +70,12 @@ std::string FolderOf(const std::string& path) {
     return folder.empty() ? "." : folder.string();
 }
 
-std::string FromEnvironment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
-std::string HomeFolder(const char* variable, const char* below) {
-    const std::string set = FromEnvironment(variable);
-    if (!set.empty() && set[0] == '/') return set;
-    const std::string home = FromEnvironment("HOME");
-    return (home.empty() ? fs::temp_directory_path().string() : home) + below;
-}
-
-std::string& TheDataFolder() {
-    static std::string& folder = *new std::string;
-    return folder;
-}
-
 } // namespace
 
 OptBytes Files::Read(const std::string& path) {
     const Descriptor file(path, O_RDONLY);
     if (file < 0) {
-        if (errno == ENOENT || errno == ENOTDIR || errno == ENAMETOOLONG) return std::nullopt;
+        if (IsMissing(errno)) return std::nullopt;
         Fail(errno, path);
     }
     struct stat status {};
@@ -101,21 +95,18 @@ OptBytes Files::Read(const std::string& path) {
 }
 
 void Files::Write(const std::string& path, std::span<const std::uint8_t> data) {
-    const std::string folder = FolderOf(path);
+    // Writers of one file take turns, since they share its unfinished form.
+    static std::mutex turns[8];
+    const std::lock_guard turn(turns[std::hash<std::string>()(path) % std::size(turns)]);
+
+    const std::string folder = FolderOf(path), unfinished = path + UNFINISHED;
     MakeFolder(folder);
-    const std::string temporary = path + ".new";
     try {
-        const Descriptor file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
-        if (file < 0) Fail(errno, path);
-        WriteAll(file, data, path);
+        WriteSynced(unfinished, data);
+        if (::rename(unfinished.c_str(), path.c_str()) != 0) Fail(errno, path);
     } catch (...) {
-        ::unlink(temporary.c_str());
+        ::unlink(unfinished.c_str());
         throw;
-    }
-    if (::rename(temporary.c_str(), path.c_str()) != 0) {
-        const int error = errno;
-        ::unlink(temporary.c_str());
-        Fail(error, path);
     }
     SyncFolder(folder);
 }
@@ -125,8 +116,8 @@ bool Files::Exists(const std::string& path) {
 }
 
 bool Files::IsFolder(const std::string& path) {
-    std::error_code ignored;
-    return fs::is_directory(path, ignored);
+    struct stat status {};
+    return ::stat(path.c_str(), &status) == 0 && S_ISDIR(status.st_mode);
 }
 
 long long Files::Length(const std::string& path) {
@@ -135,12 +126,12 @@ long long Files::Length(const std::string& path) {
 }
 
 bool Files::Delete(const std::string& path) {
-    if (::unlink(path.c_str()) == 0) {
-        SyncFolder(FolderOf(path));
-        return true;
+    if (::unlink(path.c_str()) != 0) {
+        if (IsMissing(errno)) return false;
+        Fail(errno, path);
     }
-    if (errno == ENOENT || errno == ENOTDIR) return false;
-    Fail(errno, path);
+    SyncFolder(FolderOf(path));
+    return true;
 }
 
 void Files::DeleteFolder(const std::string& path) {
@@ -150,50 +141,38 @@ void Files::DeleteFolder(const std::string& path) {
 }
 
 void Files::MakeFolder(const std::string& path) {
-    std::error_code error;
-    fs::create_directories(path, error);
-    if (error && !fs::is_directory(path)) Fail(error.value(), path);
+    if (IsFolder(path)) return;
+    const std::string parent = FolderOf(path);
+    if (parent != path) MakeFolder(parent);
+    const int error = ::mkdir(path.c_str(), 0777) == 0 ? 0 : errno;
+    if (error != 0 && !IsFolder(path)) Fail(error, path); // another thread may have made it meanwhile
+    SyncFolder(parent);
 }
 
 std::vector<std::string> Files::List(const std::string& folder) {
     std::vector<std::string> names;
     std::error_code error;
     for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
-        if (!at->is_directory(error)) names.push_back(at->path().lexically_relative(folder).string());
+        std::error_code ignored;
+        if (at->is_directory(ignored) || at->path().extension() == UNFINISHED) continue;
+        names.push_back(at->path().lexically_relative(folder).string());
     }
-    if (error && error.value() != ENOENT && error.value() != ENOTDIR) Fail(error.value(), folder);
+    if (error && !IsMissing(error.value())) Fail(error.value(), folder);
     std::sort(names.begin(), names.end());
     return names;
 }
 
-const std::string& Files::DataFolder() {
-    static std::once_flag once;
-    std::call_once(once, [] {
-        if (TheDataFolder().empty()) TheDataFolder() = HomeFolder("XDG_DATA_HOME", "/.local/share") + "/lumistra";
-    });
-    return TheDataFolder();
-}
-
-void Files::SetDataFolder(std::string folder) {
-    TheDataFolder() = std::move(folder);
-}
-
 bool Files::LockDataFolder() {
-    static int lock = -1; // held until the process ends
-    MakeFolder(DataFolder());
+    static int lock = -1; // open until the process ends
+    if (!IsFolder(DataFolder())) {
+        MakeFolder(DataFolder());
+        ::chmod(DataFolder().c_str(), 0700); // saves are nobody else's business
+    }
     const std::string path = DataFolder() + "/lock";
     if (lock >= 0) ::close(lock);
     lock = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0) Fail(errno, path);
-    return ::flock(lock, LOCK_EX | LOCK_NB) == 0;
-}
-
-std::string Files::CacheFolder() {
-    return HomeFolder("XDG_CACHE_HOME", "/.cache") + "/lumistra";
-}
-
-std::string Files::PicturesFolder() {
-    return HomeFolder("XDG_PICTURES_DIR", "/Pictures");
+    return ::flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some file systems have no locks
 }
 
 } // namespace lumistra::engine

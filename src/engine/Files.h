@@ -1,6 +1,7 @@
 #pragma once
-// Whole files. Every write goes to a temporary name, is synced and renamed, so that a file is always the old one or the new
-// one. A refused access is an AccessDeniedException, any other trouble an IOException. A missing file reads as none.
+// Whole files, and where the player's own lie. A write goes to a temporary name, is synced and renamed before it returns, so
+// that a file is always the old one or the new one. A refused access is an AccessDeniedException, any other trouble an
+// IOException. A missing file reads as none.
 
 #include "core/Array.h"
 
@@ -24,9 +25,9 @@ public:
     // All files below the folder by their names relative to it, sorted.
     static std::vector<std::string> List(const std::string& folder);
 
-    static const std::string& DataFolder();        // the player's own: saves, settings
+    static const std::string& DataFolder();        // saves and settings; $XDG_DATA_HOME/lumistra unless set
     static void SetDataFolder(std::string folder); // before anything is read
-    static bool LockDataFolder();                  // false when another running program has it
+    static bool LockDataFolder();                  // until the program ends; false when another running one has it
     static std::string CacheFolder();
     static std::string PicturesFolder();
 };

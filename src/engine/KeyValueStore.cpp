@@ -1,10 +1,10 @@
 #include "engine/KeyValueStore.h"
 
-#include "core/IntMath.h"
 #include "engine/Files.h"
 
-#include <cstdio>
-#include <cstdlib>
+#include <algorithm>
+#include <charconv>
+#include <iterator>
 #include <map>
 #include <mutex>
 #include <variant>
@@ -14,13 +14,12 @@ namespace lumistra::engine {
 namespace {
 
 using Value = std::variant<int, float, std::string>;
+constexpr std::string_view KINDS = "ifs"; // in the order of the variant
 
-// The file has one line a setting: the kind (i, f, s), the key and the value, separated by tabs; backslashes hide signs
-// that would break a line.
 struct Store {
     std::mutex lock;
     std::map<std::string, Value, std::less<>> values;
-    bool isChanged = false;
+    std::string file; // as it stands on the disk
 
     Store();
 };
@@ -29,17 +28,12 @@ std::string FileName() {
     return Files::DataFolder() + "/settings.txt";
 }
 
+// Backslashes stand before signs that would break a line of the file.
 std::string Hide(std::string_view text) {
     std::string hidden;
     for (const char sign : text) {
-        if (sign == '\\')
-            hidden += "\\\\";
-        else if (sign == '\n')
-            hidden += "\\n";
-        else if (sign == '\t')
-            hidden += "\\t";
-        else
-            hidden += sign;
+        if (sign == '\\' || sign == '\n' || sign == '\t') hidden += '\\';
+        hidden += sign == '\n' ? 'n' : sign == '\t' ? 't' : sign;
     }
     return hidden;
 }
@@ -55,33 +49,49 @@ std::string Unhide(std::string_view hidden) {
     return text;
 }
 
-Value Parse(char kind, std::string_view text) {
-    const std::string value = Unhide(text);
-    if (kind == 'i') return static_cast<int>(std::strtol(value.c_str(), nullptr, 10));
-    if (kind == 'f') return std::strtof(value.c_str(), nullptr);
-    return value;
+// The same in every language, and exact.
+template <class T>
+std::string Print(T number) {
+    char text[32];
+    return {text, std::to_chars(text, std::end(text), number).ptr};
+}
+std::string Print(const std::string& text) {
+    return Hide(text);
 }
 
-std::string Print(const Value& value) {
-    if (const int* number = std::get_if<int>(&value)) return "i\t" + std::to_string(*number);
-    if (const float* number = std::get_if<float>(&value)) {
-        char text[64];
-        std::snprintf(text, sizeof text, "f\t%.9g", static_cast<double>(*number));
-        return text;
+template <class T>
+T Parse(std::string_view text) {
+    T number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// One line a setting: key, kind and value, separated by tabs.
+std::string Print(const std::map<std::string, Value, std::less<>>& values) {
+    std::string text;
+    for (const auto& [key, value] : values) {
+        (text += Hide(key)) += {'\t', KINDS[value.index()], '\t'};
+        (text += std::visit([](const auto& plain) { return Print(plain); }, value)) += '\n';
     }
-    return "s\t" + Hide(std::get<std::string>(value));
+    return text;
 }
 
 Store::Store() {
-    const OptBytes file = Files::Read(FileName());
-    if (!file) return;
-    std::string_view rest(reinterpret_cast<const char*>(file->data()), file->size());
-    while (!rest.empty()) {
+    const Bytes bytes = Files::Read(FileName()).value_or(Bytes());
+    file.assign(bytes.begin(), bytes.end());
+    for (std::string_view rest = file; !rest.empty();) {
         const std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-        const std::size_t first = line.find('\t'), second = line.find('\t', first + 1);
-        if (first == std::string_view::npos || second == std::string_view::npos || second == first + 1) continue;
-        values[Unhide(line.substr(0, first))] = Parse(line[first + 1], line.substr(second + 1));
+        const std::size_t tab = line.find('\t');
+        if (tab == std::string_view::npos || line.size() < tab + 3) continue;
+        const std::string_view value = line.substr(tab + 3);
+        Value& setting = values[Unhide(line.substr(0, tab))];
+        if (line[tab + 1] == 'i')
+            setting = Parse<int>(value);
+        else if (line[tab + 1] == 'f')
+            setting = Parse<float>(value);
+        else
+            setting = Unhide(value);
     }
 }
 
@@ -102,7 +112,6 @@ T Get(std::string_view key, T otherwise) {
 void Set(std::string_view key, Value value) {
     const std::lock_guard guard(TheStore().lock);
     TheStore().values.insert_or_assign(std::string(key), std::move(value));
-    TheStore().isChanged = true;
 }
 
 } // namespace
@@ -134,24 +143,20 @@ bool KeyValueStore::Has(std::string_view key) {
 void KeyValueStore::Delete(std::string_view key) {
     const std::lock_guard guard(TheStore().lock);
     const auto found = TheStore().values.find(key);
-    if (found == TheStore().values.end()) return;
-    TheStore().values.erase(found);
-    TheStore().isChanged = true;
+    if (found != TheStore().values.end()) TheStore().values.erase(found);
 }
 
 void KeyValueStore::DeleteAll() {
     const std::lock_guard guard(TheStore().lock);
-    TheStore().isChanged = !TheStore().values.empty();
     TheStore().values.clear();
 }
 
 void KeyValueStore::Save() {
     const std::lock_guard guard(TheStore().lock);
-    if (!TheStore().isChanged) return;
-    std::string text;
-    for (const auto& [key, value] : TheStore().values) text += Hide(key) + "\t" + Print(value) + "\n";
+    std::string text = Print(TheStore().values);
+    if (text == TheStore().file) return;
     Files::Write(FileName(), std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-    TheStore().isChanged = false;
+    TheStore().file = std::move(text);
 }
 
 } // namespace lumistra::engine

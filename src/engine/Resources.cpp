@@ -1,5 +1,7 @@
 #include "engine/Resources.h"
 
+#include "core/Errors.h"
+#include "engine/DebugLog.h"
 #include "engine/Files.h"
 
 #include <filesystem>
@@ -30,7 +32,13 @@ bool IsInside(std::string_view path) {
 } // namespace
 
 OptBytes Resources::Read(std::string_view path) {
-    return IsInside(path) ? Files::Read(Folder() + "/" + std::string(path)) : std::nullopt;
+    if (!IsInside(path)) return std::nullopt;
+    try {
+        return Files::Read(Folder() + "/" + std::string(path));
+    } catch (const IOException& e) {
+        DebugLog::Write("unreadable: " + e.Message());
+        return std::nullopt;
+    }
 }
 
 bool Resources::Exists(std::string_view path) {

@@ -1,5 +1,6 @@
 #pragma once
-// The files that come with the program, read-only, by their path below the resource folder ("Data/xls.dat"). From any thread.
+// The files that come with the program, read-only, by their path below the resource folder ("Data/xls.dat"). A path that
+// leads out of it names no file. From any thread.
 
 #include "core/Array.h"
 

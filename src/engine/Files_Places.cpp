@@ -1,0 +1,57 @@
+// Where the player's files lie, as desktops agree on it.
+
+#include "engine/Files.h"
+
+#include <cstdlib>
+
+#include <pwd.h>
+#include <unistd.h>
+
+namespace lumistra::engine {
+
+namespace {
+
+std::string Home() {
+    if (const char* home = std::getenv("HOME"); home && *home) return home;
+    const passwd* user = ::getpwuid(::getuid());
+    return user ? user->pw_dir : "";
+}
+
+std::string Place(const char* variable, const std::string& usual) {
+    const char* set = std::getenv(variable);
+    return set && *set == '/' ? set : usual;
+}
+
+// The name of the folder depends on the desktop's language and stands in a line like XDG_PICTURES_DIR="$HOME/Bilder".
+std::string DesktopsPictures() {
+    constexpr std::string_view start = "\nXDG_PICTURES_DIR=\"";
+    const Bytes names = Files::Read(Place("XDG_CONFIG_HOME", Home() + "/.config") + "/user-dirs.dirs").value_or(Bytes());
+    const std::string text = "\n" + std::string(names.begin(), names.end());
+    const std::size_t at = text.find(start);
+    if (at == std::string::npos) return Home() + "/Pictures";
+    const std::string place = text.substr(at + start.size(), text.find('"', at + start.size()) - at - start.size());
+    return place.starts_with("$HOME") ? Home() + place.substr(5) : place;
+}
+
+std::string& TheDataFolder() {
+    static std::string& folder = *new std::string(Place("XDG_DATA_HOME", Home() + "/.local/share") + "/lumistra");
+    return folder;
+}
+
+} // namespace
+
+const std::string& Files::DataFolder() {
+    return TheDataFolder();
+}
+void Files::SetDataFolder(std::string folder) {
+    TheDataFolder() = std::move(folder);
+}
+
+std::string Files::CacheFolder() {
+    return Place("XDG_CACHE_HOME", Home() + "/.cache") + "/lumistra";
+}
+std::string Files::PicturesFolder() {
+    return Place("XDG_PICTURES_DIR", DesktopsPictures());
+}
+
+} // namespace lumistra::engine

@@ -1,0 +1,141 @@
+#include "engine/ByteStore.h"
+
+#include "engine/Files.h"
+#include "tests/support/DataFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstring>
+#include <random>
+#include <utility>
+
+#include <sched.h>
+#include <sys/mount.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace lumistra::engine {
+namespace {
+
+Bytes Text(std::string_view text) {
+    return Bytes(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+}
+
+class ByteStoreTest : public testing::Test {
+protected:
+    const test::DataFolder parent_;
+    const std::string folder_ = parent_.Path() + "/store";
+};
+
+TEST_F(ByteStoreTest, KeepsAnyKeyAndAlsoEmptyValues) {
+    const std::vector<std::string> keys{"", "%41", ".", "../a/b", "0005", "A", "a", "a\nb", "\xE5\xBA\x97"};
+    {
+        ByteStore store(folder_);
+        for (const std::string& key : keys) store.Put(key, Text(key));
+        store.Put("gone", {});
+        EXPECT_TRUE(store.Remove("gone"));
+        EXPECT_FALSE(store.Remove("gone"));
+    }
+    Files::Write(folder_ + "/Notes.txt", {});
+    const ByteStore store(folder_);
+    EXPECT_EQ(store.Keys(), keys);
+    for (const std::string& key : keys) EXPECT_EQ(store.Get(key), Text(key));
+    EXPECT_FALSE(store.Get("gone"));
+}
+
+TEST_F(ByteStoreTest, WritesOnlyWhatChanged) {
+    ByteStore store(folder_);
+    store.Put("a", Bytes{1});
+    Files::DeleteFolder(folder_);
+    store.Put("a", Bytes{1});
+    EXPECT_FALSE(Files::IsFolder(folder_));
+    EXPECT_EQ(store.Get("a"), Bytes{1});
+    store.Put("a", Bytes{2});
+    EXPECT_EQ(Files::List(folder_).size(), 1u);
+}
+
+// The value with the number in its first bytes, and a length that depends on it.
+Bytes NumberedValue(int number) {
+    Bytes value(20'000 + number % 5 * 30'000);
+    std::ranges::fill(value, static_cast<std::uint8_t>(number));
+    std::memcpy(value.data(), &number, sizeof number);
+    return value;
+}
+
+[[noreturn]] void WriteUntilKilled(const std::string& folder, int number, int report) {
+    ByteStore store(folder);
+    for (;; ++number) {
+        store.Put("save", NumberedValue(number));
+        if (::write(report, &number, sizeof number) < 0) std::_Exit(1);
+    }
+}
+
+TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
+    std::mt19937 random(std::random_device{}());
+    int last = 0, unfinished = 0;
+    ByteStore(folder_).Put("save", NumberedValue(last));
+    for (int i = 0; i < 200; ++i) {
+        int report[2];
+        ASSERT_EQ(::pipe(report), 0);
+        const pid_t writer = ::fork();
+        if (writer == 0) {
+            ::close(report[0]);
+            WriteUntilKilled(folder_, last + 1, report[1]);
+        }
+        ::close(report[1]);
+        ::usleep(random() % 10'000);
+        ::kill(writer, SIGKILL);
+        ::waitpid(writer, nullptr, 0);
+        while (::read(report[0], &last, sizeof last) > 0) {
+        }
+        ::close(report[0]);
+
+        unfinished += Files::Exists(folder_ + "/save.value.part");
+        const Bytes value = ByteStore(folder_).Get("save").value();
+        if (value == NumberedValue(last + 1)) ++last; // stored, but not yet reported
+        ASSERT_EQ(value, NumberedValue(last)) << "after " << i << " kills";
+    }
+    EXPECT_GT(last, 0);
+    EXPECT_GT(unfinished, 0) << "no kill came during a write";
+}
+
+// Leaves room for so many bytes below the folder: on a disk of its own that only this process sees, or by a limit for files.
+class SmallDisk {
+public:
+    SmallDisk(const std::string& folder, long bytes) : folder_(folder) {
+        Files::MakeFolder(folder_);
+        const std::string size = "size=" + std::to_string(bytes);
+        isMounted_ = ::unshare(CLONE_NEWNS) == 0 && ::mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+                     ::mount("tmpfs", folder_.c_str(), "tmpfs", 0, size.c_str()) == 0;
+        if (!isMounted_) Limit(static_cast<rlim_t>(bytes));
+    }
+    ~SmallDisk() { isMounted_ ? void(::umount(folder_.c_str())) : Limit(RLIM_INFINITY); }
+
+private:
+    static void Limit(rlim_t bytes) {
+        const rlimit limit{bytes, RLIM_INFINITY};
+        ::signal(SIGXFSZ, SIG_IGN);
+        ::setrlimit(RLIMIT_FSIZE, &limit);
+    }
+
+    const std::string folder_;
+    bool isMounted_ = false;
+};
+
+TEST_F(ByteStoreTest, KeepsTheOldValueWhenTheDiskIsFull) {
+    const SmallDisk disk(folder_, 64 << 10);
+    ByteStore store(folder_);
+    store.Put("save", Bytes{1});
+    for (const char* key : {"save", "other"}) EXPECT_THROW(store.Put(key, Bytes(100 << 10)), IOException);
+    const ByteStore after(folder_);
+    for (const ByteStore* now : {&std::as_const(store), &after}) {
+        EXPECT_EQ(now->Get("save"), Bytes{1});
+        EXPECT_FALSE(now->Get("other"));
+    }
+    store.Put("save", Bytes(40 << 10)); // the failed writes left nothing behind
+}
+
+} // namespace
+} // namespace lumistra::engine
