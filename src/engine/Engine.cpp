@@ -5,6 +5,7 @@
 #include "engine/DebugLog.h"
 #include "engine/Files.h"
 #include "engine/FramePacer.h"
+#include "engine/Gui.h"
 #include "engine/Input.h"
 #include "engine/Overlay.h"
 #include "engine/Routine.h"
@@ -109,6 +110,7 @@ void Paint() {
     const auto tell = [&](GuiEvent event) { Safely("OnGuiEvent", [&] { host.OnGuiEvent(event); }); };
     Safely("OnBeforeRender", [&] { host.OnBeforeRender(); });
     Window::BeginPicture();
+    Gui::CloseGroups();
     if (const std::optional<GuiEvent> change = Input::PointerChange()) {
         tell(GuiEvent::Layout);
         tell(*change);

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 
 namespace lumistra::test {
@@ -33,6 +34,7 @@ TestHost::TestHost(const Options& options) {
     Failures::Reset();
     Input::ReleaseAll(); // what another test held
     Input::BeginFrame(0);
+    ::setenv("TZ", options.timeZone.c_str(), 1);
     if (Window::IsOpen()) Window::Close();
     Settings settings;
     settings.width = options.width, settings.height = options.height;

@@ -28,7 +28,7 @@ class TestHost {
 public:
     struct Options {
         int width = 270, height = 480;
-        std::string language = "ja-JP";
+        std::string language = "ja-JP", timeZone = "Asia/Tokyo";
     };
 
     TestHost() : TestHost(Options()) {}
