@@ -274,7 +274,8 @@ void Input::PushMouseMove(float x, float y) {
     if (x == state.pointerX && y == state.pointerY) return;
     state.pointerX = x, state.pointerY = y;
     state.AddEvent({.type = InputEvent::Type::PointerMove, .x = x, .y = y});
-    state.changes.push_back({Change::Kind::Mouse, 0, TouchPhase::Moved, x, y});
+    if (state.changes.empty() || state.changes.back().kind != Change::Kind::Mouse) state.changes.push_back({Change::Kind::Mouse});
+    state.changes.back().x = x, state.changes.back().y = y;
 }
 
 void Input::PushWheel(float notches) {

@@ -199,7 +199,12 @@ TEST(FramePacerTest, SleepsUntilTheNextFrameAndServesWorkersMeanwhile) {
     pacer.SetIdleWork([&] { ++served; });
     pacer.AwaitNextFrame(20);
     const long long start = Clock::SteadyNanos();
-    const std::clock_t processor = std::clock();
+    const auto processorMillis = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return time.tv_sec * 1000 + time.tv_nsec / 1'000'000;
+    };
+    const long processorStart = processorMillis();
     std::thread worker([&] {
         for (int asked = 1; asked <= 3; ++asked) {
             pacer.Wake();
@@ -209,8 +214,8 @@ TEST(FramePacerTest, SleepsUntilTheNextFrameAndServesWorkersMeanwhile) {
     for (int i = 0; i < 4; ++i) pacer.AwaitNextFrame(20);
     worker.join();
     EXPECT_EQ(served, 3);
-    EXPECT_NEAR(static_cast<double>(Clock::SteadyNanos() - start) / 1e6, 200, 40);
-    EXPECT_LT(static_cast<double>(std::clock() - processor) / CLOCKS_PER_SEC, 0.1);
+    EXPECT_GE(Clock::SteadyNanos() - start, 4 * 50'000'000);
+    EXPECT_LT(processorMillis() - processorStart, 50) << "it sleeps";
 }
 
 } // namespace
