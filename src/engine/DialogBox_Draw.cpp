@@ -1,7 +1,7 @@
-// How the dialog box looks. Its measures are pixels on a screen whose shorter side has 240 to 479; larger screens have
-// whole multiples of them.
+// How the dialog box looks.
 
 #include "engine/DialogBox.h"
+#include "engine/OverlayStyle.h"
 #include "engine/Screen.h"
 
 #include <algorithm>
@@ -11,25 +11,16 @@ namespace lumistra::engine {
 
 namespace {
 
-constexpr float SCREEN = 240;
+using overlay::GRAY, overlay::INK, overlay::Middle, overlay::PAPER, overlay::Text, overlay::WHITE;
+using overlay::TEXT_LINE, overlay::TEXT_SIZE, overlay::TEXT_WIDTH;
+
 constexpr float MESSAGE_BOX_W = 244, MESSAGE_BOX_H = 160, BOX_W = 240, BOX_H = 127;
-constexpr float LABEL_H = 45, TEXT_W = 200, FIELD_H = 28, GAP = 8;
+constexpr float LABEL_H = 45, FIELD_H = 28, GAP = 8;
 constexpr float BUTTON_W = 80, BUTTON_MAX_W = 120, BUTTON_H = 32;
-constexpr int TITLE_SIZES[] = {20, 15, 12}, BUTTON_SIZE = 20, BUTTON_LEAST_SIZE = 12, MESSAGE_SIZE = 12;
-constexpr float MESSAGE_LINE = 16, TITLE_LINE = 1.2f;
+constexpr int TITLE_SIZES[] = {20, 15, 12}, BUTTON_SIZE = 20, BUTTON_LEAST_SIZE = 12;
+constexpr float TITLE_LINE = 1.2f; // the distance of lines, in sizes
 
-constexpr ColorF DIM{0, 0, 0, 0.5f}, FRAME{1, 1, 1, 1}, BODY{0.1f, 0.1f, 0.12f, 1};
-constexpr ColorF TEXT{1, 1, 1, 1}, HINT{0.7f, 0.7f, 0.7f, 1};
-constexpr ColorF BUTTON{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1}, BUTTON_TEXT{0.7f, 0.7f, 0.7f, 1};
-constexpr ColorF BUTTON_FOCUSED{0.96f, 0.96f, 0.94f, 1};
-
-TextStyle Style(float size, const ColorF& color = TEXT) {
-    return {FontFace::Find("Fonts/default-en"), ToInt(size), FontStyle::Normal, color};
-}
-
-float Middle(float start, float room, float length) {
-    return std::floor(start + (room - length) / 2);
-}
+constexpr ColorF DIM{0, 0, 0, 0.5f}, BUTTON{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1};
 
 void DrawCentered(std::string_view text, const BoxF& place, const TextStyle& style) {
     Gui::Label(Middle(place.x, place.width, Gui::TextWidth(text, style)),
@@ -40,33 +31,33 @@ void DrawCentered(std::string_view text, const BoxF& place, const TextStyle& sty
 
 float DialogBox::ButtonWidth() {
     float label = 0;
-    for (const std::string& text : buttons_) label = std::max(label, Gui::TextWidth(text, Style(BUTTON_SIZE * scale_)));
+    for (const std::string& text : buttons_) label = std::max(label, Gui::TextWidth(text, Text(BUTTON_SIZE * scale_, GRAY)));
     const float count = static_cast<float>(buttons_.size()), gap = GAP * scale_;
     const float wanted = std::clamp(label + 2 * gap, BUTTON_W * scale_, BUTTON_MAX_W * scale_);
     const float width = std::min(wanted, std::floor((box_.width - gap) / count - gap));
     isStacked_ = label * BUTTON_LEAST_SIZE / BUTTON_SIZE + gap > width;
-    return isStacked_ ? TEXT_W * scale_ : width;
+    return isStacked_ ? TEXT_WIDTH * scale_ : width;
 }
 
 void DialogBox::Layout() {
     const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
-    scale_ = std::max(1.0f, std::floor(std::min(screenWidth, screenHeight) / SCREEN));
+    scale_ = overlay::Scale();
     const float gap = GAP * scale_, head = (LABEL_H + 1) * scale_, buttonHeight = BUTTON_H * scale_;
     box_.width = (line_ ? BOX_W : MESSAGE_BOX_W) * scale_;
     const float buttonWidth = ButtonWidth(), count = static_cast<float>(buttons_.size());
     const float buttonsHeight = isStacked_ ? count * (buttonHeight + gap) - gap : buttonHeight;
 
     messageLines_.clear();
-    if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_W * scale_, Style(MESSAGE_SIZE * scale_));
+    if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, Text(TEXT_SIZE * scale_, WHITE));
     const float fieldHeight = line_ ? FIELD_H * scale_ : 0;
     const float wanted = head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap;
     box_.height = std::min(std::max(wanted, (line_ ? BOX_H : MESSAGE_BOX_H) * scale_), screenHeight - 2 * gap);
     box_.x = Middle(0, screenWidth, box_.width);
     box_.y = Middle(0, screenHeight, box_.height);
 
-    const float textX = Middle(box_.x, box_.width, TEXT_W * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;
-    linePlace_ = {textX, box_.y + head + gap, TEXT_W * scale_, fieldHeight};
-    messagePlace_ = {textX, linePlace_.Bottom(), TEXT_W * scale_, buttonsY - gap - linePlace_.Bottom()};
+    const float textX = Middle(box_.x, box_.width, TEXT_WIDTH * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;
+    linePlace_ = {textX, box_.y + head + gap, TEXT_WIDTH * scale_, fieldHeight};
+    messagePlace_ = {textX, linePlace_.Bottom(), TEXT_WIDTH * scale_, buttonsY - gap - linePlace_.Bottom()};
     Scroll(0);
 
     buttonPlaces_.clear();
@@ -78,7 +69,7 @@ void DialogBox::Layout() {
 }
 
 float DialogBox::TextHeight() const {
-    return static_cast<float>(messageLines_.size()) * MESSAGE_LINE * scale_;
+    return static_cast<float>(messageLines_.size()) * TEXT_LINE * scale_;
 }
 
 void DialogBox::Scroll(float distance) {
@@ -89,8 +80,8 @@ void DialogBox::Draw() {
     Layout();
     Gui::BeginTopGroup();
     Gui::Fill({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}, DIM);
-    Gui::Fill({box_.x - scale_, box_.y - scale_, box_.width + 2 * scale_, box_.height + 2 * scale_}, FRAME);
-    Gui::Fill(box_, BODY);
+    Gui::Fill({box_.x - scale_, box_.y - scale_, box_.width + 2 * scale_, box_.height + 2 * scale_}, WHITE);
+    Gui::Fill(box_, INK);
     DrawTitle();
     DrawMessage();
     if (line_) line_->Draw(linePlace_, focus_ == NONE);
@@ -102,7 +93,7 @@ void DialogBox::Draw() {
 void DialogBox::DrawTitle() const {
     const BoxF place{box_.x + GAP * scale_, box_.y, box_.width - 2 * GAP * scale_, LABEL_H * scale_};
     for (const int size : TITLE_SIZES) {
-        const TextStyle style = Style(static_cast<float>(size) * scale_);
+        const TextStyle style = Text(static_cast<float>(size) * scale_, WHITE);
         const auto lines = Gui::Lines(title_, place.width, style);
         const float pitch = std::floor(static_cast<float>(style.size) * TITLE_LINE);
         const float height = pitch * static_cast<float>(lines.size());
@@ -114,33 +105,31 @@ void DialogBox::DrawTitle() const {
         }
         break;
     }
-    if (!line_) Gui::Fill({box_.x, box_.y + LABEL_H * scale_, box_.width, scale_}, FRAME);
+    if (!line_) Gui::Fill({box_.x, box_.y + LABEL_H * scale_, box_.width, scale_}, WHITE);
 }
 
 void DialogBox::DrawMessage() const {
-    const TextStyle style = Style(MESSAGE_SIZE * scale_, line_ ? HINT : TEXT);
-    float width = 0;
-    for (const std::string_view line : messageLines_) width = std::max(width, Gui::TextWidth(line, style));
+    const TextStyle style = Text(TEXT_SIZE * scale_, line_ ? GRAY : WHITE);
     const float room = messagePlace_.height, hidden = TextHeight() - room;
-    const float x = Middle(0, messagePlace_.width, width);
-    float y = std::floor((MESSAGE_LINE - MESSAGE_SIZE) / 2 * scale_) + (hidden < 0 ? Middle(0, room, TextHeight()) : -scroll_);
+    const float x = Middle(0, messagePlace_.width, overlay::Width(messageLines_, style));
+    float y = std::floor((TEXT_LINE - TEXT_SIZE) / 2 * scale_) + (hidden < 0 ? Middle(0, room, TextHeight()) : -scroll_);
     Gui::BeginGroup(messagePlace_);
     for (const std::string_view line : messageLines_) {
         Gui::Label(x, std::floor(y), line, style);
-        y += MESSAGE_LINE * scale_;
+        y += TEXT_LINE * scale_;
     }
     Gui::EndGroup();
     if (hidden <= 0) return;
     const float length = room * room / TextHeight(), start = (room - length) * scroll_ / hidden;
-    Gui::Fill({messagePlace_.Right() + GAP * scale_, messagePlace_.y + start, 2 * scale_, length}, HINT);
+    Gui::Fill({messagePlace_.Right() + GAP * scale_, messagePlace_.y + start, 2 * scale_, length}, GRAY);
 }
 
 void DialogBox::DrawButton(int button) const {
     const BoxF& place = buttonPlaces_[static_cast<std::size_t>(button)];
     const std::string& label = buttons_[static_cast<std::size_t>(button)];
     const bool isFocused = button == focus_;
-    Gui::Fill(place, isFocused ? BUTTON_FOCUSED : button == pointed_ ? BUTTON_POINTED : BUTTON);
-    TextStyle style = Style(BUTTON_SIZE * scale_, isFocused ? BODY : BUTTON_TEXT);
+    Gui::Fill(place, isFocused ? PAPER : button == pointed_ ? BUTTON_POINTED : BUTTON);
+    TextStyle style = Text(BUTTON_SIZE * scale_, isFocused ? INK : GRAY);
     const float width = Gui::TextWidth(label, style), room = place.width - GAP * scale_;
     if (width > room) style.size = ToInt(static_cast<float>(style.size) * room / width);
     DrawCentered(label, place, style);

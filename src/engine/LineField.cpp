@@ -1,6 +1,7 @@
 #include "engine/LineField.h"
 
 #include "engine/Clock.h"
+#include "engine/OverlayStyle.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,7 +10,8 @@ namespace lumistra::engine {
 
 namespace {
 
-constexpr ColorF PAPER{0.96f, 0.96f, 0.94f, 1}, INK{0.1f, 0.1f, 0.12f, 1}, SELECTION{0.62f, 0.78f, 0.95f, 1};
+using overlay::INK;
+constexpr ColorF SELECTION{0.62f, 0.78f, 0.95f, 1};
 
 bool IsCursorLit() {
     constexpr long long BLINK = 500'000'000; // nanoseconds
@@ -30,7 +32,7 @@ void LineField::Point(float x, bool isSelecting) {
 void LineField::Draw(const BoxF& place, bool hasFocus) {
     const float margin = std::floor(place.height / 7), thickness = std::max(1.0f, std::floor(place.height / 24));
     const BoxF inside{place.x + margin, place.y + margin, place.width - 2 * margin, place.height - 2 * margin};
-    style_ = {FontFace::Find("Fonts/default-en"), ToInt(inside.height), FontStyle::Normal, INK};
+    style_ = overlay::Text(inside.height, INK);
 
     const std::string_view text = Text(), composition = editor_.Composition();
     const float start = WidthUntil(editor_.Cursor()), cursor = start + Gui::TextWidth(composition, style_);
@@ -40,7 +42,7 @@ void LineField::Draw(const BoxF& place, bool hasFocus) {
     textX_ = inside.x - scroll_;
     cursorPlace_ = {textX_ + cursor, inside.y, thickness, inside.height};
 
-    Gui::Fill(place, PAPER);
+    Gui::Fill(place, overlay::PAPER);
     Gui::BeginGroup(inside);
     if (hasFocus && composition.empty()) {
         const float left = WidthUntil(editor_.SelectionStart()), right = WidthUntil(editor_.SelectionEnd());

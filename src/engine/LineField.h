@@ -23,7 +23,7 @@ public:
     BoxF CursorPlace() const { return cursorPlace_; }
 
 private:
-    float WidthUntil(std::size_t position) const { return Gui::TextWidth(Text().substr(0, position), style_); }
+    float WidthUntil(std::size_t position) const { return Gui::TextWidth(std::string_view(Text()).substr(0, position), style_); }
 
     LineEditor editor_;
     TextStyle style_;

@@ -1,18 +1,16 @@
 #include "engine/NoticeBoard.h"
 
 #include "engine/Clock.h"
-#include "engine/Gui.h"
+#include "engine/OverlayStyle.h"
 #include "engine/Screen.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace lumistra::engine {
 
 namespace {
 
 constexpr float FADE = 0.2f; // seconds
-constexpr ColorF PAPER{0.1f, 0.1f, 0.12f, 0.9f}, INK{1, 1, 1, 1};
 
 ColorF Faded(const ColorF& color, float part) {
     return {color.r, color.g, color.b, color.a * part};
@@ -20,18 +18,19 @@ ColorF Faded(const ColorF& color, float part) {
 
 void DrawNotice(std::string_view text, float visiblePart) {
     const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
-    const float scale = std::max(1.0f, std::floor(std::min(screenWidth, screenHeight) / 240));
-    const TextStyle style{FontFace::Find("Fonts/default-en"), ToInt(12 * scale), FontStyle::Normal, Faded(INK, visiblePart)};
-    const auto lines = Gui::Lines(text, 200 * scale, style);
-    float width = 0;
-    for (const std::string_view line : lines) width = std::max(width, Gui::TextWidth(line, style));
+    const float scale = overlay::Scale(), pitch = overlay::TEXT_LINE * scale, margin = pitch / 2;
+    const TextStyle style = overlay::Text(overlay::TEXT_SIZE * scale, Faded(overlay::WHITE, visiblePart));
+    const auto lines = Gui::Lines(text, overlay::TEXT_WIDTH * scale, style);
+    const float width = overlay::Width(lines, style), height = pitch * static_cast<float>(lines.size()) + margin;
+    const float x = overlay::Middle(0, screenWidth, width);
+    float y = std::max(0.0f, screenHeight - height - 3 * margin);
 
-    const float pitch = 16 * scale, margin = 8 * scale, height = pitch * static_cast<float>(lines.size()) + margin;
-    const float x = std::floor((screenWidth - width) / 2), y = std::max(0.0f, screenHeight - height - 3 * margin);
     Gui::BeginTopGroup();
-    Gui::Fill({x - margin, y, width + 2 * margin, height}, Faded(PAPER, visiblePart));
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        Gui::Label(x, y + margin / 2 + 2 * scale + static_cast<float>(i) * pitch, lines[i], style);
+    Gui::Fill({x - margin, y, width + 2 * margin, height}, Faded(overlay::INK, 0.9f * visiblePart));
+    y += overlay::Middle(0, margin + pitch, static_cast<float>(style.size));
+    for (const std::string_view line : lines) {
+        Gui::Label(x, y, line, style);
+        y += pitch;
     }
     Gui::EndGroup();
 }

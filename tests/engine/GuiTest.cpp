@@ -49,6 +49,25 @@ TEST_F(GuiTest, WidthsOfTextsAddUp) {
     EXPECT_NEAR(Gui::TextWidth("Sales grew.", english), sum, 0.001f);
 }
 
+// Room for five full widths, or ten half ones.
+TEST_F(GuiTest, LongTextsBreakWhereTheyMay) {
+    const struct {
+        const char* text;
+        std::vector<std::string_view> lines;
+    } cases[] = {
+        {"", {""}},
+        {"商店街へ\nようこそ\n", {"商店街へ", "ようこそ", ""}},
+        {"星明かりの商店街", {"星明かりの", "商店街"}},
+        {"星明かりに、商店街", {"星明かり", "に、商店街"}},
+        {"星明かり「花屋」", {"星明かり", "「花屋」"}},
+        {"good day to you", {"good day", "to you"}},
+        {"ten signs.  then more", {"ten signs.", "then more"}},
+        {"incomprehensible", {"incomprehe", "nsible"}},
+        {"Lv123の花屋", {"Lv123の花", "屋"}},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Gui::Lines(c.text, 60, {.size = 12}), c.lines) << c.text;
+}
+
 TEST_F(GuiTest, LabelsStandInTheirEmBoxes) {
     const Box one = Ink(Paint([] { Gui::Label(20, 30, "国", {.size = 24}); }));
     EXPECT_TRUE(one.x >= 20 && one.Right() <= 44 && one.y >= 30 && one.Bottom() <= 54);
