@@ -111,6 +111,8 @@ protected:
 private:
     friend class FormManagerBase;
 
+    void MoveOn(int from, int to) { formProcMode_.compare_exchange_strong(from, to); } // unless it is elsewhere by now
+
     struct JoystickButton {
         int keyCode = 0, cancelFrame = 0;
         bool isAssigned = false;

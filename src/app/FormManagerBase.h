@@ -134,11 +134,67 @@ public:
     std::int64_t UnlockUpdate(); // milliseconds that the frame loop waited
 
     void StartVibrator(int ms);
-    void StopVibrator() { vibeFlag_ = 0; }
+    void StopVibrator() { isVibrationAsked_ = false; }
 
 private:
     // A form is remembered by its serial number where it may be gone by the time of the comparison; 0 is none.
     using FormSerial = std::uint64_t;
+
+    // While a form's method runs.
+    class CurrentForm {
+    public:
+        CurrentForm(FormManagerBase& manager, const Ref<FormBase>& form) : manager_(manager) { manager_.currentForm_ = form; }
+        ~CurrentForm() {
+            manager_.currentForm_.Reset();
+            manager_.frameSkipped_ = false;
+        }
+        CurrentForm(const CurrentForm&) = delete;
+
+    private:
+        FormManagerBase& manager_;
+    };
+
+    void Place(Ptr<FormBase> position, const Ref<FormBase>& form, bool before);
+    void MoveTo(const Ref<FormBase>& form, bool isTop);
+    void WakeNextForm();
+    void RestoreGameState(const FormBase& form);
+    bool AskLiveForms(const std::function<bool(FormBase&)>& question);
+
+    bool _execute();
+    bool ExecuteStep();
+    void BeginStep();
+    bool SleepUnseen();
+    bool EndAllForms();
+    void ServeResume();
+    bool AskForTermination();
+    void EndByPlayer();
+    bool IsSlowStep();
+    bool UpdateForms();
+    bool UpdateService();
+    bool IsUpdateBlocked();
+    bool UpdateTopForms();
+    bool UpdateForm(const Ref<FormBase>& form);
+    int UpdateCount(const FormBase& form);
+    int MissedUpdates(const FormBase& form) const;
+    void EndStep();
+    void StandStill();
+    void OnUpdated();
+    void CountFrame(std::int64_t now);
+    void Vibrate();
+    void SaveReserved();
+    void _executeInitAndFinish();
+    Ref<FormBase> FormIn(int mode, int index) const;
+    bool BeginOrEnd(const Ref<FormBase>& form, CallMethodType method, const char* name);
+    void WarnOnce(const FormBase& form, const char* method);
+
+    void Paint();
+    void DrawForms(Graphics& g);
+    void DrawForm(Graphics& g, const Ref<FormBase>& form, bool isTop);
+    void DrawFloatingComponents(Graphics& g);
+    void DrawChange(Graphics& g);
+    int FirstToDraw() const;
+    int LastToDraw() const;
+    bool IsSeenThrough(int index, int last) const;
 
     inline static Ptr<FormManagerBase> instance_;
 
@@ -150,14 +206,15 @@ private:
     bool resume_ = false, termination_ = false, showTerminationDialog_ = false, notifiedExitEvent_ = false;
     bool drawall_ = true, drawskip_ = false, softlabel_ = true, surfaceChanged_ = false, surfaceInitialized_ = false;
     bool pause_ = false, frameAdvance_ = false, slow_ = false, frameSkipped_ = false, serviceUpdate_ = false;
-    bool capturing_ = false, warning_ = false;
-    int slowCount_ = 0, wait_ = 0, vibeFlag_ = 0;
+    bool capturing_ = false, warning_ = false, isVibrationAsked_ = false;
+    int slowCount_ = 0, wait_ = 0;
     FormSerial waitForm_ = 0;
 
     std::atomic<std::int64_t> updateStartTime_{0};
-    std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0;
+    std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0, lastFailedSave_ = 0;
     FormSerial endUpdateForm_ = 0; // the live top form after the last update
-    int frameRateBuf_ = 0, fps_ = 0, frameCount_ = 0;
+    int frameRateBuf_ = 0;         // updates that are due, in parts of one by the target frame rate
+    int fps_ = 0, frameCount_ = 0;
 
     std::atomic<bool> asyncChange_{false};
     JThread asyncThread_;

@@ -12,6 +12,7 @@
 #include "engine/Host.h"
 
 #include <atomic>
+#include <condition_variable>
 #include <cstdint>
 #include <deque>
 #include <exception>
@@ -36,6 +37,7 @@ class CommonControl;
 class FormManagerBase;
 class Handler;
 class ResourceManager;
+class SplashScreen;
 
 class IApplication {
 public:
@@ -106,7 +108,7 @@ public:
     std::int64_t GetUpdateTime() const { return updateTime_; } // milliseconds of the last frame's work
     std::int64_t GetRenderTime() const { return renderTime_; }
     bool IsRendering() const;
-    static bool IsCommonFramesUpdate() { return commonFramesUpdate_; } // sprite and text animations go on
+    static bool IsCommonFramesUpdate() { return true; } // sprite and text animations go on
     // Called at the end of every frame's update; adding twice counts once. From any thread.
     void AddUpdated(UpdatedHandler handler);
     void RemoveUpdated(UpdatedHandler handler);
@@ -149,7 +151,7 @@ public:
     // 0 portrait, 1 landscape right, 2 portrait upside down, 3 landscape left; set also takes degrees.
     int GetOrientation() const;
     void SetOrientation(int orientation);
-    bool IsAutoOrientation() const;
+    static bool IsAutoOrientation() { return true; } // the window has the shape that the player gives it
     void ResetOrientation();
     bool IsSide() const;
     static bool IsTablet();
@@ -192,20 +194,48 @@ private:
     void Pause(bool paused);
     void Quit();
 
-    inline static bool terminateCheckEnable_ = true, readyAd_ = true, commonFramesUpdate_ = true, screenLimit_ = false,
-                       imeComposition_ = false;
+    void Hook();
+    void Unhook();
+    void StartPlugin();
+    void Update();
+    void EndWith(const std::exception_ptr& error);
+    void WatchScreenHeight();
+    void PollAdvertisingId();
+    void RaiseUpdated();
+    void EnterBackground();
+    void LeaveBackground();
+    bool IsQuitting();
+    void AwaitBootErrorEnd();
+
+    bool IsReadyToPaint();
+    bool HandleInput(engine::GuiEvent event);
+    void PassTouches(engine::GuiEvent event);
+    void DrawFrame();
+    void DrawSplash();
+    void DrawBootError();
+    void DrawGUI();
+    void FinishFrame();
+    void ServeLoaders();
+
+    void AwaitTask(const Ref<MethodTask>& task);
+    void Withdraw(const Ref<MethodTask>& task);
+    Ref<MethodTask> TakeTask();
+    bool RunTask(MethodTask& task);
+    void RunWaitingTasks();
+
+    inline static bool terminateCheckEnable_ = true, readyAd_ = true, screenLimit_ = false, imeComposition_ = false;
     inline static Point mouseCursor_ = Point::Null;
 
     std::atomic<bool> termination_{false}, visible_{false};
     bool created_ = false, isFocus_ = false, isPause_ = false, openBrowsing_ = false;
-    bool update_ = false, rendering_ = false, exitEventSent_ = false;
+    bool update_ = false, rendering_ = false;
     int totalFrames_ = 0, delayQuitFrames_ = 0;
     std::exception_ptr bootError_;
     std::int64_t bootErrorBeginTime_ = 0, measureCPUTime_ = 0, updateTime_ = 0, renderBeginTime_ = 0, renderTime_ = 0,
                  lastUpdateDisplayMetrics_ = 0;
 
     std::mutex lockUpdated_;
-    std::vector<UpdatedHandler> updated_;
+    std::vector<UpdatedHandler> updated_, raised_;
 
     std::unique_ptr<Handler> handler_;
     std::unique_ptr<CommonControl> commonControl_;
@@ -214,9 +244,14 @@ private:
     bool updateAdvertisingId_ = false;
     std::optional<std::vector<std::string>> launchArguments_;
 
+    std::unique_ptr<SplashScreen> splash_;
+
     // Tasks of other threads
+    JThread uiThread_;
     std::mutex lockUITask_;
+    std::condition_variable uiTaskFinished_;
     std::deque<Ref<MethodTask>> uiMethodTasks_;
+    std::atomic<int> uiTaskCount_{0}; // of those that wait
     std::deque<std::function<void()>> updateMethodTasks_;
     std::atomic<bool> isWaiting_{false};
 

@@ -1,0 +1,30 @@
+#pragma once
+// The application's own events, and the numbers under which objects are stored that others refer to. An application that
+// uses either installs a control of its own.
+
+#include "app/Id.h"
+#include "core/Ref.h"
+
+#include <any>
+#include <map>
+#include <string>
+
+namespace lumistra {
+
+class CommonControl {
+public:
+    using Parameters = std::map<std::string, std::any>;
+
+    static const Id EVT_HIDDEN, EVT_SLEEP, EVT_BROWSER, EVT_EXIT, EVT_RESUME;
+
+    virtual ~CommonControl() = default;
+
+    virtual void OnEvent(const Id& /*evtId*/, int /*value*/, const Parameters& /*param*/) {}
+    virtual int ToId(const Ref<Object>&) { return Id::NONE; }
+    virtual Ref<Object> FromId(int /*id*/) { return nullptr; }
+
+    static Id RegistId(std::string_view name = "Unknown");                         // with the next number
+    static void DoEvent(const Id& evtId, int value, const Parameters& param = {}); // to the application's control
+};
+
+} // namespace lumistra

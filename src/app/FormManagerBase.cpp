@@ -1,0 +1,301 @@
+#include "app/FormManagerBase.h"
+
+#include "app/ActionReplay.h"
+#include "app/AppEvent.h"
+#include "app/Dialog.h"
+#include "app/FormBase.h"
+#include "app/IApplication.h"
+#include "base/Hooks.h"
+#include "base/JSystem.h"
+#include "graphics/screen/Canvas.h"
+#include "online/ZelunBase.h"
+#include "services/Config.h"
+#include "services/Profiler.h"
+#include "text/widgets/WebBox.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+void ShowLabelsOf(const FormBase& form) {
+    Canvas::GetInstance().SetSoftLabel(form.GetLeftSoftLabel(), form.GetRightSoftLabel(), form.GetSoftLabel3(),
+                                       form.GetSoftLabel4());
+}
+
+// A sample of the form's method, whose name costs nothing while nobody measures.
+Profiler::Controller MeasureForm(const FormBase& form, const char* method) {
+    if (!Profiler::IsEnabled()) return Profiler::Controller(false);
+    return Profiler::BeginSample(std::string(form.ClassName()) + method);
+}
+
+} // namespace
+
+FormManagerBase::FormManagerBase() {
+    instance_ = this;
+}
+FormManagerBase::~FormManagerBase() {
+    if (instance_ == this) instance_ = nullptr;
+}
+
+// --- The stack
+
+int FormManagerBase::GetFormIndex(Ptr<const FormBase> form) const {
+    const std::vector<Ref<FormBase>>& forms = formStack_.List();
+    const auto found = std::ranges::find(forms, form.Get(), &Ref<FormBase>::Get);
+    return found == forms.end() ? -1 : static_cast<int>(found - forms.begin());
+}
+
+Ref<FormBase> FormManagerBase::GetCurrentForm() const {
+    return currentForm_ ? currentForm_ : GetTopForm();
+}
+
+bool FormManagerBase::CheckUsable(const FormBase& form) {
+    return form.GetProcessMode() != MODE_FINISH;
+}
+
+bool FormManagerBase::Push(Ptr<FormBase> position, const Ref<FormBase>& form, bool before) {
+    OnUiThread([&] {
+        if (!termination_) Place(position, form, before);
+    });
+    return true;
+}
+
+void FormManagerBase::Place(Ptr<FormBase> position, const Ref<FormBase>& form, bool before) {
+    const int present = GetFormIndex(form.Get());
+    if (present >= 0)
+        formStack_.RemoveElementAt(present);
+    else
+        form->formProcMode_ = MODE_INIT;
+    const bool isPlace = position && position->formProcMode_ != MODE_INIT && position->formProcMode_ != MODE_FINISH;
+    const int index = isPlace ? GetFormIndex(position) : -1;
+    if (before)
+        formStack_.InsertElementAt(form, std::max(index, 0));
+    else
+        formStack_.InsertElementAt(form, index < 0 ? formStack_.Size() : index + 1);
+    drawall_ = true;
+    form->formManager_ = this;
+    ShowLabelsOf(*GetTopForm());
+}
+
+bool FormManagerBase::Pop(Ptr<FormBase> form) {
+    OnUiThread([&] {
+        if (formStack_.IsEmpty()) return;
+        (form ? *form : *GetTopForm()).formProcMode_ = MODE_FINISH;
+        drawall_ = true;
+        if (formStack_.Size() >= 2) WakeNextForm();
+    });
+    return true;
+}
+
+// The first form from the top that stays gets its labels back, and its next update.
+void FormManagerBase::WakeNextForm() {
+    for (int i = formStack_.Size() - 1; i >= 0; --i) {
+        const Ref<FormBase> form = GetForm(i);
+        if (!CheckUsable(*form)) continue;
+        ShowLabelsOf(*form);
+        return form->MoveOn(MODE_DRAW, MODE_PREUPDATE);
+    }
+}
+
+bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
+    OnUiThread([&] {
+        if (termination_) return;
+        if (std::string_view(form->ClassName()).find("Boot") == std::string_view::npos) ActionReplay::Start(*form);
+        asyncChange_ = async;
+
+        const int present = GetFormIndex(form.Get());
+        if (present >= 0) formStack_.RemoveElementAt(present);
+        const Ref<FormBase> running = GetCurrentForm();
+        for (const Ref<FormBase>& other : formStack_) other->formProcMode_ = MODE_FINISH;
+        if (present < 0 || form == running)
+            Place(nullptr, form, false); // from its Init on
+        else
+            MoveToTop(form);
+        RestoreGameState(*form);
+    });
+    return true;
+}
+
+// The online client is told whether the player is in a game. A form that comes back finds this as it was at its first time.
+void FormManagerBase::RestoreGameState(const FormBase& form) {
+    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
+    const auto [entry, isNew] = formIsGame_.try_emplace(form.Serial(), client && client->IsPlaying());
+    if (!isNew && client) client->SetGameState(entry->second);
+}
+
+bool FormManagerBase::RemoveAllForms() {
+    OnUiThread([this] {
+        for (const Ref<FormBase>& form : formStack_) {
+            if (form->GetId() != FormBase::FORMID_DIALOG) form->formProcMode_ = MODE_FINISH;
+        }
+    });
+    return true;
+}
+
+void FormManagerBase::RemoveAllDialogs() {
+    for (int i = formStack_.Size() - 1; i > 0 && !GetForm(i)->CheckMainWindow(); --i) Pop(GetForm(i));
+}
+
+void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
+    MoveTo(form, true);
+}
+void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
+    MoveTo(form, false);
+}
+void FormManagerBase::MoveTo(const Ref<FormBase>& form, bool isTop) {
+    const Ref<FormBase> moved = form;
+    formStack_.RemoveElement(moved);
+    formStack_.InsertElementAt(moved, isTop ? formStack_.Size() : 0);
+    ShowLabelsOf(*GetTopForm());
+    drawall_ = true;
+    softlabel_ = false;
+}
+
+// --- Calls
+
+bool FormManagerBase::DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g) {
+    switch (method) {
+    case CallMethodType::Init: return form->Init();
+    case CallMethodType::Resume: return form->Resume();
+    case CallMethodType::Finish: return form->Finish();
+    case CallMethodType::Suspend: form->Suspend(); break;
+    case CallMethodType::Draw: {
+        const Profiler::Controller sample = MeasureForm(*form, ".Draw");
+        form->Draw(*g);
+        break;
+    }
+    case CallMethodType::Update: {
+        const Profiler::Controller sample = MeasureForm(*form, ".Update");
+        form->updated_ = true;
+        return form->Update();
+    }
+    }
+    return true;
+}
+
+bool FormManagerBase::DoTerminationDialog() {
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "確認");
+    dialog.SetText("ゲームを終了します");
+    return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
+}
+
+// --- Events and keys
+
+void FormManagerBase::ProcessEvent(AppEventType type, std::vector<std::string> args) {
+    const Ptr<IApplication> app = IApplication::instance_;
+    if (const Ptr<FormManagerBase> forms = app ? app->GetFormManager() : nullptr) forms->ProcessEvent({type, std::move(args)});
+}
+
+void FormManagerBase::ProcessEvent(const AppEvent& event) {
+    if (event.Type == AppEventType::Exit && std::exchange(notifiedExitEvent_, true)) return;
+    OnProcessEvent(event);
+    AskLiveForms([&](FormBase& form) { return form.ProcessEvent(event); });
+}
+
+void FormManagerBase::ProcessBackKey(bool terminate) {
+    if (WebBox::BackFullscreen()) return;
+    if (!AskLiveForms([](FormBase& form) { return form.ProcessBackKey(); }) && terminate) ShowTerminationDialog();
+}
+
+// From the top down, until one answers true.
+bool FormManagerBase::AskLiveForms(const std::function<bool(FormBase&)>& question) {
+    for (int i = formStack_.Size() - 1; i >= 0; --i) {
+        if (i >= formStack_.Size()) continue;
+        const Ref<FormBase> form = GetForm(i);
+        if (form->IsAlive() && question(*form)) return true;
+    }
+    return false;
+}
+
+void FormManagerBase::ShowTerminationDialog() {
+    showTerminationDialog_ = true;
+    Deactivate();
+}
+
+// --- Pauses and waits
+
+void FormManagerBase::SetPause(bool pause) {
+    pause_ = pause;
+    if (pause) Deactivate();
+}
+void FormManagerBase::FrameAdvance() {
+    if (std::exchange(pause_, false)) frameAdvance_ = true;
+}
+void FormManagerBase::SetSlow(bool slow) {
+    slow_ = slow && Config::DEBUG;
+    slowCount_ = 0;
+}
+void FormManagerBase::Deactivate() {
+    endUpdateForm_ = 0;
+}
+
+void FormManagerBase::SetWait(int frame) {
+    wait_ = frame;
+    const Ref<FormBase> form = GetCurrentForm();
+    waitForm_ = form ? form->Serial() : 0;
+}
+Ref<FormBase> FormManagerBase::GetWaitForm() const {
+    for (int i = 0; IsWait() && i < formStack_.Size(); ++i) {
+        if (GetForm(i)->Serial() == waitForm_) return GetForm(i);
+    }
+    return nullptr;
+}
+void FormManagerBase::ProcWait() {
+    if (wait_ < 1 || --wait_ > 0) return;
+    OnWaitFinished();
+    ExecuteInitAndFinish();
+}
+
+// --- Workers
+
+void FormManagerBase::BeginSynchronize() {
+    if (CheckUiThread()) return;
+    const auto sleep = [] {
+        try {
+            JThread::Sleep(1);
+        } catch (const InterruptedException&) {
+            // The wait goes on.
+        }
+    };
+    while (synchronizing_ || requestSynchronize_.exchange(true)) sleep();
+    try {
+        while (!synchronizing_) sleep();
+    } catch (...) {
+        requestSynchronize_ = false;
+        throw;
+    }
+}
+void FormManagerBase::EndSynchronize() {
+    if (!CheckUiThread()) requestSynchronize_ = false;
+}
+
+bool FormManagerBase::WaitLateUpdate() {
+    if (CheckUiThread()) return true;
+    for (waitLateUpdate_ = true; waitLateUpdate_; JThread::Sleep(1)) {
+        if (IApplication::instance_->IsWaiting()) {
+            waitLateUpdate_ = false;
+            return false;
+        }
+    }
+    return true;
+}
+
+void FormManagerBase::LockUpdate() {
+    const std::lock_guard guard(lockUpdateLock_);
+    if (!lockUpdate_) lockUpdateTime_ = 0;
+    lockUpdate_ = true;
+    ++lockUpdateCount_;
+}
+std::int64_t FormManagerBase::UnlockUpdate() {
+    const std::lock_guard guard(lockUpdateLock_);
+    if (--lockUpdateCount_ > 0) return 0;
+    lockUpdateCount_ = 0;
+    lockUpdate_ = false;
+    return lockUpdateTime_ == 0 ? 0 : JSystem::CurrentTimeMillis() - lockUpdateTime_;
+}
+
+} // namespace lumistra

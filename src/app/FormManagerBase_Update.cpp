@@ -1,0 +1,432 @@
+// One frame of the forms. The update step runs until it is complete: a step that updated a form is followed by another one,
+// in which a form that was pushed meanwhile begins its life and is updated too.
+
+#include "app/AppEvent.h"
+#include "app/Dialog.h"
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/SaveRecorderBase.h"
+#include "app/SoundPlayer.h"
+#include "base/Hooks.h"
+#include "base/JSystem.h"
+#include "core/IntMath.h"
+#include "engine/DebugLog.h"
+#include "graphics/screen/Canvas.h"
+#include "native/ZelunPlugin.h"
+#include "online/NotifyManager.h"
+#include "online/ZelunBase.h"
+#include "services/Config.h"
+#include "services/Profiler.h"
+#include "text/widgets/FepPanel.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SECOND = 1000;
+
+Ptr<SurfaceManagerBase> Surfaces() {
+    return Canvas::GetInstance().GetSurfaceManager();
+}
+
+bool IsTerminating() {
+    return IApplication::instance_->IsTermination();
+}
+
+// After each call that begins or ends a form: no touch and no key may reach the next one.
+void ClearInput() {
+    if (const Ptr<SurfaceManagerBase> surfaces = Surfaces()) {
+        for (const auto& surface : surfaces->GetSurfaceList()) {
+            if (surface->IsGameSurface()) surface->ClearTouchComponent();
+        }
+    }
+    Canvas::GetInstance().ClearKeyBuffer();
+}
+
+// Also runs the saves that were asked for meanwhile.
+void ReleaseSaves() {
+    if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Unlock(true);
+}
+
+} // namespace
+
+bool FormManagerBase::Execute() {
+    serviceUpdate_ = false;
+    while (!_execute()) {
+    }
+    const Ref<FormBase> top = GetTopForm();
+    const bool isHeldBack = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
+    endUpdateTime_ = JSystem::CurrentTimeMillis();
+    endUpdateForm_ = top && top->IsAlive() && !isHeldBack ? top->Serial() : 0;
+    return true;
+}
+
+bool FormManagerBase::_execute() {
+    try {
+        const bool isComplete = ExecuteStep();
+        SaveReserved();
+        return isComplete;
+    } catch (...) {
+        if (const Ptr<ZelunBase> client = ZelunBase::GetInstance()) client->reserveSaveEnable = true;
+        SaveReserved();
+        throw;
+    }
+}
+
+bool FormManagerBase::ExecuteStep() {
+    if (formStack_.IsEmpty()) return true;
+    if (IsTerminating()) return EndAllForms();
+    if (!IApplication::instance_->Visibe()) return SleepUnseen();
+    BeginStep();
+    ServeResume();
+    ExecuteInitAndFinish();
+    if (IsTerminating()) return EndAllForms();
+    if (AskForTermination()) return true;
+    ExecuteInitAndFinish();
+    if (IsSlowStep()) {
+        Canvas::GetInstance().DecideKeyState();
+        DoTouchEvents();
+    } else if (pause_ || asyncThread_) {
+        PreUpdate();
+        DoTouchEvents();
+    } else if (!UpdateForms()) {
+        return false;
+    }
+    EndStep();
+    return true;
+}
+
+// The end was asked for: the forms go without their Finish.
+bool FormManagerBase::EndAllForms() {
+    StopAsyncThread();
+    ReleaseSaves();
+    formStack_.Clear();
+    return true;
+}
+
+bool FormManagerBase::SleepUnseen() {
+    constexpr int PAUSE = 100;
+    Deactivate();
+    SoundPlayer::GetInstance().Suspend();
+    IApplication::Sleep(PAUSE);
+    return true;
+}
+
+void FormManagerBase::BeginStep() {
+    SoundPlayer::GetInstance().Resume();
+    const Ptr<SurfaceManagerBase> surfaces = Surfaces();
+    if (surfaces && !std::exchange(surfaceInitialized_, true)) surfaces->DoAdjustSurfaceLayout();
+    if (const Ptr<NotifyManager> notices = NotifyManager::GetInstance()) notices->UpdateValues();
+    for (; lockUpdate_; JThread::Sleep(1)) {
+        if (lockUpdateTime_ == 0) lockUpdateTime_ = JSystem::CurrentTimeMillis();
+    }
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    updateStartTime_ = now == updateStartTime_ ? now + 1 : now;
+    if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Lock();
+}
+
+void FormManagerBase::Resume() {
+    resume_ = true;
+    if (const Ptr<SurfaceManagerBase> surfaces = Surfaces()) surfaces->ClearTouchComponent();
+    Canvas::GetInstance().ClearKeyBuffer();
+}
+
+void FormManagerBase::ServeResume() {
+    const Ref<FormBase> top = GetTopForm();
+    if (!resume_ || !top) return;
+    const CurrentForm current(*this, top);
+    resume_ = !(top->IsAlive() && DoMethod(top, CallMethodType::Resume));
+    if (resume_) WarnOnce(*top, "Resume");
+}
+
+// True when the step ends here: the player quits, or the question stays open.
+bool FormManagerBase::AskForTermination() {
+    if (!std::exchange(showTerminationDialog_, false)) return false;
+    if (Config::GUI_DIALOG) {
+        const Ref<ui::Dialog> dialog = New<ui::Dialog>(ui::Dialog::DIALOG_YESNO, "確認");
+        dialog->SetText("ゲームを終了します");
+        dialog->Show([this](int answer) {
+            if (answer == ui::Dialog::BUTTON_YES) EndByPlayer();
+        });
+        return true;
+    }
+    if (!DoTerminationDialog()) return false;
+    EndByPlayer();
+    ReleaseSaves();
+    return true;
+}
+
+void FormManagerBase::EndByPlayer() {
+    ProcessEvent(AppEventType::Exit);
+    termination_ = true;
+    RemoveAllForms();
+}
+
+bool FormManagerBase::IsSlowStep() {
+    constexpr int SLOWNESS = 20;
+    return slow_ && ++slowCount_ % SLOWNESS != 0;
+}
+
+void FormManagerBase::DoTouchEvents() {
+    const Ref<FormBase> top = GetTopForm();
+    const Ptr<SurfaceManagerBase> surfaces = Surfaces();
+    if (!surfaces) return;
+    if (!top || top->GetProcessMode() == MODE_PREUPDATE) surfaces->DoEvents();
+    if (CheckInitOrFinish()) ExecuteInitAndFinish();
+}
+
+void FormManagerBase::PreUpdate() {
+    Canvas::GetInstance().DecideKeyState();
+}
+
+// --- Updates
+
+// False: something was updated or changed, so that another step must follow.
+bool FormManagerBase::UpdateForms() {
+    if (!UpdateService()) return false;
+    const Ref<FormBase> top = GetTopForm();
+    for (const Ref<FormBase>& form : formStack_) {
+        if (form != top) form->continuousUpdate_ = 0;
+    }
+    return IsUpdateBlocked() || UpdateTopForms();
+}
+
+// The online client has its turn once a frame. It may bring up another form.
+bool FormManagerBase::UpdateService() {
+    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
+    if (std::exchange(serviceUpdate_, true) || !client) return true;
+    const Ref<FormBase> top = GetTopForm();
+    client->Update();
+    return GetTopForm() == top;
+}
+
+bool FormManagerBase::IsUpdateBlocked() {
+    if (const Ptr<FepPanel> panel = FepPanel::Current()) {
+        if (panel->Update()) ExecuteInitAndFinish();
+        if (Config::GUI_INPUTPANEL) {
+            PreUpdate();
+            return true;
+        }
+    }
+    if (!formStack_.IsEmpty()) ProcWait();
+    return IsWait();
+}
+
+bool FormManagerBase::UpdateTopForms() {
+    while (const Ref<FormBase> form = GetTopForm()) {
+        if (form->GetProcessMode() == MODE_PREUPDATE) {
+            DoTouchEvents();
+            if (GetTopForm() != form) continue;
+            PreUpdate();
+            form->MoveOn(MODE_PREUPDATE, MODE_UPDATE);
+        }
+        if (form->GetProcessMode() != MODE_UPDATE) break;
+        if (!UpdateForm(form)) {
+            ++form->continuousUpdate_;
+            return false;
+        }
+        ExecuteInitAndFinish();
+    }
+    return true;
+}
+
+// Updates the form as often as this frame asks for it. True when it was ended meanwhile.
+bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
+    const int count = UpdateCount(*form);
+    const CurrentForm current(*this, form);
+    if (count < 1) form->MoveOn(MODE_UPDATE, MODE_DRAW); // its turn comes in a later frame
+    bool isEnded = false;
+    for (int i = 0; i < count; ++i) {
+        frameSkipped_ = i > 0;
+        if (FepPanel::Current() || DoMethod(form, CallMethodType::Update)) form->MoveOn(MODE_UPDATE, MODE_DRAW);
+        if (GetTopForm() != form) break;
+        isEnded |= !CheckUsable(*form);
+        if (i + 1 < count) form->MoveOn(MODE_DRAW, MODE_UPDATE);
+    }
+    return isEnded;
+}
+
+int FormManagerBase::UpdateCount(const FormBase& form) {
+    const bool isContinued = form.Serial() == endUpdateForm_;
+    int count = 1;
+    if (form.updateFrameRate_ != -1) {
+        const int target = GetTargetFps();
+        if (!isContinued) frameRateBuf_ = std::max(target - form.updateFrameRate_, 0); // the first frame has an update
+        frameRateBuf_ += form.updateFrameRate_;
+        count = Div(frameRateBuf_, target);
+        frameRateBuf_ = Mod(frameRateBuf_, target);
+    }
+    return isContinued && form.frameSkip_ ? std::max(count, MissedUpdates(form)) : count;
+}
+
+// As many updates as fit into the time since the last one, at most two frames' worth. After a long pause none was missed.
+int FormManagerBase::MissedUpdates(const FormBase& form) const {
+    const int target = GetTargetFps();
+    const int rate = form.updateFrameRate_ == -1 ? target : form.updateFrameRate_;
+    const std::int64_t elapsed = JSystem::CurrentTimeMillis() - endUpdateTime_;
+    if (elapsed >= SECOND) return 0;
+    const auto counted = static_cast<float>(std::min<std::int64_t>(elapsed, Div(2 * SECOND, target)));
+    return ToInt(counted / (static_cast<float>(SECOND) / static_cast<float>(rate)) + 0.1f);
+}
+
+int FormManagerBase::GetTargetFps() const {
+    constexpr int CHANGING = 120;
+    if (IsFormChanging()) return CHANGING;
+    const Ref<FormBase> top = GetTopForm();
+    return top && top->frameRate_ != -1 ? top->frameRate_ : tagFps_;
+}
+
+// --- The end of a step
+
+void FormManagerBase::EndStep() {
+    if (std::exchange(frameAdvance_, false)) SetPause(true);
+    ReleaseSaves();
+    waitLateUpdate_ = false;
+    OnUpdated();
+    while (requestSynchronize_) StandStill();
+    if (IsTerminating()) EndAllForms();
+}
+
+// Until the worker that asked for it has done its work. Its own tasks for this thread are served.
+void FormManagerBase::StandStill() {
+    synchronizing_ = true;
+    IApplication::instance_->Wait([this] { return !requestSynchronize_ || IsTerminating(); }, 1, 0);
+    if (IsTerminating()) requestSynchronize_ = false;
+    synchronizing_ = false;
+}
+
+void FormManagerBase::OnUpdated() {
+    Canvas& canvas = Canvas::GetInstance();
+    if (std::exchange(softlabel_, true)) canvas.UpdateSoftLabel();
+    canvas.BackLight(true);
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (now - profilerTime_ >= SECOND) {
+        Profiler::SecondUpdate();
+        profilerTime_ = now;
+    }
+    if (tagFps_ > 0) {
+        CountFrame(now);
+        Vibrate();
+    }
+    Updated();
+}
+
+void FormManagerBase::CountFrame(std::int64_t now) {
+    if (now - fpsTime_ < SECOND) {
+        ++frameCount_;
+        return;
+    }
+    fps_ = std::max(frameCount_, 1);
+    frameCount_ = 0;
+    fpsTime_ = now;
+}
+
+void FormManagerBase::StartVibrator(int) {
+    isVibrationAsked_ = true;
+}
+void FormManagerBase::Vibrate() {
+    constexpr int PULSE = 50; // whatever length was asked for
+    if (std::exchange(isVibrationAsked_, false)) Canvas::GetInstance().Vibrator(PULSE);
+}
+
+// A save that the online client put off. When it fails again and again it is tried anew every minute.
+void FormManagerBase::SaveReserved() {
+    constexpr int ATTEMPTS = 3, PAUSE = 500, SAVE_ALL = 2;
+    constexpr std::int64_t LATER = 60 * SECOND;
+    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
+    if (!client || !client->reserveSaveEnable || client->reserveSave == 0) return;
+    if (std::abs(JSystem::CurrentTimeMillis() - lastFailedSave_) < LATER) return;
+    const int kind = client->reserveSave.exchange(0);
+    for (int i = 0; i < ATTEMPTS; ++i) {
+        try {
+            return kind == SAVE_ALL ? client->SaveAll() : client->Save();
+        } catch (const std::exception&) {
+            engine::Failures::Report("deferred save");
+            JThread::Sleep(PAUSE);
+        }
+    }
+    client->reserveSave = std::max<int>(client->reserveSave, kind);
+    lastFailedSave_ = JSystem::CurrentTimeMillis();
+}
+
+// --- Beginning and end of forms
+
+bool FormManagerBase::CheckInitOrFinish() const {
+    return std::ranges::any_of(formStack_.List(), [](const Ref<FormBase>& form) {
+        return form->formProcMode_ == MODE_INIT || form->formProcMode_ == MODE_FINISH;
+    });
+}
+
+void FormManagerBase::ExecuteInitAndFinish() {
+    if (asyncThread_) return;
+    if (asyncException_) std::rethrow_exception(std::exchange(asyncException_, nullptr));
+    if (!asyncChange_.exchange(false)) return _executeInitAndFinish();
+    asyncBeginTime_ = 0;
+    asyncThread_ = JThread([this] {
+        try {
+            _executeInitAndFinish();
+        } catch (const std::exception&) {
+            asyncException_ = std::current_exception();
+        }
+        if (JThread::IsCurrentThread(asyncThread_)) asyncThread_ = JThread();
+    });
+    asyncThread_.Start();
+}
+
+void FormManagerBase::StopAsyncThread() {
+    asyncThread_.Interrupt();
+    asyncThread_ = JThread();
+}
+
+// On a worker only the forms' own methods run there; the stack belongs to the UI thread.
+void FormManagerBase::_executeInitAndFinish() {
+    for (int i = OnUiThread([this] { return formStack_.Size(); }) - 1; i >= 0; --i) {
+        const Ref<FormBase> form = FormIn(MODE_FINISH, i);
+        if (!form || !BeginOrEnd(form, CallMethodType::Finish, "Finish")) continue;
+        OnUiThread([&] {
+            if (!CheckUsable(*form)) formStack_.RemoveElement(form);
+        });
+    }
+    for (int i = 0; i < OnUiThread([this] { return formStack_.Size(); }); ++i) {
+        const Ref<FormBase> form = FormIn(MODE_INIT, i);
+        if (form && BeginOrEnd(form, CallMethodType::Init, "Init")) form->MoveOn(MODE_INIT, MODE_PREUPDATE);
+    }
+}
+
+// The form at the index if it is in that mode, else none.
+Ref<FormBase> FormManagerBase::FormIn(int mode, int index) const {
+    return OnUiThread([&]() -> Ref<FormBase> {
+        const bool isThere = index < formStack_.Size() && formStack_.ElementAt(index)->formProcMode_ == mode;
+        return isThere ? GetForm(index) : nullptr;
+    });
+}
+
+bool FormManagerBase::BeginOrEnd(const Ref<FormBase>& form, CallMethodType method, const char* name) {
+    OnUiThread([&] { currentForm_ = form; });
+    bool isDone = false;
+    try {
+        isDone = DoMethod(form, method);
+    } catch (...) {
+        PostToUiThread([this] { currentForm_.Reset(); });
+        throw;
+    }
+    OnUiThread([&] {
+        if (!isDone) WarnOnce(*form, name);
+        currentForm_.Reset();
+        ClearInput();
+    });
+    return isDone;
+}
+
+// For developers, who may not have meant it.
+void FormManagerBase::WarnOnce(const FormBase& form, const char* method) {
+    if (!std::exchange(warning_, true))
+        ZelunPlugin::ShowToast(form.ToString() + " の " + method + "() で false が返されました。");
+}
+
+} // namespace lumistra

@@ -1,0 +1,131 @@
+// How the program gets up, and what its lower layers are given to reach the higher ones.
+
+#include "app/ActionReplay.h"
+#include "app/CommonControl.h"
+#include "app/Dialog.h"
+#include "app/IApplication.h"
+#include "app/SplashScreen.h"
+#include "app/Vuvevuvu.h"
+#include "app/XboxManager.h"
+#include "base/Hooks.h"
+#include "base/StringUtil.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/KeyValueStore.h"
+#include "engine/Screen.h"
+#include "graphics/screen/Canvas.h"
+#include "native/ZelunPlugin.h"
+#include "online/AnalyticsTracker.h"
+#include "services/Config.h"
+#include "services/DisplayMetrics.h"
+#include "services/ServiceHooks.h"
+#include "services/Storage.h"
+#include "services/StreamUtil.h"
+#include "text/Language.h"
+
+namespace lumistra {
+
+namespace {
+
+bool AskRetry(const std::string& title, const std::string& message, const std::string& buttons) {
+    return OnUiThread([&] {
+        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, title);
+        dialog.SetText(message);
+        dialog.SetButtons(util::StringUtil::Split(buttons, ","));
+        return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
+    });
+}
+
+void HookPlugin() {
+    hooks.setClockTime = &ZelunPlugin::SetClockTime;
+    hooks.getClockTime = &ZelunPlugin::GetClockTime;
+    serviceHooks.putPreference = &ZelunPlugin::PutPreference;
+    serviceHooks.getPreference = &ZelunPlugin::GetPreference;
+    serviceHooks.removePreference = &ZelunPlugin::RemovePreference;
+    serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;
+    serviceHooks.showToast = [](const std::string& text) { ZelunPlugin::ShowToast(text); };
+    serviceHooks.askRetry = &AskRetry;
+}
+
+} // namespace
+
+void IApplication::Hook() {
+    uiThread_ = JThread::CurrentThread();
+    isUiThread = true;
+    hooks.runOnUiThread = [](std::function<void()> task, bool wait) { instance_->RunOnUiThread(std::move(task), wait); };
+    engine::Engine::SetIdleWork([this] {
+        if (!bootError_ && !splash_) ExecuteUIMethods();
+    });
+    serviceHooks.resolutionScale = [] { return instance_->resolutionScaleRatio_; };
+    serviceHooks.hasScreenLimit = [] { return screenLimit_; };
+    StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },
+                           [](int id) { return instance_->commonControl_->FromId(id); });
+}
+
+void IApplication::Unhook() {
+    engine::Engine::SetIdleWork(nullptr);
+    hooks = Hooks();
+    serviceHooks = ServiceHooks();
+    StreamUtil::SetIdHooks(nullptr, nullptr);
+    isUiThread = false;
+    instance_ = nullptr;
+}
+
+void IApplication::OnConfigure() {
+    Config::Create({});
+}
+
+void IApplication::Create() {
+    try {
+        Hook();
+        XboxManager::Create();
+        ActionReplay::Create();
+        OnConfigure();
+        dataPath_ = engine::Files::DataFolder();
+        if (Config::HOST_EDITOR) dataPath_ += "/" + engine::Engine::GetSettings().title;
+        Storage::SetDataPath(dataPath_);
+        created_ = true;
+        OnAwake();
+        StartPlugin();
+        DisplayMetrics::Update();
+        Canvas::GetInstance().SetDisplayCurrent(this);
+        defaultOrientation_ = engine::Screen::GetOrientation();
+        if (Config::HOST_EDITOR) ActionReplay::Init();
+        OnCreate();
+        R::Library::Vuvevuvu::Load();
+        Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
+        if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) splash_ = SplashScreen::Start();
+    } catch (const std::exception&) {
+        BootError(std::current_exception());
+    }
+}
+
+void IApplication::StartPlugin() {
+    ZelunPlugin::Init(Language::Get(), Config::PRINT);
+    HookPlugin();
+    ZelunPlugin::CancelNotifications(true, false);
+    ZelunPlugin::SetNotificationBackground(false);
+    zelun::analytics::AnalyticsTracker::Setup();
+    ZelunPlugin::Fullscreen(false);
+}
+
+void IApplication::Start() {
+    if (termination_ || bootError_) return; // the creation has failed
+    try {
+        Language::Init();
+        ZelunPlugin::Fullscreen(false);
+        if (resolutionScaleMax_ == resolutionScaleMax_) SetResolutionScaleRatio(resolutionScaleMax_);
+        OnStart();
+        engine::Screen::KeepAwake();
+        FocusChange(true);
+        if (Config::USE_ADVERTISING_ID) {
+            updateAdvertisingId_ = true;
+            ZelunPlugin::StartAdvertisingId();
+        }
+        visible_ = true;
+    } catch (const std::exception&) {
+        BootError(std::current_exception());
+    }
+}
+
+} // namespace lumistra

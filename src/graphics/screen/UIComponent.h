@@ -1,0 +1,34 @@
+#pragma once
+// A named part of a form that is updated and drawn with it. So far it knows only its place among the others.
+
+#include "core/Ref.h"
+#include "graphics/screen/IComponentContainer.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace lumistra {
+
+class FormBase;
+class Graphics;
+
+class UIComponent : public Object {
+public:
+    explicit UIComponent(std::string name) : Name(std::move(name)) {}
+
+    virtual void Update() {}
+    virtual void Draw(Graphics&) {}
+
+    // The container tells the component that it holds it, or no longer does.
+    void InvokeAddComponent(Ptr<IComponentContainer> container) { ParentContainers.push_back(container); }
+    void InvokeRemoveComponent(Ptr<IComponentContainer> container) { std::erase(ParentContainers, container); }
+
+    std::string Name;
+    Ptr<FormBase> Form;
+    DisplayModes DisplayMode = DisplayModes::Form, DefaultDisplayMode = DisplayModes::Form;
+    int Layer = 0, DefaultLayer = 0;
+    std::vector<Ptr<IComponentContainer>> ParentContainers;
+};
+
+} // namespace lumistra

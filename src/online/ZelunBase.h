@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/Ref.h"
+
+#include <atomic>
+#include <memory>
+
+namespace lumistra {
+
+// The client of the online services. Not built yet: nobody is logged in and nothing is put off.
+class ZelunBase {
+public:
+    struct ConnectObject {}; // while it lives, no request of its thread asks the player about another try
+
+    virtual ~ZelunBase() = default;
+    static Ptr<ZelunBase> GetInstance() { return nullptr; }
+
+    void Update() {}
+    void Finish() {}
+    virtual void Save() = 0;
+    virtual void SaveAll() = 0;
+
+    std::atomic<int> reserveSave{0}; // 1 Save, 2 SaveAll is due
+    std::atomic<bool> reserveSaveEnable{true};
+
+    bool IsPlaying() const { return isPlaying_; }
+    void SetGameState(bool playing) { isPlaying_ = playing; }
+
+    bool IsLogin() const { return false; }
+    int GetAsyncConnectNum() { return 0; }
+    std::unique_ptr<ConnectObject> ReadyConnection() { return nullptr; }
+    static void ExecuteAsyncConnects() {}
+
+private:
+    bool isPlaying_ = false;
+};
+
+} // namespace lumistra

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace lumistra {
+
+// The language of all texts. Not built yet: it is Japanese.
+class Language {
+public:
+    static void Init() {}
+    static int Get() { return 0; }
+    static bool Japanese() { return Get() == 0; }
+    static void SaveNewLanguage() {}
+
+    static bool IsTranslateEnable() { return translateEnable_; }
+    static void SetTranslateEnable(bool enable) { translateEnable_ = enable; }
+
+private:
+    inline static bool translateEnable_ = true;
+};
+
+} // namespace lumistra
