@@ -17,6 +17,8 @@ public:
     std::size_t SelectionStart() const { return cursor_ < anchor_ ? cursor_ : anchor_; }
     std::size_t SelectionEnd() const { return cursor_ < anchor_ ? anchor_ : cursor_; }
     const std::string& Composition() const { return composition_; } // stands at the cursor
+    // The text with what the input method would still change.
+    std::string WholeText() const { return std::string(text_).insert(cursor_, composition_); }
 
     // Keys and written text. False for keys that mean nothing here.
     bool Handle(const InputEvent& event);

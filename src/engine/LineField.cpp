@@ -21,6 +21,7 @@ bool IsCursorLit() {
 } // namespace
 
 void LineField::Point(float x, bool isSelecting) {
+    if (!editor_.Composition().empty()) return;
     std::size_t position = 0;
     for (std::size_t next = 0; position < Text().size(); position = next) {
         next = editor_.Next(position);

@@ -13,7 +13,7 @@ class LineField {
 public:
     explicit LineField(std::string text) : editor_(std::move(text)) {}
 
-    const std::string& Text() const { return editor_.Text(); }
+    std::string WholeText() const { return editor_.WholeText(); }
     bool Handle(const InputEvent& event) { return editor_.Handle(event); }
     // The pointer touches the line at x, in the coordinates of the last picture.
     void Point(float x, bool isSelecting);
@@ -23,7 +23,8 @@ public:
     BoxF CursorPlace() const { return cursorPlace_; }
 
 private:
-    float WidthUntil(std::size_t position) const { return Gui::TextWidth(std::string_view(Text()).substr(0, position), style_); }
+    std::string_view Text() const { return editor_.Text(); }
+    float WidthUntil(std::size_t position) const { return Gui::TextWidth(Text().substr(0, position), style_); }
 
     LineEditor editor_;
     TextStyle style_;

@@ -22,8 +22,8 @@ struct State {
     std::function<int(const DialogRequest&)> answerDialog;
     std::function<TextEntryResult(const TextEntryRequest&)> answerText;
 
-    std::unique_ptr<DialogBox> entry; // the open one, since this frame
-    long long entryFrame = 0;
+    std::unique_ptr<DialogBox> entry; // none: not open
+    long long entryFrame = 0;         // in which it was opened
     TextEntryResult entryResult;
     BoxF cursor; // as the input method knows it
 
@@ -142,7 +142,7 @@ std::unique_ptr<DialogBox> MakeEntry(const TextEntryRequest& request) {
 }
 
 TextEntryResult ResultOf(const DialogBox& entry, int button) {
-    return {button == DialogBox::CONFIRM, entry.Line()->Text()};
+    return {button == DialogBox::CONFIRM, entry.Line()->WholeText()};
 }
 
 void UpdateEntry() {

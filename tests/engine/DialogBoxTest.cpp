@@ -104,11 +104,13 @@ TEST_F(DialogBoxTest, ALineIsWrittenAndConfirmedOrCancelled) {
     Point(box, Type::PointerDown, START, LINE);
     Point(box, Type::PointerUp, START, LINE);
     box.Handle({.type = Type::Text, .text = "新"});
-    EXPECT_EQ(box.Line()->Text(), "新花屋");
+    EXPECT_EQ(box.Line()->WholeText(), "新花屋");
     Point(box, Type::PointerDown, START, LINE);
     Point(box, Type::PointerUp, START + 22, LINE);
     box.Handle({.type = Type::Text, .text = "古"});
-    EXPECT_EQ(box.Line()->Text(), "古花屋") << "drawn over with the pointer";
+    EXPECT_EQ(box.Line()->WholeText(), "古花屋") << "drawn over with the pointer";
+    box.Handle({.type = Type::Composition, .text = "い"});
+    EXPECT_EQ(box.Line()->WholeText(), "古い花屋") << "what a click on the button would take";
 }
 
 } // namespace

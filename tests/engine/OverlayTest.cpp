@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "engine/Keys.h"
+#include "engine/Window.h"
 #include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>
@@ -37,6 +38,19 @@ TEST(OverlayTest, DialogsAnswerWithTheResultsOfTheirType) {
     }
     host.Close();
     EXPECT_EQ(Overlay::ShowDialog({YES_NO, "", "", {}}), DialogResult::NO);
+}
+
+TEST(OverlayTest, AnUnattendedRunRefusesAndFails) {
+    test::TestHost host;
+    Window::Close();
+    Settings settings = Engine::GetSettings();
+    settings.frames = 1;
+    Engine::Open(settings);
+    Overlay::SetDialogAnswers(nullptr);
+    Overlay::SetTextAnswers(nullptr);
+    EXPECT_EQ(Overlay::ShowDialog({YES_NO, "確認", "ゲームを終了します", {}}), DialogResult::NO);
+    EXPECT_FALSE(Overlay::AskText({.title = "店の名前", .text = "", .confirm = "", .cancel = ""}).isConfirmed);
+    EXPECT_EQ(host.TakeFailures(), 2);
 }
 
 TEST(OverlayTest, ATextEntryHasTheInputWhileTheProgramGoesOn) {
