@@ -13,6 +13,7 @@
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/UIComponent.h"
 #include "input/keys/Joystick.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "native/InterstitialAd.h"
 #include "services/Config.h"
 #include "services/Log.h"

@@ -13,6 +13,7 @@
 #include "core/IntMath.h"
 #include "engine/DebugLog.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
 #include "online/NotifyManager.h"
 #include "online/ZelunBase.h"

@@ -5,6 +5,7 @@
 #include "core/IntMath.h"
 #include "engine/Screen.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/DisplayMetrics.h"
@@ -122,7 +123,7 @@ void IApplication::SetScreenLimit(bool enable) {
 }
 
 Point IApplication::GetMouseCursor() const {
-    const bool isMouse = Canvas::GetInstance().GetLastInputDevice() == Canvas::InputDevices::Mouse;
+    const bool isMouse = Canvas::GetInstance().GetCurrentInputDevice() == Canvas::InputDevices::Mouse;
     return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && isMouse ? mouseCursor_ : Point::Null;
 }
 

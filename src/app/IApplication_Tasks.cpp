@@ -9,6 +9,7 @@
 #include "engine/Routine.h"
 #include "engine/WebRequest.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Http.h"

@@ -1,0 +1,72 @@
+// The labels of the soft keys, and the words on them that the keyboard's back and menu keys press.
+
+#include "base/StringEx.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <span>
+
+namespace lumistra {
+
+namespace {
+
+bool IsSameWord(const OptText& label, std::string_view word) {
+    return label && StringEx::ToLowerCase(*label) == word;
+}
+
+void Add(std::vector<std::string>& words, std::string_view label) {
+    std::string word = StringEx::ToLowerCase(label);
+    if (std::ranges::find(words, word) == words.end()) words.push_back(std::move(word));
+}
+
+void Remove(std::vector<std::string>& words, std::string_view label) {
+    std::erase(words, StringEx::ToLowerCase(label));
+}
+
+} // namespace
+
+void Canvas::SetSoftLabel(const OptText& sk1, const OptText& sk2, const OptText& sk3, const OptText& sk4) {
+    softLabel_ = {sk1, sk2, sk3, sk4};
+}
+void Canvas::SetSoftLabel(int type, const OptText& label) {
+    softLabel_.at(static_cast<std::size_t>(type)) = label;
+    UpdateSoftLabel();
+}
+void Canvas::UpdateSoftLabel() {
+    showSoftLabel_ = softLabel_;
+}
+const OptText& Canvas::GetSoftLabel(int id) const {
+    return showSoftLabel_.at(static_cast<std::size_t>(id));
+}
+
+void Canvas::RegistBackSoftLabel(std::string_view label) {
+    Add(backSoftLabels_, label);
+}
+void Canvas::RegistMenuSoftLabel(std::string_view label) {
+    Add(menuSoftLabels_, label);
+}
+void Canvas::UnregistBackSoftLabel(std::string_view label) {
+    Remove(backSoftLabels_, label);
+}
+void Canvas::UnregistMenuSoftLabel(std::string_view label) {
+    Remove(menuSoftLabels_, label);
+}
+
+// The soft key whose label is the first of the words that stands on one of the first labels, or -1.
+int Canvas::FindSoftKey(const std::vector<std::string>& words, int labelCount) const {
+    const std::span labels(showSoftLabel_.begin(), static_cast<std::size_t>(labelCount));
+    for (const std::string& word : words) {
+        const auto label = std::ranges::find_if(labels, [&](const OptText& label) { return IsSameWord(label, word); });
+        if (label != labels.end()) return KEY_SOFT1 << (label - labels.begin());
+    }
+    return -1;
+}
+
+int Canvas::GetShowBackSoftKey() const {
+    return FindSoftKey(backSoftLabels_, 2);
+}
+int Canvas::GetShowMenuSoftKey() const {
+    return FindSoftKey(menuSoftLabels_, 2);
+}
+
+} // namespace lumistra
