@@ -51,7 +51,7 @@ double DataInputStream::ReadDouble() {
 std::string DataInputStream::ReadUTF() {
     Bytes bytes(ReadUnsignedShort());
     source_->Read(bytes);
-    return utf8::Clean({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    return utf8::Clean(AsText(bytes));
 }
 
 void DataInputStream::Close() {

@@ -1,5 +1,7 @@
 #include "base/DataOutputStream.h"
 
+#include "core/Array.h"
+
 #include <bit>
 
 namespace lumistra {
@@ -29,7 +31,7 @@ void DataOutputStream::WriteDouble(double value) {
 void DataOutputStream::WriteUTF(std::string_view text) {
     if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
     WriteShort(static_cast<int>(text.size()));
-    Write(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    Write(AsBytes(text));
 }
 
 void DataOutputStream::Close() {

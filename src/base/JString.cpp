@@ -12,10 +12,6 @@ namespace {
 
 constexpr std::uint8_t BYTE_ORDER_MARK[] = {0xEF, 0xBB, 0xBF};
 
-std::string_view AsText(JString::ByteSpan bytes) {
-    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
-
 JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     if (offset < 0 || length < 0 || static_cast<std::size_t>(offset) + static_cast<std::size_t>(length) > bytes.size())
         ThrowOutOfRange(static_cast<long long>(offset) + length, static_cast<long long>(bytes.size()));

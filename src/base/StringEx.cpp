@@ -91,7 +91,7 @@ std::string StringEx::ToUpperCase(std::string_view text) {
 }
 
 Bytes StringEx::GetBytes(std::string_view text) {
-    return Bytes(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    return Bytes(AsBytes(text));
 }
 Bytes StringEx::GetBytes(std::string_view text, std::string_view encoding) {
     if (!EqualsIgnoreCase(encoding, "UTF-8")) throw ArgumentException("unknown encoding \"" + std::string(encoding) + "\"");

@@ -2,6 +2,7 @@
 
 #include "base/Hooks.h"
 #include "base/JInteger.h"
+#include "core/Array.h"
 
 namespace lumistra::util {
 
@@ -9,7 +10,7 @@ namespace {
 
 // The text, where the bytes are Shift_JIS and not UTF-8. Bytes that are neither count as damaged UTF-8.
 std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
-    if (utf8::IsValid({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return std::nullopt;
+    if (utf8::IsValid(AsText(bytes))) return std::nullopt;
     try {
         return JString::GetSJIS(bytes, 0, static_cast<int>(bytes.size()));
     } catch (const OutOfRangeException&) {

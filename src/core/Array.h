@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <string_view>
 #include <utility>
 
 namespace lumistra {
@@ -81,6 +82,14 @@ private:
 
 using Bytes = Array<std::uint8_t>;
 using OptBytes = std::optional<Bytes>;
+
+// The bytes of a text and the text in bytes, in place.
+inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
+    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 
 // A row of N numbers without a heap block. Index is the enumeration of the record's own constants; an index of another
 // record does not compile. A plain number, as loops and stored data give it, goes through At.

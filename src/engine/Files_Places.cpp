@@ -26,7 +26,7 @@ std::string Place(const char* variable, const std::string& usual) {
 std::string DesktopsPictures() {
     constexpr std::string_view start = "\nXDG_PICTURES_DIR=\"";
     const Bytes names = Files::Read(Place("XDG_CONFIG_HOME", Home() + "/.config") + "/user-dirs.dirs").value_or(Bytes());
-    const std::string text = "\n" + std::string(names.begin(), names.end());
+    const std::string text = "\n" + std::string(AsText(names));
     const std::size_t at = text.find(start);
     if (at == std::string::npos) return Home() + "/Pictures";
     const std::string place = text.substr(at + start.size(), text.find('"', at + start.size()) - at - start.size());

@@ -77,8 +77,7 @@ std::string Print(const std::map<std::string, Value, std::less<>>& values) {
 }
 
 Store::Store() {
-    const Bytes bytes = Files::Read(FileName()).value_or(Bytes());
-    file.assign(bytes.begin(), bytes.end());
+    file = AsText(Files::Read(FileName()).value_or(Bytes()));
     for (std::string_view rest = file; !rest.empty();) {
         const std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
@@ -155,7 +154,7 @@ void KeyValueStore::Save() {
     const std::lock_guard guard(TheStore().lock);
     std::string text = Print(TheStore().values);
     if (text == TheStore().file) return;
-    Files::Write(FileName(), std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    Files::Write(FileName(), AsBytes(text));
     TheStore().file = std::move(text);
 }
 

@@ -74,7 +74,7 @@ std::set<std::string, std::less<>> ReadFileList() {
     std::set<std::string, std::less<>> names;
     const OptBytes list = engine::Resources::Read("Data/" + Config::ROOT_FOLDER + "filelist");
     if (!list) return names;
-    std::string_view rest(reinterpret_cast<const char*>(list->data()), list->size());
+    std::string_view rest = AsText(*list);
     while (!rest.empty()) {
         const std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));

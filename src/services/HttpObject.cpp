@@ -31,7 +31,7 @@ constexpr int PAUSE_BEFORE_RETRY = 500;
 constexpr std::int32_t BODY_MARK = 0x4C754D69; // closes every request body; the servers look for it
 
 std::string TextOf(std::span<const std::uint8_t> bytes) {
-    return utf8::Clean({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    return utf8::Clean(AsText(bytes));
 }
 
 bool PlayerWantsRetry(bool isFirst) {

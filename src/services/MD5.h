@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Array.h"
+
 #include <cstdint>
 #include <span>
 #include <string>
@@ -10,9 +12,7 @@ class MD5 {
 public:
     // The digest as 32 lower-case hexadecimal digits.
     static std::string GetValue(std::span<const std::uint8_t> data);
-    static std::string GetValue(std::string_view text) {
-        return GetValue(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-    }
+    static std::string GetValue(std::string_view text) { return GetValue(AsBytes(text)); }
 };
 
 } // namespace lumistra

@@ -102,7 +102,7 @@ OptText StreamUtil::ReadString(InputStream& stream) {
 }
 
 void StreamUtil::WriteString(OutputStream& stream, std::string_view text) {
-    Write(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), true);
+    Write(stream, AsBytes(text), true);
 }
 
 void StreamUtil::WriteString(OutputStream& stream, const OptText& text) {

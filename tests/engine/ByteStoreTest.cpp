@@ -19,10 +19,6 @@
 namespace lumistra::engine {
 namespace {
 
-Bytes Text(std::string_view text) {
-    return Bytes(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-}
-
 class ByteStoreTest : public testing::Test {
 protected:
     const test::DataFolder parent_;
@@ -33,7 +29,7 @@ TEST_F(ByteStoreTest, KeepsAnyKeyAndAlsoEmptyValues) {
     const std::vector<std::string> keys{"", "%41", ".", "../a/b", "0005", "A", "a", "a\nb", "\xE5\xBA\x97"};
     {
         ByteStore store(folder_);
-        for (const std::string& key : keys) store.Put(key, Text(key));
+        for (const std::string& key : keys) store.Put(key, AsBytes(key));
         store.Put("gone", {});
         EXPECT_TRUE(store.Remove("gone"));
         EXPECT_FALSE(store.Remove("gone"));
@@ -41,7 +37,7 @@ TEST_F(ByteStoreTest, KeepsAnyKeyAndAlsoEmptyValues) {
     Files::Write(folder_ + "/Notes.txt", {});
     const ByteStore store(folder_);
     EXPECT_EQ(store.Keys(), keys);
-    for (const std::string& key : keys) EXPECT_EQ(store.Get(key), Text(key));
+    for (const std::string& key : keys) EXPECT_EQ(AsText(*store.Get(key)), key);
     EXPECT_FALSE(store.Get("gone"));
 }
 

@@ -13,10 +13,6 @@
 namespace lumistra::engine {
 namespace {
 
-Bytes Text(std::string_view text) {
-    return Bytes(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-}
-
 class FilesTest : public testing::Test {
 protected:
     const test::DataFolder folder_;
@@ -29,15 +25,15 @@ TEST_F(FilesTest, KeepsWholeFiles) {
     EXPECT_FALSE(Files::Delete(path_));
     EXPECT_TRUE(Files::List(folder_.Path() + "/a").empty());
 
-    Files::Write(path_, Text("first"));
+    Files::Write(path_, AsBytes("first"));
     Files::Write(path_, {});
     EXPECT_EQ(Files::Read(path_), Bytes());
-    Files::Write(path_, Text("last"));
-    EXPECT_EQ(Files::Read(path_), Text("last"));
+    Files::Write(path_, AsBytes("last"));
+    EXPECT_EQ(AsText(*Files::Read(path_)), "last");
     EXPECT_EQ(Files::Length(path_), 4);
 
     Files::Write(folder_.Path() + "/a/a", {});
-    Files::Write(path_ + ".part", Text("what a killed program left"));
+    Files::Write(path_ + ".part", AsBytes("what a killed program left"));
     EXPECT_EQ(Files::List(folder_.Path() + "/a"), (std::vector<std::string>{"a", "b/c"}));
     EXPECT_TRUE(Files::Delete(path_));
     EXPECT_FALSE(Files::Exists(path_));
@@ -46,7 +42,7 @@ TEST_F(FilesTest, KeepsWholeFiles) {
 }
 
 TEST_F(FilesTest, TellsRefusedAccessFromOtherTrouble) {
-    Files::Write(path_, Text("kept"));
+    Files::Write(path_, AsBytes("kept"));
     const std::string locked = folder_.Path() + "/a/b";
     ::chmod(locked.c_str(), 0);
     const uid_t player = ::geteuid();
@@ -58,11 +54,11 @@ TEST_F(FilesTest, TellsRefusedAccessFromOtherTrouble) {
     EXPECT_THROW(Files::MakeFolder(locked + "/d"), AccessDeniedException);
     EXPECT_EQ(::seteuid(player), 0);
     ::chmod(locked.c_str(), 0700);
-    EXPECT_EQ(Files::Read(path_), Text("kept"));
+    EXPECT_EQ(AsText(*Files::Read(path_)), "kept");
 
     for (const std::string& impossible : {path_ + "/below a file", locked}) {
         try {
-            Files::Write(impossible, Text("x"));
+            Files::Write(impossible, AsBytes("x"));
             ADD_FAILURE() << impossible;
         } catch (const IOException& e) {
             EXPECT_STREQ(e.ClassName(), "IOException") << e.Message();
@@ -92,7 +88,7 @@ TEST_F(FilesTest, FindsThePlayersPictures) {
     EXPECT_EQ(Files::PicturesFolder(), "/home/somebody/Pictures");
     for (const auto& [line, expected] : {std::pair("XDG_PICTURES_DIR=\"$HOME/Bilder\"", "/home/somebody/Bilder"),
                                          {"XDG_PICTURES_DIR=\"/media/p\"", "/media/p"}}) {
-        Files::Write(folder_.Path() + "/user-dirs.dirs", Text(std::string("# Written by the desktop\n") + line + "\n"));
+        Files::Write(folder_.Path() + "/user-dirs.dirs", AsBytes(std::string("# Written by the desktop\n") + line + "\n"));
         EXPECT_EQ(Files::PicturesFolder(), expected);
     }
 }

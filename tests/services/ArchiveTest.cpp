@@ -14,7 +14,7 @@ namespace lumistra {
 namespace {
 
 Bytes FromText(std::string_view text) {
-    return Bytes{std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size())};
+    return Bytes(AsBytes(text));
 }
 
 TEST(JarInflater, ReadsTheWorkedExample) {

@@ -121,10 +121,8 @@ TEST(StreamUtil, RunsTheFinalStepsOfEachRecord) {
 }
 
 TEST(Checks, GiveTheKnownValues) {
-    const std::string abc = "abc";
-    const std::span bytes(reinterpret_cast<const std::uint8_t*>(abc.data()), abc.size());
     EXPECT_EQ(CRC64::GetValue({}), 0);
-    EXPECT_EQ(CRC64::GetValue(bytes), 0x359A67D0);
+    EXPECT_EQ(CRC64::GetValue(AsBytes("abc")), 0x359A67D0);
     EXPECT_EQ(MD5::GetValue(std::string_view()), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(MD5::GetValue("The quick brown fox jumps over the lazy dog"), "9e107d9d372bb6826bd81d3542a419d6");
     EXPECT_EQ(EncodeUtil::IntToByteAry(1, true), (Bytes{0, 0, 0, 1}));

@@ -25,7 +25,7 @@ void DataFolder::AddResource(std::string_view name, const Bytes& data) const {
 }
 
 void DataFolder::AddResource(std::string_view name, std::string_view text) const {
-    AddResource(name, Bytes{std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size())});
+    AddResource(name, Bytes(AsBytes(text)));
 }
 
 } // namespace lumistra::test

@@ -173,7 +173,7 @@ void ImageAtlasManager::SavePng(const ImageAtlas& atlas) const {
         Storage::Write(Storage::MEDIA_DATAFOLDER, false, base + ending, Bytes(data));
     };
     const auto writeText = [&write](const char* ending, const std::string& text) {
-        if (!text.empty()) write(ending, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+        if (!text.empty()) write(ending, AsBytes(text));
     };
     write(".png", atlas.GetPng(true));
     write("_check.png", atlas.GetPng());
