@@ -6,37 +6,39 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
 namespace lumistra::engine {
 
+struct WebTransfer;
+
 class WebRequest {
 public:
-    static WebRequest Get(const std::string& address);
-    static WebRequest Post(const std::string& address, Bytes body, const std::string& contentType = "application/octet-stream");
-    static WebRequest PostForm(const std::string& address, const std::vector<std::pair<std::string, std::string>>& fields);
+    static WebRequest Get(std::string address);
+    static WebRequest Post(std::string address, Bytes body, std::string bodyType = "application/octet-stream");
+    static WebRequest PostForm(std::string address, const std::vector<std::pair<std::string, std::string>>& fields);
 
     WebRequest(WebRequest&&) noexcept;
     WebRequest& operator=(WebRequest&&) noexcept;
     ~WebRequest(); // cancels
 
     bool IsDone() const;
-    // Empty after success; for an answer with an error status its number and reason, such as "404 Not Found".
+    // Of a request that is done: empty after success, for an answer with an error status its number and reason, such as
+    // "404 Not Found".
     std::string Error() const;
     Bytes TakeReply();
 
-    // Lets the request finish on its own, whatever becomes of this object.
+    // Lets the request finish on its own. This object is of no use afterwards.
     void Detach();
 
-    // A further certificate authority, for tests.
+    // A file of certificate authorities in place of the system's, for tests.
     static void SetCertificateFile(std::string path);
 
 private:
-    struct Transfer;
-    explicit WebRequest(std::shared_ptr<Transfer> transfer);
-    std::shared_ptr<Transfer> transfer_;
+    WebRequest(std::string address, OptBytes body, std::string bodyType);
+
+    std::shared_ptr<WebTransfer> transfer_;
 };
 
 } // namespace lumistra::engine

@@ -5,7 +5,7 @@
 #include "services/Config.h"
 #include "services/ServiceHooks.h"
 #include "services/ZelunException.h"
-#include "tests/services/LocalServer.h"
+#include "tests/support/LocalServer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "tests/services/LocalServer.h"
+#include "tests/support/LocalServer.h"
 
 #include <cstdlib>
 
