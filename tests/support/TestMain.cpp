@@ -10,8 +10,9 @@ int dlclose(void*) {
     return 0;
 }
 
+// The leak check misreads the thread-local memory of libraries that were loaded late, and crashes, unless it leaves it out.
 const char* __asan_default_options() {
-    return "detect_stack_use_after_return=1:check_initialization_order=1";
+    return "detect_stack_use_after_return=1:check_initialization_order=1:intercept_tls_get_addr=0";
 }
 const char* __ubsan_default_options() {
     return "print_stacktrace=1";
