@@ -3,6 +3,10 @@
 
 #include "app/ResourceManager.h"
 
+namespace lumistra {
+class Graphics;
+}
+
 namespace lumistra::R::Library {
 
 class Vuvevuvu {
@@ -11,6 +15,10 @@ public:
 
     static void Load(); // without them the program goes on
     static const Ref<ResourceManager>& GetResource() { return resource_; }
+
+    // The picture of a controller button, and a ripple under a finger. Not built yet.
+    static void DrawButtons(Graphics&, int /*x*/, int /*y*/, int /*buttonFrame*/, int /*layer*/, bool /*autoKeyReverse*/) {}
+    static void DrawTouchEffect(Graphics&, float /*x*/, float /*y*/, int /*frame*/, int /*maxFrame*/) {}
 
 private:
     inline static Ref<ResourceManager> resource_;

@@ -189,11 +189,11 @@ public:
     void SetJoystickKeyCode(int ZL, int ZR);
     std::optional<int> GetJoystick2Keycode(int index) const;
     static int GetJoystickIndex(int key); // of a KEY_ code, or -1
-    bool GetJoystickPress(int index);
-    bool GetJoystickDown(int index);
-    bool GetJoystickUp(int index);
-    bool GetJoystickHoldDown(int index, int frame);
-    bool GetJoystickAnalogPress(int index, bool asobi);
+    bool GetJoystickPress(int /*index*/) { return AskJoystick(); }
+    bool GetJoystickDown(int /*index*/) { return AskJoystick(); }
+    bool GetJoystickUp(int /*index*/) { return AskJoystick(); }
+    bool GetJoystickHoldDown(int /*index*/, int /*frame*/) { return AskJoystick(); }
+    bool GetJoystickAnalogPress(int /*index*/, bool /*asobi*/) { return AskJoystick(); }
     static constexpr float GetJoystickAnalog(int /*index*/, bool /*asobi*/) { return 0; }
     static constexpr int GetJoystickPressCount(int /*index*/) { return 0; }
     static constexpr bool IsJoystickEnable() { return false; }
@@ -295,7 +295,10 @@ private:
     std::vector<TouchEffect> touchEffects_;
 
     // Controllers
+    void InitJoystick();
     int ControllerType() const;
+    bool AskJoystick();
+    bool IsShownWithoutController(int button) const;
     int controllerIndex_ = 0, joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
     int assignedKeyCodeZL_ = engine::keys::Keypad0, assignedKeyCodeZR_ = engine::keys::Keypad4;
     JoystickPointer joystickPointer_;

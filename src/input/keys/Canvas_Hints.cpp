@@ -1,10 +1,163 @@
-// Hints to the buttons of a controller.
+// The controller that the framework's screens know, the hints to its buttons, and the cursor that it moves. None is read.
 
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
+#include "base/Graph.h"
+#include "engine/DebugLog.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
+#include "input/keys/SteamInputManager.h"
+#include "services/Config.h"
+#include "text/Language.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
-void Canvas::ResetJoystickButtonDraw() {}
-void Canvas::DrawJoystickButtons(Graphics&) {}
+namespace {
+
+constexpr std::array CONTROLLER_TABLE{Canvas::CONTROLLER_TYPE_JOYSTICK, Canvas::CONTROLLER_TYPE_SCREENCURSOR};
+constexpr int HINT_LIFE = 4;                          // frames in which a hint fades
+constexpr int CURSOR_CYCLE = 192, CURSOR_PULSE = 168; // frames; hints are larger at the end of the cycle
+
+// Scales everything around the origin for as long as it lives.
+class Scaling {
+public:
+    Scaling(Graphics& g, float scale) : g_(g), isPushed_(scale != 1) {
+        if (isPushed_) g_.PushMatrix(Matrix::Scale(scale, scale));
+    }
+    ~Scaling() {
+        if (isPushed_) g_.PopMatrix();
+    }
+    Scaling(const Scaling&) = delete;
+
+private:
+    Graphics& g_;
+    const bool isPushed_;
+};
+
+} // namespace
+
+void Canvas::InitJoystick() {
+    joystickPointer_ = {};
+    joystickPointerAsobi_ = 0.1f;
+    joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
+    joystickButtonDraw_.reset();
+    if (Config::IsConsole() || Language::IsJoystickEmulation()) joystickButtonDraw_.emplace();
+}
+
+int Canvas::ControllerType() const {
+    return CONTROLLER_TABLE[static_cast<std::size_t>(controllerIndex_)];
+}
+void Canvas::ChangeControllerType() {
+    controllerIndex_ = (controllerIndex_ + 1) % static_cast<int>(CONTROLLER_TABLE.size());
+    joystickPointer_ = {};
+}
+
+std::optional<Canvas::JoystickPointer> Canvas::GetJoystickPointer(bool enableAsobi) const {
+    if (enableAsobi && joystickPointer_.strength < joystickPointerAsobi_) return std::nullopt;
+    return joystickPointer_;
+}
+
+void Canvas::SetJoystickKeyCode(int ZL, int ZR) {
+    assignedKeyCodeZL_ = ZL;
+    assignedKeyCodeZR_ = ZR;
+}
+std::optional<int> Canvas::GetJoystick2Keycode(int index) const {
+    if (index == JOYSTICK_INDEX_ZR) return assignedKeyCodeZR_;
+    if (index == JOYSTICK_INDEX_ZL) return assignedKeyCodeZL_;
+    return std::nullopt;
+}
+
+// Every question ends guards whose time has come.
+bool Canvas::AskJoystick() {
+    if (!InvalidJoystick && !CheckInputGuard()) CheckJoystickGuard();
+    return false;
+}
+
+// --- Hints
+
+void Canvas::SetJoystickButtonDraw(int button, int x, int y, int registerID, int scale) {
+    if (!joystickButtonDraw_) return;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
+        if (!SteamInputManager::HasController() && !IsShownWithoutController(button)) return;
+        if (steamOffsetEnable_) {
+            x += (GetWidth() - IApplication::instance_->GetWidth()) / 2;
+            y += (GetHeight() - IApplication::instance_->GetHeight()) / 2;
+        }
+    }
+    const auto hint = std::ranges::find_if(*joystickButtonDraw_, [=](const JoystickButton& drawn) {
+        return drawn.button == button && drawn.registerID == registerID;
+    });
+    if (hint != joystickButtonDraw_->end()) {
+        hint->isShown = true;
+        hint->x = x, hint->y = y;
+        return;
+    }
+    joystickButtonDraw_->push_back({button, registerID, true, x, y, HINT_LIFE, scale});
+    if (const Ref<FormBase> top = FormManagerBase::GetInstance()->GetTopForm()) top->SetAutoCancelJoystick(button);
+}
+
+// On the desktop store's build the keyboard has hints too.
+bool Canvas::IsShownWithoutController(int button) const {
+    const OptText& label = GetSoftLabelR();
+    const bool isMenuOrBack = label == "戻る" || label == "メニュー" || label == "ﾒﾆｭｰ";
+    return button == JOYSTICK_INDEX_X || button == JOYSTICK_INDEX_Y || (button == JOYSTICK_INDEX_R && isMenuOrBack);
+}
+
+void Canvas::ResetJoystickButtonDraw() {
+    if (!joystickButtonDraw_) return;
+    for (JoystickButton& hint : *joystickButtonDraw_) hint.isShown = false;
+}
+void Canvas::RaiseJoystickButtonDraw() {
+    if (!joystickButtonDraw_) return;
+    for (JoystickButton& hint : *joystickButtonDraw_) hint.life = HINT_LIFE;
+}
+
+void Canvas::DrawJoystickButtons(Graphics& g) {
+    constexpr int OPAQUE = 255;
+    constexpr float STORE_WIDTH = 1080, DESIGN_WIDTH = 240, PULSE = 1.1f;
+    if (!joystickButtonDraw_) return;
+    float base = 1;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM)
+        base = IApplication::instance_->GetScaleRatio(false) / 100 * DESIGN_WIDTH / STORE_WIDTH;
+    if (screenCursorDrawFrame_ >= CURSOR_PULSE) base *= PULSE;
+    try {
+        const Scaling all(g, base);
+        for (const JoystickButton& hint : *joystickButtonDraw_) {
+            if (!hint.isShown || hint.life <= 0) continue;
+            const Scaling own(g, static_cast<float>(hint.scale) / 100);
+            g.SetRenderMode(Graphics::OP_ADD, Graph::Easing(0, OPAQUE, HINT_LIFE, hint.life, 0));
+            R::Library::Vuvevuvu::DrawButtons(g, hint.x, hint.y, hint.button, 0, true);
+            g.SetRenderMode();
+        }
+    } catch (const std::exception&) {
+        engine::Failures::Report("drawing the button hints");
+    }
+}
+
+// --- The cursor that a controller would move
+
+void Canvas::SetScreenPointer(float x, float y) {
+    screenPointer_ = {x, y, 0};
+    SetScreenCursor(x, y);
+}
+void Canvas::SetScreenCursor(float x, float y) {
+    constexpr float SIDE_LIMIT = 8;
+    const auto inside = [](float position, int size) {
+        const float end = static_cast<float>(size) - SIDE_LIMIT;
+        return position < SIDE_LIMIT ? SIDE_LIMIT : std::min(position, end);
+    };
+    screenCursor_ = {inside(x, GetWidth()), inside(y, GetHeight()), 0};
+}
+std::optional<PointF> Canvas::GetScreenCursor() const {
+    if (IsJoystick()) return std::nullopt;
+    return screenCursor_;
+}
+void Canvas::DrawScreenCursor(Graphics&) {
+    screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % CURSOR_CYCLE;
+}
 
 } // namespace lumistra

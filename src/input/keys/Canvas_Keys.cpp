@@ -7,6 +7,9 @@ namespace lumistra {
 void Canvas::DecideKeyState() {
     CurrentKeypad().DecideKeyState();
 }
+bool Canvas::AskJoystick() {
+    return false;
+}
 void Canvas::ClearKeyBuffer() {
     CurrentKeypad().ClearKeyBuffer();
 }
