@@ -1,42 +1,32 @@
 #pragma once
-// Inside a sound clip: the compressed file or the samples of a short one, and a reader that decodes them piece by piece.
+// A sound clip. A short one is decoded once and kept, so that effects start at once; a long one is decoded while it plays.
 
 #include "core/Array.h"
-#include "engine/Audio.h"
+#include "core/LiveObjects.h"
+#include "core/Ref.h"
 
 #include <cstdint>
-#include <memory>
-
-#include <vorbis/vorbisfile.h>
+#include <string_view>
 
 namespace lumistra::engine {
 
-struct AudioClip::Data {
-    Bytes file;                  // empty when the samples are kept
-    Array<std::int16_t> samples; // channels side by side
-    int channels = 1, rate = 44100;
-    long frames = 0;                 // one frame has a sample of each channel
-    long loopStart = 0, loopEnd = 0; // a looping clip goes from the end back to the start of its loop
-};
-
-class ClipReader {
+class AudioClip : public Object, Counted<AudioClip> {
 public:
-    struct Stream;
+    static constexpr const char* CLASS_NAME = "AudioClip";
 
-    explicit ClipReader(std::shared_ptr<const AudioClip::Data> clip);
-    ~ClipReader();
+    // A packaged clip by its path without ending, such as "Data/sound/door"; none where there is no such clip.
+    static Ref<AudioClip> Load(std::string_view path);
 
-    // Fills as many frames as there are; a looping clip never runs out.
-    long Read(std::int16_t* to, long frames, bool loop);
-    void Seek(long frame);
-    long Position() const { return position_; }
+    explicit AudioClip(Bytes file); // Ogg Vorbis with one or two channels
 
 private:
-    long ReadOnce(std::int16_t* to, long frames);
+    friend class ClipReader;
 
-    std::shared_ptr<const AudioClip::Data> clip_;
-    std::unique_ptr<Stream> stream_;
-    long position_ = 0;
+    Bytes file_;                  // of a long clip
+    Array<std::int16_t> samples_; // of a short one, the channels side by side
+    int channels_ = 0, rate_ = 0;
+    long frames_ = 0;                  // one frame has a sample of each channel
+    long loopStart_ = 0, loopEnd_ = 0; // a looping clip goes from the end of its loop back to the start of it
 };
 
 } // namespace lumistra::engine

@@ -25,6 +25,7 @@ const char* __tsan_default_options() {
 int main(int count, char** arguments) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
     ::setenv("ALSOFT_DRIVERS", "null", 0);
+    ::setenv("ALSOFT_LOGLEVEL", "0", 0); // the sound device stays open until the end
     testing::InitGoogleTest(&count, arguments);
     return RUN_ALL_TESTS();
 }
