@@ -3,6 +3,7 @@
 
 #include "core/Ref.h"
 #include "graphics/screen/IComponentContainer.h"
+#include "input/surface/TouchValue.h"
 
 #include <string>
 #include <utility>
@@ -19,6 +20,11 @@ public:
 
     virtual void Update() {}
     virtual void Draw(Graphics&) {}
+
+    // The settings behind the touch areas that the component drew.
+    TouchValue DoGetTouchValue(int /*type*/, int /*index*/) { return 0; }
+    bool DoSetTouchValue(int /*type*/, int /*value*/) { return false; }
+    inline static Weak<UIComponent> Current; // that is being drawn or updated
 
     // The container tells the component that it holds it, or no longer does.
     void InvokeAddComponent(Ptr<IComponentContainer> container) { ParentContainers.push_back(container); }

@@ -1,11 +1,12 @@
 #pragma once
-// Lays out the surfaces, draws them in their order and gives them their touches. So far there are no touches.
+// Owns the surfaces: lays them out, draws them in their order, and decides across all of them which touch area gets the
+// pointer.
 
+#include "core/Box.h"
 #include "core/Ref.h"
 #include "input/surface/SurfaceBase.h"
 
 #include <memory>
-#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -14,38 +15,56 @@ class SurfaceManagerBase {
 public:
     using SurfaceList = std::vector<std::unique_ptr<SurfaceBase>>;
 
-    virtual ~SurfaceManagerBase() = default;
+    SurfaceManagerBase();
+    virtual ~SurfaceManagerBase();
+    SurfaceManagerBase(const SurfaceManagerBase&) = delete;
+    SurfaceManagerBase& operator=(const SurfaceManagerBase&) = delete;
 
-    SurfaceList& GetSurfaceList() { return surfaceList_; }
+    SurfaceList& GetSurfaceList() { return surfaceList_; }               // the first one is drawn first
     static Ptr<SurfaceBase> CurrentSurface() { return currentSurface_; } // the one that draws
-    static bool IsAutoGLRender() { return false; }
+    Box GetBoundingRect() const;                                         // of all surfaces, in screen pixels
 
-    void DoAdjustSurfaceLayout() { AdjustSurfaceLayout(); }
-    void CheckScreenRotation() {}
-    void DoEvents() {}
-    void ClearTouchComponent() {}
-    void BeginTouchRegist(Graphics&) { SetTouchRegistEnable(true); }
-    void EndTouchRegist(Graphics&) { SetTouchRegistEnable(false); }
+    // --- At every repaint
+    void DoAdjustSurfaceLayout();
+    void ClearTouchComponent();
+    void BeginTouchRegist(Graphics& g);
+    void EndTouchRegist(Graphics& g);
+    virtual void Draw(Graphics& g);
+    virtual void DrawComponents(Graphics& g); // shows all touch areas
 
-    virtual void Draw(Graphics& g) {
-        for (const auto& surface : surfaceList_) {
-            currentSurface_ = surface.get();
-            surface->Draw(g);
-        }
-        currentSurface_ = nullptr;
-    }
-    virtual void DrawComponents(Graphics&) {}
+    // Each surface's drawing is collected and drawn together.
+    static void SetAutoGLRender(bool use, bool clipEnable) { autoGLRender_ = use, autoGLRenderClipEnable_ = clipEnable; }
+    static bool IsAutoGLRender() { return autoGLRender_; }
+
+    // --- Once a frame
+    void DoEvents();
+    bool CheckTouchRightComponent(int x, int y); // an area takes the secondary mouse button at this screen pixel
+
+    // A key by its bit, and by the keyboard's code.
+    void OnKeyDown(int key);
+    void OnKeyDown(int keyCode, const KeyEvent& event);
+    void OnKeyUp(int /*key*/) {}
+    void OnKeyUp(int keyCode, const KeyEvent& event);
+
+    // The platform turns the screen.
+    static void CheckScreenRotation(bool /*skip*/ = false) {}
+    static bool CheckNativeRotation() { return true; }
+    static bool CheckRotatingBuffer() { return false; }
+    static void DisposeRotatingBuffer() {}
+    static bool IsRotating() { return false; }
 
 protected:
-    virtual void AdjustSurfaceLayout() = 0;
+    virtual void AdjustSurfaceLayout() = 0; // place, size and scale of every surface
 
 private:
-    void SetTouchRegistEnable(bool enable) {
-        for (const auto& surface : surfaceList_) surface->SetTouchRegistEnable(enable);
-    }
+    static void DrawSurface(SurfaceBase& surface, Graphics& g);
+    static bool ClickByButton(TouchComponent& component);
+
+    inline static Ptr<SurfaceBase> currentSurface_;
+    inline static bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
 
     SurfaceList surfaceList_;
-    inline static Ptr<SurfaceBase> currentSurface_;
+    std::vector<Ptr<TouchComponent>> components_; // of all surfaces, the first to be touched last
 };
 
 } // namespace lumistra

@@ -1,0 +1,340 @@
+// Makes touch events of what the pointers did in a frame. The pointer is offered to one area after the other, which gives
+// the events in taskBuffer_; the end of the frame settles which of them are told, and on which areas the touch now lies.
+
+#include "core/IntMath.h"
+#include "input/surface/SurfaceBase.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr float CLICK_RADIUS = 15; // surface units; whoever moves farther drags
+
+template <class List>
+auto FindKey(List& points, std::int64_t key) {
+    return std::ranges::find_if(points, [key](const auto& point) { return point.GetKey() == key; });
+}
+template <class List>
+bool HasKey(const List& points, std::int64_t key) {
+    return FindKey(points, key) != points.end();
+}
+
+} // namespace
+
+Ptr<TouchEvent> SurfaceBase::CreateTouchEvent(int type, Ptr<TouchComponent> component) {
+    if (eventCount_ == eventPool_.size()) eventPool_.emplace_back();
+    TouchEvent& event = eventPool_[eventCount_++];
+    event = TouchEvent(type, component);
+    return &event;
+}
+TouchEvent& SurfaceBase::AddTask(int type, TouchComponent& component) {
+    taskBuffer_.push_back(CreateTouchEvent(type, &component));
+    return *taskBuffer_.back();
+}
+void SurfaceBase::AddTasks(std::initializer_list<int> types, TouchComponent& component) {
+    for (const int type : types) AddTask(type, component);
+}
+
+void SurfaceBase::AddStartPoint(TouchComponent& component, const Point& point) {
+    startTouchList_.push_back(MakeTouchPoint(component, point));
+}
+SurfaceBase::TouchPoint SurfaceBase::MakeTouchPoint(TouchComponent& component, const Point& point) {
+    const auto x = static_cast<float>(point.X), y = static_cast<float>(point.Y);
+    return {&component, x, y, x, y};
+}
+
+void SurfaceBase::DoBegin() {
+    BeginFrame();
+    touchEvents_.clear();
+    taskBuffer_.clear();
+    eventCount_ = 0;
+    CancelVanished(startTouchList_);
+    CancelVanished(lastTouchList_);
+    TouchComponent::SortByPriority(components_);
+    if (last_.IsEmpty()) return;
+    const Point point = ToLocal(last_);
+    lastTouchX = point.X;
+    lastTouchY = point.Y;
+}
+
+// As long as one area of the list is still there, all of its points stay.
+void SurfaceBase::CancelVanished(TouchPoints& points) {
+    if (std::ranges::any_of(components_, [&](const auto& component) { return HasKey(points, component->GetKey()); })) return;
+    for (auto point = points.rbegin(); point != points.rend(); ++point)
+        touchEvents_.push_back(CreateTouchEvent(TouchEvent::TYPE_CANCEL, point->component));
+    points.clear();
+}
+
+bool SurfaceBase::DoEvent(TouchComponent& component) {
+    if (last_.IsEmpty()) return false;
+    const Point point = ToLocal(last_);
+    const int action = last_.event.GetAction();
+    if (!component.Contains(point.X, point.Y)) return false;
+    if (component.Check(TouchOption::FLAG_SAME_ID) && action != MotionEvent::ACTION_DOWN && touchDownComponentId_ != -1 &&
+        touchDownComponentId_ != component.id)
+        return false;
+
+    const std::size_t firstTask = taskBuffer_.size();
+    if (action == MotionEvent::ACTION_DOWN) Press(component, point);
+    if (action == MotionEvent::ACTION_UP) Release(component, point);
+    if (action == MotionEvent::ACTION_MOVE) Move(component, point);
+    Pinch(component, firstTask);
+    return !component.Check(TouchOption::FLAG_THROUGH);
+}
+
+// The frame began with a press on the area.
+bool SurfaceBase::IsPressedNow(const TouchComponent& component) const {
+    if (start_.event.GetAction() != MotionEvent::ACTION_DOWN) return false;
+    const Point point = ToLocal(start_);
+    return component.Contains(point.X, point.Y);
+}
+
+void SurfaceBase::Press(TouchComponent& component, const Point& point) {
+    const std::int64_t key = component.GetKey();
+    if (HasKey(lastTouchList_, key)) return;
+    AddTask(TouchEvent::TYPE_ENTER, component);
+    if (HasKey(startTouchList_, key)) return;
+    touchDownComponentId_ = component.id;
+    AddTask(TouchEvent::TYPE_DOWN, component);
+    AddStartPoint(component, point);
+}
+
+void SurfaceBase::Release(TouchComponent& component, const Point& point) {
+    const std::int64_t key = component.GetKey();
+    if (!HasKey(lastTouchList_, key)) {
+        if (!IsPressedNow(component))
+            return AddTasks({TouchEvent::TYPE_ENTER, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE}, component);
+        touchDownComponentId_ = component.id;
+        return AddTasks(
+            {TouchEvent::TYPE_DOWN, TouchEvent::TYPE_CLICK, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE, TouchEvent::TYPE_LOST},
+            component);
+    }
+    if (const auto start = FindKey(startTouchList_, key); start != startTouchList_.end()) {
+        const float dx = start->x - static_cast<float>(point.X), dy = start->y - static_cast<float>(point.Y);
+        if (dx * dx + dy * dy < CLICK_RADIUS * CLICK_RADIUS)
+            AddTask(TouchEvent::TYPE_CLICK, component);
+        else
+            Drag(component, *start, point);
+    }
+    AddTask(TouchEvent::TYPE_UP, component);
+}
+
+void SurfaceBase::Move(TouchComponent& component, const Point& point) {
+    const std::int64_t key = component.GetKey();
+    const auto start = FindKey(startTouchList_, key);
+    const bool hasStart = start != startTouchList_.end();
+    if (HasKey(lastTouchList_, key)) {
+        if (hasStart)
+            Drag(component, *start, point);
+        else
+            AddTask(TouchEvent::TYPE_MOVE, component);
+        return;
+    }
+    AddTask(TouchEvent::TYPE_ENTER, component);
+    if (!IsPressedNow(component)) return;
+    touchDownComponentId_ = component.id;
+    AddTask(TouchEvent::TYPE_DOWN, component);
+    const Point from = ToLocal(start_);
+    TouchEvent& drag = AddTask(TouchEvent::TYPE_DRAG, component);
+    drag.dx = point.X - from.X;
+    drag.dy = point.Y - from.Y;
+    if (hasStart) startTouchList_.erase(start);
+    AddStartPoint(component, point);
+}
+
+void SurfaceBase::Drag(TouchComponent& component, TouchPoint& start, const Point& point) {
+    const Ptr<TouchOption> option = component.option;
+    if (option && (option->dragGridW > 0 || option->dragGridH > 0) && DragByGrid(component, start, point)) return;
+    if (option && option->dragCell) return DragInCells(component, point);
+    TouchEvent& drag = AddTask(TouchEvent::TYPE_DRAG, component);
+    drag.dx = ToInt(static_cast<float>(point.X) - start.x);
+    drag.dy = ToInt(static_cast<float>(point.Y) - start.y);
+}
+
+namespace {
+
+// The limit counts only where it is set; NO_LIMIT compares as false.
+float Limit(int position, float first, float last) {
+    int limited = position;
+    if (static_cast<float>(limited) < first) limited = ToInt(first);
+    if (static_cast<float>(limited) > last) limited = ToInt(last);
+    return static_cast<float>(limited);
+}
+
+// Whole steps from the base to the position; the base follows.
+int TakeSteps(float position, float step, float& base) {
+    const int steps = step > 0 ? ToInt((position - base) / step) : 0;
+    base += step * static_cast<float>(steps);
+    return steps;
+}
+
+int FindCell(int position, int begin, int length, int count, const TouchOption::CellGrid& grid) {
+    if (count < 2) return 0;
+    const float size = static_cast<float>(length) / static_cast<float>(count);
+    int cell = ToInt(static_cast<float>(position - begin) / size);
+    if (cell >= grid.gapCell + grid.gapSpan)
+        cell -= grid.gapSpan - 1;
+    else if (cell > grid.gapCell)
+        cell = grid.gapCell;
+    return std::clamp(cell, 0, count - 1);
+}
+
+} // namespace
+
+// False: the pointer is still in the same step.
+bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const Point& point) {
+    TouchOption& option = *component.option;
+    LimitScrolling(component, start);
+    const float x = Limit(point.X, option.dragLeft, option.dragRight), y = Limit(point.Y, option.dragTop, option.dragBottom);
+    const int columns = TakeSteps(x, option.dragGridW, start.dragBaseX), rows = TakeSteps(y, option.dragGridH, start.dragBaseY);
+    if (columns == 0 && rows == 0) return false;
+    TouchEvent& drag = AddTask(TouchEvent::TYPE_GRID_DRAG, component);
+    drag.dx = columns;
+    drag.dy = rows;
+    return true;
+}
+
+// An area that scrolls a list, of which args tells the number of entries and how many are visible, cannot be dragged beyond
+// the list's ends.
+void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoint& start) {
+    constexpr int TYPE_BITS = 0x7fff0000;
+    constexpr float SLACK = 1;
+    TouchOption& option = *component.option;
+    const bool isLimited = option.dragTop == option.dragTop || option.dragLeft == option.dragLeft;
+    if (isLimited || component.value == 0 || component.value == -1 || option.args.IsEmpty()) return;
+    const int first = GetTouchValue(component, component.value & TYPE_BITS);
+    const int after = option.args[0] - first - option.args[1];
+    const auto limit = [&](float base, float step, float& low, float& high) {
+        low = static_cast<float>(ToInt(base - step * static_cast<float>(first) - SLACK));
+        high = static_cast<float>(ToInt(step * static_cast<float>(after) + base + SLACK));
+    };
+    if (option.dragGridH > 0)
+        limit(start.dragBaseY, option.dragGridH, option.dragTop, option.dragBottom);
+    else
+        limit(start.dragBaseX, option.dragGridW, option.dragLeft, option.dragRight);
+}
+
+void SurfaceBase::DragInCells(TouchComponent& component, const Point& point) {
+    const TouchOption::CellGrid& grid = *component.option->dragCell;
+    TouchEvent& drag = AddTask(TouchEvent::TYPE_CELL_DRAG, component);
+    drag.dx = FindCell(point.X, grid.x, grid.w, grid.xcells, grid);
+    drag.dy = FindCell(point.Y, grid.y, grid.h, grid.ycells, grid);
+}
+
+// Its events come after the area's first positive ones.
+void SurfaceBase::Pinch(TouchComponent& component, std::size_t firstTask) {
+    if (pinch_.GetDistance() == 0) return;
+    for (const Point& finger : pinch_.GetBegin()) {
+        const Point point = ToLocal(static_cast<float>(finger.X), static_cast<float>(finger.Y));
+        if (!component.Contains(point.X, point.Y)) return;
+    }
+    auto place = std::find_if(taskBuffer_.begin() + static_cast<std::ptrdiff_t>(firstTask), taskBuffer_.end(),
+                              [](const auto& event) { return !event->IsPositive(); });
+    const auto insert = [&](int type, int distance) {
+        const Ptr<TouchEvent> event = CreateTouchEvent(type, &component);
+        event->pinch = distance;
+        event->pinchPointBegin = pinch_.GetBegin();
+        event->pinchPointNow = pinch_.GetNow();
+        place = taskBuffer_.insert(place, event) + 1;
+    };
+    if (pinch_.isStart) insert(TouchEvent::TYPE_PINCH_START, 0);
+    insert(TouchEvent::TYPE_PINCH, ToInt(pinch_.GetDistance() / GetScale()));
+    pinch_.ClearDistance();
+}
+
+void SurfaceBase::DoEnd() {
+    // Also when a receiver fails: the pointer must not act twice.
+    const struct Frame {
+        SurfaceBase& surface;
+        ~Frame() { surface.EndFrame(); }
+    } frame{*this};
+
+    const bool isCleared = std::exchange(clearTouchEvent_, false);
+    if (isCleared) EndTouch();
+    if (invalidTouchFrames_ > 0) {
+        --invalidTouchFrames_;
+        last_ = {};
+        ClearTouchPoints();
+        if (!isCleared) touchEvents_.clear();
+    }
+    const std::size_t size = touchEvents_.size();
+    if (!last_.IsEmpty()) Settle();
+    AddStillTouched(size);
+    PlaceEvents();
+    Deliver();
+}
+
+// What was asked for by ClearTouchEvent: the touched areas learn that it is over.
+void SurfaceBase::EndTouch() {
+    AddLeaves();
+    ClearTouchPoints();
+    touchEvents_.assign(taskBuffer_.begin(), taskBuffer_.end());
+}
+
+void SurfaceBase::Settle() {
+    AddLeaves();
+    const Point point = ToLocal(last_);
+    lastTouchList_.clear();
+    for (const Ptr<TouchComponent>& component : components_) {
+        const auto touches = [&](const auto& event) { return event->component == component && event->IsPositive(); };
+        if (std::ranges::any_of(taskBuffer_, touches)) lastTouchList_.push_back(MakeTouchPoint(*component, point));
+    }
+    std::erase_if(startTouchList_, [this](const TouchPoint& start) { return !HasKey(lastTouchList_, start.GetKey()); });
+    pinch_.isStart = false;
+
+    // A pinch is nothing else at the same time.
+    const bool isPinch = std::ranges::any_of(taskBuffer_, [](const auto& event) { return event->IsPinch(); });
+    for (const Ptr<TouchEvent>& event : taskBuffer_) {
+        const bool isEnd = event->type == TouchEvent::TYPE_LEAVE || event->type == TouchEvent::TYPE_LOST;
+        if (!isPinch || event->IsPinch() || isEnd) touchEvents_.push_back(event);
+    }
+
+    const int action = last_.event.GetAction();
+    touch_ = action == MotionEvent::ACTION_DOWN || action == MotionEvent::ACTION_MOVE;
+    if (!touch_) ClearTouchPoints();
+}
+
+// For every touched area whose last event in this frame, if any, does not say that it is still touched.
+void SurfaceBase::AddLeaves() {
+    for (auto point = lastTouchList_.rbegin(); point != lastTouchList_.rend(); ++point) {
+        const std::int64_t key = point->GetKey();
+        const auto last = std::find_if(taskBuffer_.rbegin(), taskBuffer_.rend(),
+                                       [key](const auto& event) { return event->component->GetKey() == key; });
+        if (last != taskBuffer_.rend() && (*last)->IsPositive()) continue;
+        const Ptr<TouchComponent> component = GetComponent(point->component->id, point->component->value);
+        if (!component) continue;
+        const auto place = last == taskBuffer_.rend() ? taskBuffer_.end() : last.base();
+        const auto leave = taskBuffer_.insert(place, CreateTouchEvent(TouchEvent::TYPE_LEAVE, component));
+        if (HasKey(startTouchList_, key)) taskBuffer_.insert(leave + 1, CreateTouchEvent(TouchEvent::TYPE_LOST, component));
+    }
+}
+
+// After the first positive event of this frame, which begins at the given position.
+void SurfaceBase::AddStillTouched(std::size_t frameBegin) {
+    for (const TouchPoint& point : lastTouchList_) {
+        const Ptr<TouchComponent> now = GetComponent(point.component->id, point.component->value);
+        auto place = std::find_if(touchEvents_.begin() + static_cast<std::ptrdiff_t>(frameBegin), touchEvents_.end(),
+                                  [](const auto& event) { return event->IsPositive(); });
+        if (place != touchEvents_.end()) ++place;
+        touchEvents_.insert(place, CreateTouchEvent(TouchEvent::TYPE_ON, now ? now : point.component));
+    }
+}
+
+void SurfaceBase::PlaceEvents() {
+    const MotionEventRecord& record = last_.IsEmpty() ? last2_ : last_;
+    if (record.IsEmpty()) return;
+    const Point point = ToLocal(record);
+    const MotionEvent::Pointer& pointer = record.event.GetPointer();
+    for (const Ptr<TouchEvent>& event : touchEvents_) {
+        if (event->type == TouchEvent::TYPE_CANCEL) continue;
+        event->x = point.X;
+        event->y = point.Y;
+        event->speedX = pointer.dt > 0 ? pointer.dx / pointer.dt : 0;
+        event->speedY = pointer.dt > 0 ? pointer.dy / pointer.dt : 0;
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,92 @@
+#include "input/surface/TouchOption.h"
+
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+TouchOption::Numbers::Numbers(std::initializer_list<int> values) : length_(static_cast<int>(values.size())) {
+    if (length_ > CAPACITY) ThrowOutOfRange(length_, CAPACITY);
+    std::ranges::copy(values, values_.begin());
+}
+
+TouchPool<TouchOption>& TouchOption::Pool() {
+    static TouchPool<TouchOption>& pool = *new TouchPool<TouchOption>;
+    return pool;
+}
+
+Ptr<TouchOption> TouchOption::Create(int flag) {
+    return Pool().Take().Flag(flag);
+}
+Ptr<TouchOption> TouchOption::Create(std::initializer_list<int> args, int flag) {
+    return Create(flag)->Arg(args);
+}
+
+Ptr<TouchOption> TouchOption::Drag(float gridX, float gridY, int flag) {
+    const Ptr<TouchOption> option = Create(flag);
+    option->dragGridW = gridX;
+    option->dragGridH = gridY;
+    return option;
+}
+Ptr<TouchOption> TouchOption::Drag(int x, int y, int w, int h, int xcells, int ycells, int flag) {
+    const Ptr<TouchOption> option = Create(flag);
+    option->dragCell = {x, y, w, h, xcells, ycells};
+    return option;
+}
+
+Ptr<TouchOption> TouchOption::Copy(const TouchOption& option) {
+    TouchOption& copy = Pool().Take();
+    copy = option;
+    copy.isLock = true;
+    copy.hasCount = 0;
+    return &copy;
+}
+
+Ptr<TouchOption> TouchOption::Arg(const Numbers& numbers) {
+    args = numbers;
+    return this;
+}
+Ptr<TouchOption> TouchOption::Flag(int bits) {
+    flag = bits;
+    return this;
+}
+Ptr<TouchOption> TouchOption::DenyFlag(int bits) {
+    denyFlag = bits;
+    return this;
+}
+Ptr<TouchOption> TouchOption::Margin(int left, int right, int top, int bottom) {
+    margin = Padding(left, top, right, bottom);
+    return this;
+}
+Ptr<TouchOption> TouchOption::Collision(int bits) {
+    collisionBits |= bits;
+    return this;
+}
+Ptr<TouchOption> TouchOption::ExtendValues(const Numbers& values) {
+    extendValues = values;
+    return this;
+}
+Ptr<TouchOption> TouchOption::Keys(const Numbers& codes) {
+    keys = codes;
+    return this;
+}
+
+Ptr<TouchOption> TouchOption::OnTouchEvent(OnTouchEventDelegate callback) {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    const Ref<FormBase> form = forms ? forms->GetCurrentForm() : nullptr;
+    onTouchEvent = std::move(callback);
+    hasForm_ = static_cast<bool>(form);
+    form_ = form;
+    return this;
+}
+
+Ptr<TouchOption> TouchOption::Button(Joystick::Buttons btn, int x, int y, int anchor, int scale) {
+    button.reset();
+    if (btn != Joystick::Buttons::None) button = {btn, x, y, anchor, scale};
+    return this;
+}
+
+} // namespace lumistra

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+namespace lumistra {
+
+// The answer of a component that was asked for a setting: a number, or that it does not know the setting.
+struct TouchValue {
+    int Value = 0;
+    bool Active = false;
+
+    constexpr TouchValue() = default;
+    constexpr TouchValue(int value) : Value(value), Active(true) {}
+    constexpr TouchValue(bool active) : Active(active) {}
+
+    constexpr explicit operator bool() const { return Active; }
+    std::string ToString() const { return std::to_string(Value); }
+    friend constexpr bool operator==(const TouchValue&, const TouchValue&) = default;
+};
+
+} // namespace lumistra
