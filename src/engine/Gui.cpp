@@ -34,11 +34,6 @@ DrawState StateOf(Texture* texture, int targetHeight) {
     return state;
 }
 
-Pixel ToPixel(const ColorF& color) {
-    const auto level = [](float part) { return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    return {level(color.r), level(color.g), level(color.b), level(color.a)};
-}
-
 int Round(float value) {
     return ToInt(std::floor(value + 0.5f));
 }

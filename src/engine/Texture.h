@@ -4,6 +4,7 @@
 
 #include "core/Array.h"
 #include "core/Box.h"
+#include "core/Color.h"
 #include "core/LiveObjects.h"
 #include "core/Ref.h"
 #include "engine/GpuName.h"
@@ -22,6 +23,11 @@ struct Pixel {
 
     friend bool operator==(const Pixel&, const Pixel&) = default;
 };
+
+constexpr Pixel ToPixel(const ColorF& color) {
+    const auto level = [](float part) { return static_cast<std::uint8_t>((part > 0 ? part < 1 ? part : 1 : 0) * 255 + 0.5f); };
+    return {level(color.r), level(color.g), level(color.b), level(color.a)};
+}
 
 class Texture : public Object, Counted<Texture> {
 public:

@@ -31,17 +31,24 @@
 namespace lumistra {
 
 namespace engine {
+enum class Shape : std::uint8_t;
 struct DrawState;
-struct Vertex;
 } // namespace engine
 
 class Font;
 class Image;
 class Material;
+class MeshBuilder;
 class MeshManager;
 class MeshRecord;
 class Offscreen;
+class ShaderBuilder;
 class TextFormat;
+struct Brush;
+struct Picture;
+struct RenderCache;
+struct RenderPass;
+struct RenderPasses;
 struct TextState;
 
 // A text to draw. A missing one draws the word "null".
@@ -195,16 +202,15 @@ public:
     const Rectangle& GetClipRegion() const { return clipRegion_; }
     bool CheckClip() const;
     bool IsClipEnable() const { return clipEnable_; }
-    bool SetClipEnable(bool enable); // false: the target has no stencil
+    void SetClipEnable(bool enable);
     void PushClipEnable() { clipEnableStack_.push_back(clipEnable_); }
-    bool PushClipEnable(bool enable);
+    void PushClipEnable(bool enable);
     void PopClipEnable();
-    bool IsStencil() const;
     void UpdateGLClip(); // before anything is drawn
 
     // What is drawn between these becomes the clip, by its shape. Mode false cuts holes.
     void SetFigureClipBegin(bool clear);
-    void SetFigureClipMode(bool clip) { SetFigureClip(true, !clip); }
+    void SetFigureClipMode(bool clip);
     void SetFigureClipEnd();
     void ClearFigureClip();
 
@@ -423,6 +429,8 @@ public:
     static void RemoveExpiredFontTextures();
 
 private:
+    friend class MeshManager;
+
     struct RenderMode {
         int op = OP_REPL, src = 255, dst = 0;
 
@@ -438,28 +446,86 @@ private:
     struct LocalCoordinate {
         int index, begin; // of its own translation, and of the first matrix that was pushed inside
     };
+    struct GravityPoint {
+        PointF point, to; // in drawing space, and where it came to lie in the target
+    };
+    struct Line {
+        Line(const PointF& from, const PointF& to, float width);
+        std::optional<std::array<PointF, 3>> GetJoin(const Line& last) const;
+
+        PointF to;
+        std::array<std::array<PointF, 2>, 2> edges;
+    };
+    class ColorScope;
+    class FlipScope;
     struct StackState;
 
-    // --- Text, in Graphics_Text.cpp
+    Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);
+
+    void UpdateWorldMatrix();
+    void UpdateScreenMatrix();
+    void UpdateLocalMatrices(int index);
+    float GetBottom() const;
+
+    void StoreClip(const RectF& clip);
+    void Clip(engine::DrawState& state, const Rectangle& region, bool isFigure) const;
+    void ClipCollected(engine::DrawState& state) const;
+    void MarkClipRegion() const;
+    void FlushMeshes();
+    void PassDepth(float depth);
+
+    // How figures get their colours
+    void ResetRenderCache();
+    RenderPasses GetRenderPass() const;
+    ColorF GetShapeColor(const RenderPass& pass, ColorF color) const;
+    ColorF GetImageColor(const RenderPass& pass, ColorF color) const;
+    // isPlain: the colour is the same white for all vertices.
+    Brush MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain = false);
+    MeshBuilder& GetMeshBuilder(ShaderBuilder& shader, const Picture& picture) const;
+    std::span<const Brush> GetBrushes(const Picture& picture);
+    bool IsGroupClipped() const;
+
+    void SetLineGraph(bool isOn);
+    void DrawShape(std::span<const PointF> corners, const char* logName, engine::Shape shape = {});
+
+    // One axis of an image: where it is drawn, and the part of the image that is.
+    struct Extent {
+        float start, size, source, sourceSize;
+
+        // Cuts it to a clip, which may be not-a-number. False: nothing is left.
+        bool Clip(float clipStart, float clipSize, bool isMirrored);
+        // What a piece of a packed image fills, whose pixels lie elsewhere. The part begins at offset inside the piece.
+        Extent GetPiece(float offset, int pieceSource, int pieceSize) const;
+    };
+    void _drawImage(Image& image, Extent x, Extent y);
+    void DrawCell(Image& image, const Extent& x, const Extent& y);
+    void DrawBlock(Image& image, Extent x, Extent y);
+    void DrawPieces(Image& image, int column, int row, const Extent& x, const Extent& y, int offsetX, int offsetY);
+    void _drawBitmap(Image& image, Extent x, Extent y);
+    Picture GetPicture(Image& image, float& x, float& y) const;
+    Corners GetImageCorners(float left, float top, float right, float bottom);
+    PointF Snap(float x, float y);
+    static bool CheckImage(const Ptr<Image>& image);
+    static void CountImage(Image& image, float area);
+    struct Polygons;
+    void DrawPolygons(const RenderPass& pass, const Polygons& polygons);
+
+    // Texts, in Graphics_Text.cpp
     void InitText();
     void ResetText();
     int FontCount() const;
     void DrawGLTexts();
 
-    void SetFigureClip(bool isSet, bool isMask);
-    void SetLineGraph(bool isOn);
-
     inline static Ptr<Graphics> current_;
     inline static std::optional<StretchArea> stretchArea_;
     inline static std::optional<Rectangle> guiGroupRect_; // the open group
-    inline static float imageExpand_ = DefaultImageExpand;
+    inline static float imageExpand_ = DefaultImageExpand, outlineWidth_ = 1;
     inline static int lineSpacing_ = 0, outlineQuality_ = 0;
-    inline static float outlineWidth_ = 1;
     inline static bool autoTextLayout_ = false;
 
     // Target
     Weak<Image> render_;
-    Ptr<Offscreen> offscreen_;
+    const Ptr<Offscreen> offscreen_; // whose dynamic layer this is
     bool isGUI_ = false;
     int width_ = 0, height_ = 0;
     std::vector<std::unique_ptr<MeshManager>> meshManList_;
@@ -467,7 +533,7 @@ private:
 
     // Settings, each with its stack
     int color_ = BLACK;
-    ColorF textColor_{0, 0, 0, 1}; // the same
+    ColorF textColor_{0, 0, 0, 1}; // the same colour
     RenderMode renderMode_;
     std::vector<RenderMode> renderModeStack_;
     BlendMode blendMode_;
@@ -475,19 +541,30 @@ private:
     int renderQueue_ = 0;
     std::vector<int> renderQueueStack_;
     Ref<Material> renderForceMaterial_;
+    std::unique_ptr<RenderCache> renderCache_;
     int flipmode_ = FLIP_NONE;
     bool linearFilter_ = true, fontScaleOffsetEnable_ = true;
 
     RectF clipRect_;
     std::vector<RectF> clipStack_;
-    Rectangle clipRegion_;
+    Rectangle clipRegion_; // the same in whole pixels
     bool clipEnable_ = false;
     std::vector<bool> clipEnableStack_;
+    bool setFigureClip_ = false, isFigureClipMask_ = false, useFigureClip_ = false;
+    // The clip of what was collected since the last flush
+    Rectangle clipRegionGL_;
+    bool isClipRegionGL_ = false, isFigureClipGL_ = false;
+
     RectF culling_ = RectF::Null;
     std::vector<RectF> cullingStack_;
     RectF imageClip_;
     std::vector<RectF> imageClipStack_;
     std::vector<float> imageExpandStack_;
+    int beginFillCount_ = 0;
+    std::vector<GravityPoint> gravityPoints_;
+    bool beginLineGraph_ = false;
+    std::optional<Line> lastLine_;
+    std::vector<PointF> corners_; // of the shape that is being drawn
 
     Rect renderRect_;
     float scale_ = 100, originX_ = 0, originY_ = 0;

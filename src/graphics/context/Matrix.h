@@ -53,6 +53,8 @@ public:
     friend bool operator==(const Matrix&, const Matrix&) = default;
 
 private:
+    static Matrix Rotation(float angle);
+
     std::array<float, 9> mtx_{1, 0, 0, 0, 1, 0, 0, 0, 1};
 };
 

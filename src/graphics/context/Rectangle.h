@@ -3,7 +3,7 @@
 
 #include "core/Box.h"
 
-#include <type_traits>
+#include <concepts>
 
 namespace lumistra {
 
@@ -13,7 +13,8 @@ struct BasicRectangle {
 
     constexpr BasicRectangle() = default;
     constexpr BasicRectangle(T left, T top, T right, T bottom) : left(left), top(top), right(right), bottom(bottom) {}
-    constexpr BasicRectangle(const BasicRectangle<int>& rc) requires(!std::is_same_v<T, int>)
+    template <std::same_as<int> U>
+    constexpr BasicRectangle(const BasicRectangle<U>& rc) requires(!std::same_as<T, U>)
         : BasicRectangle(static_cast<T>(rc.left), static_cast<T>(rc.top), static_cast<T>(rc.right), static_cast<T>(rc.bottom)) {}
 
     constexpr T Width() const { return right - left; }

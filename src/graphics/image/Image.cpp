@@ -1,6 +1,7 @@
 #include "graphics/image/Image.h"
 
 #include "base/Hooks.h"
+#include "graphics/backend/MaterialManager.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "services/AssetReader.h"
@@ -155,6 +156,7 @@ void Image::Dispose() {
         Unlist();
         Release();
         if (atlasRegion_) ImageAtlasManager::GetInstance().RemoveAtlas(*this);
+        MaterialManager::GetInstance().RemoveMaterials(*this);
         images_.Reset();
         optimize_.reset();
         src_.Reset();

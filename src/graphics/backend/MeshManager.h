@@ -1,0 +1,102 @@
+#pragma once
+// Collects the drawing of one target, or of one of its layers, and draws it in the order of layers, render queues and
+// materials against a depth buffer.
+//
+// Between BeginMesh and EndMesh figures are added; RenderMesh then draws them, as often as wanted. A layer that is kept is
+// altered without BeginMesh, and EndAlterRender takes the place of EndMesh.
+
+#include "engine/Renderer.h"
+#include "graphics/backend/MeshBuilder.h"
+
+#include <memory>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+namespace lumistra {
+
+class Graphics;
+class MeshRecord;
+class Offscreen;
+
+class MeshManager {
+public:
+    // Depths go from 0, the nearest, to this.
+    static constexpr int DEPTH_MAX = 1500000;
+
+    MeshManager(Graphics& g, Ptr<Offscreen> offscreen, bool dynamic);
+    ~MeshManager();
+    std::unique_ptr<MeshManager> MakeSibling() const; // another one for the same target
+
+    // rest is the second half of a material pair, for the pixels that the first leaves out.
+    MeshBuilder& GetMeshBuilder(const Ref<Material>& material, const Ref<Material>& rest = nullptr);
+
+    void BeginMesh();
+    void EndMesh();
+    void EndAlterRender();
+    void Clear();
+
+    // The matrix takes the collected positions to target pixels from the lower left corner.
+    void RenderMesh(const engine::Matrix4& matrix);
+
+    // What RenderMesh draws, in its order, for targets that join several managers.
+    struct LayerMesh {
+        Ptr<Material> material;
+        Ptr<const MeshBuilder::Layer> layer;
+        int queue = 0;
+    };
+    std::span<const LayerMesh> GetLayerMeshes() const { return layerMeshes_; }
+    // Draws against the depth buffer as it is, with the renderer's present matrix and the depths 0 to DEPTH_MAX; isInOrder
+    // tells that the depth buffer is not needed.
+    void Render(const LayerMesh& mesh, bool isInOrder = false) const;
+    // Something that was collected cannot be drawn any more.
+    bool CheckBrokenMesh() const;
+    // Something was taken out of the layer and still shows.
+    bool IsAltered() const;
+
+    // Greater depths are nearer; those with back lie behind all others.
+    void SetDepth(int depth, bool back);
+    void SetDepthFront(); // as near as anything so far
+    int GetDepthBack() const;
+    static constexpr int GetDepthMin() { return 1 - DEPTH_MAX / 2; }
+    static constexpr int GetDepthMax() { return DEPTH_MAX / 2; }
+    float CurrentDepth = DEPTH_START;
+    int CurrentDepthLayer = 0;
+
+    void BeginMeshRecord();
+    Ref<MeshRecord> EndMeshRecord();
+    MeshRecord* GetMeshRecord() const { return meshRecord_.Get(); }
+
+    Graphics& GetGraphics() const { return graphics_; }
+    const Ptr<Offscreen>& GetOffscreen() const { return offscreen_; }
+    bool IsDynamic() const { return dynamic_; }
+    bool IsLowDepth() const; // the depth buffer has fewer than 17 bits
+
+private:
+    static constexpr float DEPTH_START = DEPTH_MAX - 1024;
+
+    struct Entry {
+        Ref<Material> material;
+        MeshBuilder* builder;
+    };
+
+    void Insert(const Ref<Material>& material, MeshBuilder* builder);
+    template <class Test>
+    void RemoveBuilders(Test test);
+    void CountEmptyFrames();
+    void UpdateLayerMeshes();
+    void RenderLayer(std::span<LayerMesh> meshes) const;
+    bool HasLowDepthScaling() const;
+
+    Graphics& graphics_;
+    const Ptr<Offscreen> offscreen_;
+    const bool dynamic_;
+    std::unordered_map<const Material*, std::unique_ptr<MeshBuilder>> meshList_;
+    std::vector<Entry> sortedMeshList_; // by render queue
+    std::vector<LayerMesh> layerMeshes_;
+    Ref<MeshRecord> meshRecord_;
+    float frontDepth_ = DEPTH_START;
+    int countedPicture_ = -1;
+};
+
+} // namespace lumistra

@@ -1,0 +1,20 @@
+#pragma once
+// Remembers what was drawn while it was open, so that it can be taken out of a layer that is kept from picture to picture.
+
+#include "graphics/backend/MeshBuilder.h"
+
+namespace lumistra {
+
+class MeshRecord {
+public:
+    void Add(MeshBuilder::Group& group, int vertexCount);
+    // Takes its drawing out when the layer's alteration ends. False: there is nothing left to take out.
+    bool Delete();
+    void Combine(const MeshRecord& record);
+    static Ref<MeshRecord> Combine(const Ref<MeshRecord>& record1, const Ref<MeshRecord>& record2);
+
+private:
+    std::vector<Ref<MeshBuilder::Range>> ranges_;
+};
+
+} // namespace lumistra

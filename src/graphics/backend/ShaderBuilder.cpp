@@ -1,0 +1,120 @@
+#include "graphics/backend/ShaderBuilder.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // alphas
+
+} // namespace
+
+void ShaderBuilder::SetColors(float alpha, bool isPlain) {
+    if (renderOperator == 1 && renderSrcAlpha >= 255 && renderDstAlpha == 0) renderOperator = 0;
+    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && renderOperator == 0 && renderSrcAlpha > 254;
+    if (renderOperator != 0 || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = 2;
+    if (alpha < VISIBLE && alphaType == 0) alphaType = 1;
+    if (alphaType == 3 && !isGUI && !setClip) opaTransOrder = alphaType = 1;
+}
+
+int ShaderBuilder::GetNameId() const {
+    int id = (isGUI ? NAMEBIT_GUI : 0) | (useTexture ? NAMEBIT_TEXTURE : 0);
+    if (setClip) return id | NAMEBIT_SETCLIP | (maskMode ? NAMEBIT_MASKMODE : 0);
+    if (useClip) id |= NAMEBIT_USECLIP;
+    if (useBlendColor) id |= NAMEBIT_BLEND;
+    if (untiColor) id |= NAMEBIT_UNTICOLOR;
+    id |= GetOperatorBits();
+    if (isGUI) return id;
+    if (alphaType == 2) id |= NAMEBIT_TRANSPARENT;
+    if (alphaType == 1) id |= NAMEBIT_ALPHATEST;
+    if (opaTransOrder == 1) id |= NAMEBIT_OPATRANS1;
+    if (opaTransOrder == 2) id |= NAMEBIT_OPATRANS2;
+    return id;
+}
+
+int ShaderBuilder::GetOperatorBits() const {
+    const bool isMix = renderSrcAlpha + renderDstAlpha == 255;
+    switch (renderOperator) {
+    case 2: return NAMEBIT_SUB | (isMix ? NAMEBIT_INDEX0 : renderSrcAlpha < 1 ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
+    case 1: return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == 255 ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
+    default: return alphaType == 0 ? NAMEBIT_OPAQUE : 0;
+    }
+}
+
+std::string ShaderBuilder::GetName(int nameBits) {
+    struct Part {
+        int bit;
+        const char* text;
+    };
+    static constexpr Part CLEAR_PARTS[] = {
+        {NAMEBIT_CLEAR_COLOR, "Color"}, {NAMEBIT_CLEAR_DEPTH, "Depth"}, {NAMEBIT_CLEAR_STENCIL, "Stencil"}};
+    static constexpr Part MODIFIERS[] = {
+        {NAMEBIT_BLEND, "Blend"},      {NAMEBIT_ADD, "-Add"},      {NAMEBIT_SUB, "-Sub"},       {NAMEBIT_INDEX0, "0"},
+        {NAMEBIT_INDEX1, "1"},         {NAMEBIT_INDEX2, "2"},      {NAMEBIT_OPAQUE, "-Opaque"}, {NAMEBIT_TRANSPARENT, "-Trans"},
+        {NAMEBIT_ALPHATEST, "-Alpha"}, {NAMEBIT_OPATRANS1, "OT1"}, {NAMEBIT_OPATRANS2, "OT2"}};
+    std::string name = "Zelun/";
+    const auto add = [&](const auto& parts) {
+        for (const Part& part : parts) {
+            if (nameBits & part.bit) name += part.text;
+        }
+    };
+    if (nameBits & NAMEBIT_CLEAR) {
+        name += "Clear/";
+        add(CLEAR_PARTS);
+        return name;
+    }
+    if (nameBits & NAMEBIT_GUI) name += "GUI/";
+    if (nameBits & NAMEBIT_SETCLIP) name += nameBits & NAMEBIT_MASKMODE ? "Mask/" : "Clip/";
+    if (nameBits & NAMEBIT_UNTICOLOR) name += "Unc/";
+    if (nameBits & NAMEBIT_USECLIP) name += "Clipped";
+    name += nameBits & NAMEBIT_TEXTURE ? "Texture" : "Shape";
+    add(MODIFIERS);
+    return name;
+}
+
+namespace {
+
+engine::Blend BlendOf(int nameBits) {
+    using engine::Blend;
+    const bool isSub = !(nameBits & ShaderBuilder::NAMEBIT_ADD) && (nameBits & ShaderBuilder::NAMEBIT_SUB);
+    if (isSub || (nameBits & ShaderBuilder::NAMEBIT_ADD)) {
+        if (nameBits & ShaderBuilder::NAMEBIT_INDEX0) return isSub ? Blend::SubtractMix : Blend::Alpha;
+        if (nameBits & ShaderBuilder::NAMEBIT_INDEX1) return isSub ? Blend::Subtract : Blend::Add;
+        if (nameBits & ShaderBuilder::NAMEBIT_INDEX2) return Blend::Darken;
+        return Blend::Off;
+    }
+    return nameBits & ShaderBuilder::NAMEBIT_OPAQUE ? Blend::Off : Blend::Alpha;
+}
+
+} // namespace
+
+engine::DrawState ShaderBuilder::GetState(int nameBits) {
+    engine::DrawState state;
+    const bool isGUI = nameBits & NAMEBIT_GUI;
+    if (nameBits & NAMEBIT_SETCLIP) {
+        state.stencil = nameBits & NAMEBIT_MASKMODE ? engine::Stencil::Unmark : engine::Stencil::Mark;
+        state.depth = isGUI ? engine::Depth::Off : engine::Depth::Test;
+        state.alphaMin = VISIBLE;
+        return state;
+    }
+    state.blend = BlendOf(nameBits);
+    if (isGUI) return state;
+    state.depth = nameBits & NAMEBIT_TRANSPARENT ? engine::Depth::Test : engine::Depth::TestAndWrite;
+    if (nameBits & NAMEBIT_OPATRANS1)
+        state.alphaMin = OPAQUE;
+    else if (nameBits & NAMEBIT_OPATRANS2)
+        state.alphaMax = OPAQUE;
+    else if (nameBits & NAMEBIT_ALPHATEST)
+        state.alphaMin = VISIBLE;
+    return state;
+}
+
+int ShaderBuilder::GetRenderQueue(int nameBits) {
+    if (nameBits & NAMEBIT_SETCLIP) return QUEUE_TRANSPARENT;
+    if (nameBits & (NAMEBIT_GUI | NAMEBIT_CLEAR)) return QUEUE_GEOMETRY;
+    const int queue = nameBits & NAMEBIT_TRANSPARENT ? QUEUE_TRANSPARENT
+                      : nameBits & NAMEBIT_ALPHATEST ? QUEUE_ALPHATEST
+                                                     : QUEUE_GEOMETRY;
+    return nameBits & NAMEBIT_INDEX2 ? queue - 1 : queue;
+}
+
+} // namespace lumistra

@@ -1,0 +1,167 @@
+// Triangles with an image, repeated images, and the part of an image that a hand sweeps over.
+
+#include "base/ZelunMath.h"
+#include "graphics/backend/MeshBuilder.h"
+#include "graphics/context/Brush.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/ImageAtlas.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Profiler.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace lumistra {
+
+struct Graphics::Polygons {
+    Picture picture;
+    PointF origin; // of the image in its texture
+    std::span<const float> verticies, texCoords;
+    std::span<const int> colors, indicies;
+};
+
+namespace {
+
+constexpr std::size_t CORNERS = 3; // numbers of a vertex, and vertices of a triangle
+
+PointF FindUpperLeft(std::span<const float> verticies) {
+    PointF corner(verticies[0], verticies[1], 0);
+    for (std::size_t i = 0; i + 2 < verticies.size(); i += CORNERS) {
+        corner = {std::min(corner.X, verticies[i]), std::min(corner.Y, verticies[i + 1]), 0};
+    }
+    return corner;
+}
+
+} // namespace
+
+void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords,
+                            std::span<const int> colors, std::span<const int> indicies, std::optional<PointF> pivot) {
+    const std::size_t count = verticies.size() / CORNERS;
+    for (const int index : indicies) {
+        if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
+    }
+    if (indicies.size() < CORNERS) return;
+    const auto sample = Profiler::BeginSample("DrawPolygons");
+
+    const float expand = imageExpand_ / 2;
+    const PointF from = pivot ? *pivot : FindUpperLeft(verticies) + PointF(expand, expand, 0);
+    float x = from.X, y = from.Y;
+    const RenderMatrix matrix(*this, x, y);
+    for (std::size_t i = 0; i < count; ++i) {
+        verticies[i * CORNERS] += x - from.X;
+        verticies[i * CORNERS + 1] += y - from.Y;
+    }
+
+    Polygons polygons{{nullptr, -1, renderQueue_}, {}, verticies, texCoords, colors, indicies};
+    if (image) {
+        image->CheckUse();
+        polygons.picture = GetPicture(*image, polygons.origin.X, polygons.origin.Y);
+        if (!polygons.picture.image->GetImage()) return;
+    }
+    UpdateGLClip();
+    for (const RenderPass& pass : GetRenderPass()) DrawPolygons(pass, polygons);
+    if (image)
+        CountImage(*image, 0);
+    else if (Config::COUNT_ENABLE)
+        ++Config::drawShapeCount_;
+}
+
+void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
+    const auto& [picture, origin, verticies, texCoords, colors, indicies] = polygons;
+    const auto colorAt = [&](std::size_t vertex) {
+        if (picture.image) return GetImageColor(pass, colors.empty() ? ColorF() : ArgbToColor(colors[vertex]));
+        return GetShapeColor(pass, colors.empty() ? textColor_ : ArgbToColor(colors[vertex]));
+    };
+    const std::size_t count = verticies.size() / CORNERS;
+    float alpha = 1; // one more than there are vertices
+    for (std::size_t i = 0; i < count; ++i) alpha += colorAt(i).a;
+    alpha = std::min(alpha / static_cast<float>(count), 1.0f);
+    const bool isPlain = std::all_of(colors.begin(), colors.end(), [](int color) { return (color | BLACK) == WHITE; });
+
+    const Brush brush = MakeBrush(pass, picture, {1, 1, 1, alpha}, isPlain);
+    const engine::Texture* const texture = picture.image ? picture.image->GetImage().Get() : nullptr;
+    const std::size_t triangles = indicies.size() / CORNERS;
+    float depth;
+    engine::Vertex* vertex = brush.AddQuads(static_cast<int>(triangles), depth);
+    for (std::size_t triangle = 0; triangle < triangles; ++triangle) {
+        for (const std::size_t corner : {0, 1, 2, 2}) {
+            const auto i = static_cast<std::size_t>(indicies[triangle * CORNERS + corner]);
+            const PointF place = GetTransPointGL(verticies[i * CORNERS], verticies[i * CORNERS + 1]);
+            *vertex = {place.X, place.Y, depth, 0, 0, engine::ToPixel(colorAt(i))};
+            if (brush.mesh) vertex->z += verticies[i * CORNERS + 2] * brush.mesh->DEPTH_SCALE;
+            if (texture && !texCoords.empty()) {
+                vertex->u = (origin.X + texCoords[i * 2]) / static_cast<float>(texture->Width());
+                vertex->v = 1 - (origin.Y + texCoords[i * 2 + 1]) / static_cast<float>(texture->Height());
+            }
+            ++vertex;
+        }
+    }
+    if (brush.mesh) brush.mesh->SetUnordered();
+}
+
+void Graphics::DrawImageRepeat(Ptr<Image> image, float x, float y, int sx, int sy, int width, int height) {
+    if (!CheckImage(image)) return;
+    if (image->GetImage()) image->SetWrapMode(true);
+    const auto w = static_cast<float>(width), h = static_cast<float>(height);
+    const auto left = static_cast<float>(sx), top = static_cast<float>(sy);
+    float verticies[] = {x, y, 0, x + w, y, 0, x + w, y + h, 0, x, y + h, 0};
+    const float texCoords[] = {left, top, left + w, top, left + w, top + h, left, top + h};
+    const int indicies[] = {0, 1, 2, 0, 2, 3};
+    DrawPolygons(image, verticies, texCoords, {}, indicies);
+}
+
+void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, float startAngle, float arcAngle) {
+    if (CheckImage(image)) DrawImageArc(image, x, y, 0, 0, image->Width(), image->Height(), startAngle, arcAngle);
+}
+
+void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int width, int height, float startAngle,
+                            float arcAngle) {
+    constexpr float TURN = 360, LEAST = 0.1f;
+    if (!CheckImage(image) || std::abs(arcAngle) < LEAST) return;
+    const float start = arcAngle < 0 ? startAngle + arcAngle : startAngle, sweep = std::min(std::abs(arcAngle), TURN);
+    const auto w = static_cast<float>(width) + imageExpand_, h = static_cast<float>(height) + imageExpand_;
+
+    // Places on the edge, from -0.5 to 0.5 on both axes, in the order in which the hand passes them.
+    struct Place {
+        float x, y, angle;
+    };
+    std::array<Place, 6> rim;
+    std::size_t count = 0;
+    const auto addEnd = [&](float angle) {
+        const float cosine = FastMath::Cos(start + angle), sine = FastMath::Sin(start + angle);
+        const float reach = std::min(w / 2 / std::abs(cosine), h / 2 / std::abs(sine));
+        rim[count++] = {cosine * reach / w, -sine * reach / h, angle};
+    };
+    addEnd(0);
+    for (const auto& [cornerX, cornerY] : {std::pair(0.5f, -0.5f), {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}) {
+        const float angle = std::fmod(ZelunMath::VecToAngle(cornerX * w, cornerY * h) - 90 - start, TURN);
+        const float passed = angle < 0 ? angle + TURN : angle;
+        if (passed < sweep) rim[count++] = {cornerX, cornerY, passed};
+    }
+    std::sort(rim.begin() + 1, rim.begin() + count, [](const Place& a, const Place& b) { return a.angle < b.angle; });
+    addEnd(sweep);
+
+    std::array<float, 21> verticies{};
+    std::array<float, 14> texCoords;
+    std::array<int, 15> indicies;
+    const auto setVertex = [&](std::size_t i, float placeX, float placeY) {
+        verticies[i * 3] = static_cast<float>(x) - imageExpand_ / 2 + (placeX + 0.5f) * w;
+        verticies[i * 3 + 1] = static_cast<float>(y) - imageExpand_ / 2 + (placeY + 0.5f) * h;
+        texCoords[i * 2] = static_cast<float>(sx) + (placeX + 0.5f) * static_cast<float>(width);
+        texCoords[i * 2 + 1] = static_cast<float>(sy) + (placeY + 0.5f) * static_cast<float>(height);
+    };
+    setVertex(0, 0, 0);
+    for (std::size_t i = 0; i < count; ++i) setVertex(i + 1, rim[i].x, rim[i].y);
+    for (std::size_t i = 0; i + 1 < count; ++i) {
+        const int corner = static_cast<int>(i) + 1;
+        indicies[i * 3] = 0;
+        indicies[i * 3 + 1] = corner;
+        indicies[i * 3 + 2] = corner + 1;
+    }
+    DrawPolygons(image, std::span(verticies).first((count + 1) * 3), std::span(texCoords).first((count + 1) * 2), {},
+                 std::span(indicies).first((count - 1) * 3), PointF(static_cast<float>(x), static_cast<float>(y), 0));
+}
+
+} // namespace lumistra

@@ -1,0 +1,157 @@
+// Render modes, blend modes and what they make of a figure's colours.
+
+#include "core/Errors.h"
+#include "graphics/backend/MaterialManager.h"
+#include "graphics/backend/MeshManager.h"
+#include "graphics/backend/ShaderBuilder.h"
+#include "graphics/context/Brush.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+
+namespace lumistra {
+
+void Graphics::SetRenderMode(int op, int srcRatio, int dstRatio) {
+    if (op == OP_ADD && srcRatio + dstRatio == 256) --dstRatio; // halves that are meant to make a whole
+    renderMode_ = {op, srcRatio, dstRatio};
+    ResetRenderCache();
+}
+
+void Graphics::PushRenderMode(int op, int srcRatio, int dstRatio) {
+    PushRenderMode();
+    SetRenderMode(op, srcRatio, dstRatio);
+}
+
+void Graphics::PopRenderMode() {
+    if (renderModeStack_.empty()) return;
+    renderMode_ = renderModeStack_.back();
+    renderModeStack_.pop_back();
+    ResetRenderCache();
+}
+
+void Graphics::SetBlendMode(int mode, int color) {
+    if (mode < BLEND_NONE || mode > BLEND_GRAYSCALE) throw ArgumentException("there is no blend mode " + std::to_string(mode));
+    blendMode_ = {mode, color};
+    ResetRenderCache();
+}
+
+void Graphics::PushBlendMode(int mode, int color) {
+    PushBlendMode();
+    SetBlendMode(mode, color);
+}
+
+void Graphics::PopBlendMode() {
+    if (blendModeStack_.empty()) return;
+    blendMode_ = blendModeStack_.back();
+    blendModeStack_.pop_back();
+    ResetRenderCache();
+}
+
+void Graphics::PushRenderQueue(int queue) {
+    PushRenderQueue();
+    renderQueue_ = queue;
+}
+
+void Graphics::PopRenderQueue() {
+    if (renderQueueStack_.empty()) return;
+    renderQueue_ = renderQueueStack_.back();
+    renderQueueStack_.pop_back();
+}
+
+void Graphics::SetMaterial(const Ref<Material>& material) {
+    renderForceMaterial_ = material;
+    ResetRenderCache();
+}
+
+void Graphics::ResetRenderCache() {
+    renderCache_->key = {};
+}
+
+RenderPasses Graphics::GetRenderPass() const {
+    const auto [op, src, dst] = renderMode_;
+    RenderPasses passes;
+    if (renderForceMaterial_) {
+        passes.Add({OP_REPL, 255, 0});
+    } else if (setFigureClip_ || renderMode_.IsReplace() || (op != OP_ADD && op != OP_SUB)) {
+        passes.Add({op, src, dst, src});
+    } else if (src + dst == 255) {
+        if (src != 0) passes.Add({op, src, dst, 255, src});
+    } else {
+        if (dst < 255) passes.Add({op, 0, dst, 255, 255 - dst});
+        if (src > 0) passes.Add({op, src, 255, 255, src});
+    }
+    return passes;
+}
+
+ColorF Graphics::GetShapeColor(const RenderPass& pass, ColorF color) const {
+    if (blendMode_.mode == BLEND_COLOR && !pass.IsDarkening()) {
+        const ColorF blend = ArgbToColor(blendMode_.color);
+        const auto mix = [&](float part, float other) { return other * blend.a + part * (1 - blend.a); };
+        color = {mix(color.r, blend.r), mix(color.g, blend.g), mix(color.b, blend.b), color.a};
+    }
+    return GetImageColor(pass, color);
+}
+
+ColorF Graphics::GetImageColor(const RenderPass& pass, ColorF color) const {
+    const float ratio = static_cast<float>(pass.colorRatio) / 255;
+    color = {color.r * ratio, color.g * ratio, color.b * ratio, color.a * static_cast<float>(pass.alphaRatio) / 255};
+    if (blendMode_.mode == BLEND_LIGHT) {
+        const ColorF light = ArgbToColor(blendMode_.color);
+        color = {color.r * light.r * light.a, color.g * light.g * light.a, color.b * light.b * light.a, color.a};
+    }
+    return color;
+}
+
+Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain) {
+    const Ptr<Image>& image = picture.image;
+    ShaderBuilder shader;
+    shader.isGUI = IsRenderGUIMode();
+    shader.setClip = setFigureClip_;
+    shader.maskMode = isFigureClipMask_;
+    shader.useClip = clipEnable_;
+    shader.useTexture = static_cast<bool>(image);
+    shader.useBlendColor = blendMode_.mode == BLEND_COLOR && !pass.IsDarkening();
+    shader.renderOperator = pass.op;
+    shader.renderSrcAlpha = pass.src;
+    shader.renderDstAlpha = pass.dst;
+    shader.alphaType = picture.alphaType;
+    shader.SetColors(color.a, isPlain && blendMode_.mode == BLEND_NONE);
+
+    Brush brush;
+    brush.color = engine::ToPixel(color);
+    if (image && shader.useBlendColor) {
+        const ColorF blend = ArgbToColor(blendMode_.color);
+        brush.tint.blendColor = engine::ToPixel({blend.r, blend.g, blend.b, 1});
+        brush.tint.blendAlpha = blend.a;
+    }
+    brush.tint.isGray = image && blendMode_.mode == BLEND_GRAYSCALE && !image->GetImage()->IsRenderTexture();
+    if (shader.isGUI) {
+        const int nameBits = renderForceMaterial_ ? renderForceMaterial_->GetNameBits() : shader.GetNameId();
+        brush.state = ShaderBuilder::GetState(nameBits | ShaderBuilder::NAMEBIT_GUI);
+        if (image) brush.state.texture = image->GetImage().Get();
+        brush.tint.Apply(brush.state);
+        const bool isClipped = nameBits & ShaderBuilder::NAMEBIT_USECLIP || (image && IsGroupClipped());
+        if (isClipped) Clip(brush.state, clipRegion_, useFigureClip_);
+    } else {
+        brush.mesh = &GetMeshBuilder(shader, picture);
+    }
+    return brush;
+}
+
+MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& picture) const {
+    MaterialManager& materials = MaterialManager::GetInstance();
+    if (renderForceMaterial_) return GetMeshManager().GetMeshBuilder(materials.GetMaterial(*renderForceMaterial_, picture.image));
+    const auto getMaterial = [&] { return materials.GetMaterial(shader.GetNameId(), picture.image, picture.renderQueue); };
+    const Ref<Material> material = getMaterial();
+    if (shader.opaTransOrder != 1) return GetMeshManager().GetMeshBuilder(material);
+    shader.opaTransOrder = shader.alphaType = 2;
+    return GetMeshManager().GetMeshBuilder(material, getMaterial());
+}
+
+// What the engine's GUI draws is clipped by its group, even where the clip is switched off. That is how plain images are
+// drawn at once.
+bool Graphics::IsGroupClipped() const {
+    return IsRenderGUIMode() && renderMode_.IsReplace() && localMatrixStack_.empty() && !renderForceMaterial_ &&
+           !setFigureClip_ && !useFigureClip_ && (blendMode_.mode == BLEND_NONE || blendMode_.mode == BLEND_GRAYSCALE);
+}
+
+} // namespace lumistra

@@ -1,0 +1,25 @@
+#pragma once
+// What a drawing context remembers for its texts.
+
+#include "engine/Gui.h"
+#include "graphics/context/Rectangle.h"
+
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+// A text that waits until the pictures under it are drawn.
+struct GLText {
+    std::string Text;
+    engine::TextStyle Style;
+    float X = 0, Y = 0; // from the corner of the clip
+    Rectangle Clip;
+};
+
+struct TextState {
+    std::vector<GLText> glTextList_; // the first glTextCount_ of them
+    int glTextCount_ = 0;
+};
+
+} // namespace lumistra
