@@ -2,15 +2,17 @@
 // Measures how the program's own work compares with the best known direct way. Both are timed in turns in the same run,
 // since an absolute time means nothing on a shared machine. A measure is added in a file benchmarks/FOLDER/ClassBench.cpp:
 //
-//   const Measure copy("copies 64 KiB", 1.1, [] { // ours may take 1.1 times as long as the other side
-//       const Bytes source(65536);                // prepared once, not timed
-//       return TimeRatio([&] { Keep(Bytes(source)); }, [&] { Keep(std::vector<std::uint8_t>(65536)); });
+//   const Measure copying("copying 64 KiB", 1.1, [] { // ours may take 1.1 times as long as the other side
+//       const Bytes ours(65536);                      // prepared once, not timed
+//       const std::vector<std::uint8_t> theirs(65536);
+//       return TimeRatio([&] { Keep(Bytes(ours)); }, [&] { Keep(std::vector(theirs)); });
 //   });
 //   const Measure quiet("allocations of a frame", 0, [] { return Allocations([] { DrawFrame(); }); });
 
 #include <functional>
 #include <source_location>
 #include <string>
+#include <type_traits>
 
 namespace lumistra::bench {
 
@@ -29,7 +31,10 @@ public:
 // Makes the compiler believe that somebody reads the value.
 template <class T>
 void Keep(const T& value) {
-    asm volatile("" : : "r"(&value) : "memory");
+    if constexpr (std::is_scalar_v<T>)
+        asm volatile("" : : "r"(value) : "memory");
+    else
+        asm volatile("" : : "m"(value) : "memory");
 }
 
 using Batch = std::function<void(long long times)>;

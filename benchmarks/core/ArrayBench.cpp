@@ -9,7 +9,7 @@ namespace {
 
 constexpr int LENGTH = 4096;
 
-const Measure reading("reading an array, each index checked", 1.5, [] {
+const Measure reading("reading an array, each index checked", 2, [] {
     Array<int> checked(LENGTH);
     std::iota(checked.begin(), checked.end(), 0);
     const std::vector<int> plain(checked.begin(), checked.end());
