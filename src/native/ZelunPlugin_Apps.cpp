@@ -11,7 +11,9 @@ namespace lumistra {
 namespace {
 
 // Intents exist wherever a plugin does.
-bool HasPlugin() { return !Config::HOST_EDITOR && ZelunPlugin::Utility; }
+bool HasPlugin() {
+    return !Config::HOST_EDITOR && ZelunPlugin::Utility;
+}
 
 std::string_view TrimBlanks(std::string_view text) {
     const std::size_t first = text.find_first_not_of(' ');
@@ -36,19 +38,26 @@ bool ZelunPlugin::CheckPermissionConfirmAfter(const std::string& permissionName)
     return !permissionName.empty() && native::Ask("checkPermissionConfirmAfter", false, permissionName);
 }
 
-void ZelunPlugin::LaunchSetting() { native::Call("launchSetting"); }
-void ZelunPlugin::ShowDetailsSettings() { native::Call("showDetailsSettings"); }
+void ZelunPlugin::LaunchSetting() {
+    native::Call("launchSetting");
+}
+void ZelunPlugin::ShowDetailsSettings() {
+    native::Call("showDetailsSettings");
+}
 
 bool ZelunPlugin::IsInstalledApplication(const std::string& packageName) {
     return native::Ask("isInstalledApplication", false, packageName);
 }
 
-OptText ZelunPlugin::InstalledApplicationList() { return native::Ask<OptText>("installedApplicationList", std::nullopt); }
+OptText ZelunPlugin::InstalledApplicationList() {
+    return native::Ask<OptText>("installedApplicationList", std::nullopt);
+}
 
 bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket) {
     return OnUiThread([&] {
         const bool isStarted = native::Ask("launchApplication", false, pkg, args);
-        const bool opensStore = native::IsDevice() && !isStarted && notInstalledMarket && !service_settings::STORE_APP_PAGE.empty();
+        const bool opensStore =
+            native::IsDevice() && !isStarted && notInstalledMarket && !service_settings::STORE_APP_PAGE.empty();
         if (opensStore) engine::UrlOpener::Open(std::string(service_settings::STORE_APP_PAGE) + pkg);
         return isStarted;
     });
@@ -93,7 +102,9 @@ void ZelunPlugin::SetResult(int resultCode, const std::vector<std::pair<std::str
     });
 }
 
-std::string ZelunPlugin::GetLaunchArguments() { return native::Ask<std::string>("getLaunchArguments", ""); }
+std::string ZelunPlugin::GetLaunchArguments() {
+    return native::Ask<std::string>("getLaunchArguments", "");
+}
 
 OptText ZelunPlugin::GetInstallReferrer(const OptText& key) {
     const OptText referrer = native::Ask<OptText>("getInstallReferrer", std::nullopt);
@@ -109,13 +120,21 @@ OptText ZelunPlugin::GetInstallReferrer(const OptText& key) {
 }
 
 void ZelunPlugin::ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath) {
-    native::Call("showShareChooser", url.empty() ? text : text + "\t" + url, std::string(imagePath.empty() ? "text/plain" : "image/png"),
-                 imagePath);
+    native::Call("showShareChooser", url.empty() ? text : text + "\t" + url,
+                 std::string(imagePath.empty() ? "text/plain" : "image/png"), imagePath);
 }
 
-void ZelunPlugin::StartAdvertisingId() { native::Call("startAdvertisingId"); }
-int ZelunPlugin::CheckAdvertisingId() { return native::Ask<std::int32_t>("checkAdvertisingId", 0); }
-std::string ZelunPlugin::GetAdvertisingId() { return native::Ask<std::string>("getAdvertisingId", ""); }
-std::int64_t ZelunPlugin::GetSerialNumberForUser() { return native::Ask<std::int64_t>("getSerialNumberForUser", 0); }
+void ZelunPlugin::StartAdvertisingId() {
+    native::Call("startAdvertisingId");
+}
+int ZelunPlugin::CheckAdvertisingId() {
+    return native::Ask<std::int32_t>("checkAdvertisingId", 0);
+}
+std::string ZelunPlugin::GetAdvertisingId() {
+    return native::Ask<std::string>("getAdvertisingId", "");
+}
+std::int64_t ZelunPlugin::GetSerialNumberForUser() {
+    return native::Ask<std::int64_t>("getSerialNumberForUser", 0);
+}
 
 } // namespace lumistra

@@ -12,8 +12,10 @@ Ref<Image> ZelunPlugin::MakeFontTexture(const std::string& text, std::int32_t co
     return MakeFontTexture(native::Ask<OptBytes>("makeFontTexture", std::nullopt, text, color, size));
 }
 
-Ref<Image> ZelunPlugin::MakeFontTextureBold(const std::string& text, std::int32_t color, int size, int outlineWidth, int outlineQuality) {
-    return MakeFontTexture(native::Ask<OptBytes>("makeFontTextureBold", std::nullopt, text, color, size, outlineWidth, outlineQuality));
+Ref<Image> ZelunPlugin::MakeFontTextureBold(const std::string& text, std::int32_t color, int size, int outlineWidth,
+                                            int outlineQuality) {
+    return MakeFontTexture(
+        native::Ask<OptBytes>("makeFontTextureBold", std::nullopt, text, color, size, outlineWidth, outlineQuality));
 }
 
 // Width, height, then a packed colour for each pixel, the top row first.
@@ -37,6 +39,8 @@ SizeF ZelunPlugin::GetFontTextureSize(const std::string& text, int size) {
     return SizeF(width, StreamUtil::ReadFloat(stream));
 }
 
-Ref<Image> ZelunPlugin::GetAuthenticateNativeUserImage() { return nullptr; }
+Ref<Image> ZelunPlugin::GetAuthenticateNativeUserImage() {
+    return nullptr;
+}
 
 } // namespace lumistra
