@@ -103,11 +103,6 @@ void ExpectThatClipsTakeTheirTime() {
     EXPECT_FALSE(channel.IsPlaying());
 }
 
-TEST(Audio, TakesItsTimeWithoutADevice) {
-    ::setenv("ALSOFT_DRIVERS", "none", 1);
-    ExpectThatClipsTakeTheirTime();
-}
-
 // The sound device writes a file.
 class AudioFileTest : public testing::Test {
 protected:
@@ -158,6 +153,11 @@ TEST_F(AudioFileTest, PlaysLoopsWithoutAGapAndAtTheirLevel) {
 }
 
 TEST_F(AudioFileTest, PlaysToTheEnd) {
+    ExpectThatClipsTakeTheirTime();
+}
+
+TEST(Audio, TakesItsTimeWithoutADevice) {
+    ::setenv("ALSOFT_DRIVERS", "none", 1);
     ExpectThatClipsTakeTheirTime();
 }
 
