@@ -20,11 +20,6 @@ Ptr<NativeClass> DeviceClass(std::string_view name) {
     return isPhone && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
 }
 
-template <class T>
-T Ask(const Ref<NativeObject>& object, std::string_view method) {
-    return NativeClass::As<T>(object->Call(method, {}));
-}
-
 } // namespace
 
 JavaPlugin::LocaleNames JavaPlugin::GetDefaultLocale() {
@@ -32,7 +27,7 @@ JavaPlugin::LocaleNames JavaPlugin::GetDefaultLocale() {
         const Ptr<NativeClass> locales = DeviceClass("java.util.Locale");
         if (!locales) return {"ja", "JP"};
         const auto locale = locales->Ask<Ref<NativeObject>>("getDefault");
-        return {Ask<std::string>(locale, "getLanguage"), Ask<std::string>(locale, "getCountry")};
+        return {locale->Ask<std::string>("getLanguage"), locale->Ask<std::string>("getCountry")};
     });
 }
 
@@ -40,7 +35,7 @@ std::string JavaPlugin::GetDefaultTimeZone() {
     return OnUiThread([]() -> std::string {
         const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
         if (!zones) return "Asia/Tokyo";
-        return Ask<std::string>(zones->Ask<Ref<NativeObject>>("getDefault"), "getID");
+        return zones->Ask<Ref<NativeObject>>("getDefault")->Ask<std::string>("getID");
     });
 }
 
@@ -48,7 +43,7 @@ int JavaPlugin::GetUtcOffset(std::string_view timezone) {
     return OnUiThread([timezone] {
         const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
         if (!zones) return GetTableOffset(timezone);
-        return Ask<std::int32_t>(zones->Ask<Ref<NativeObject>>("getTimeZone", std::string(timezone)), "getRawOffset");
+        return zones->Ask<Ref<NativeObject>>("getTimeZone", std::string(timezone))->Ask<std::int32_t>("getRawOffset");
     });
 }
 
@@ -56,7 +51,7 @@ std::int64_t JavaPlugin::FreeMemory() {
     return OnUiThread([]() -> std::int64_t {
         const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
         if (!runtimes) return EngineUtil::GetScriptHeapSize() - EngineUtil::GetScriptUsedSize();
-        return Ask<std::int64_t>(runtimes->Ask<Ref<NativeObject>>("getRuntime"), "freeMemory");
+        return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("freeMemory");
     });
 }
 
@@ -64,7 +59,7 @@ std::int64_t JavaPlugin::TotalMemory() {
     return OnUiThread([]() -> std::int64_t {
         const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
         if (!runtimes) return EngineUtil::GetScriptHeapSize();
-        return Ask<std::int64_t>(runtimes->Ask<Ref<NativeObject>>("getRuntime"), "totalMemory");
+        return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("totalMemory");
     });
 }
 

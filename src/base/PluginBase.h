@@ -22,13 +22,9 @@ public:
     static T GetStatic(Ptr<engine::NativeClass> javaClass, std::string_view field) {
         return OnUiThread([&] { return javaClass->Get<T>(field); });
     }
-    // A method of the object with arguments, or a field without.
     template <class T, class... Arguments>
     static T Ask(const Ref<engine::NativeObject>& object, std::string_view name, const Arguments&... arguments) {
-        return OnUiThread([&] {
-            const engine::NativeValue values[] = {std::monostate{}, engine::NativeValue(arguments)...};
-            return engine::NativeClass::As<T>(object->Call(name, std::span(values).subspan(1)));
-        });
+        return OnUiThread([&] { return object->Ask<T>(name, arguments...); });
     }
 };
 

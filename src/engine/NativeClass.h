@@ -9,10 +9,10 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <variant>
 #include <vector>
 
@@ -26,49 +26,57 @@ using NativeValue = std::variant<std::monostate, bool, std::int32_t, std::int64_
 using NativeArguments = std::span<const NativeValue>;
 using NativeMethod = std::function<NativeValue(NativeArguments)>;
 
+struct NativeNameHash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }
+};
+using NativeMethods = std::unordered_map<std::string, NativeMethod, NativeNameHash, std::equal_to<>>;
+
+// The value as the platform takes it; an absent optional one becomes nothing.
+template <class T>
+NativeValue ToNative(T&& value) {
+    if constexpr (requires { value.has_value(); })
+        return value ? NativeValue(*std::forward<T>(value)) : NativeValue();
+    else
+        return NativeValue(std::forward<T>(value));
+}
+
+// Something of the platform that answers by name: an object, or the static side of a class.
 class NativeObject : public Object {
 public:
-    // A method or field of the object by its name.
-    virtual NativeValue Call(std::string_view method, NativeArguments arguments) = 0;
-};
+    explicit NativeObject(NativeMethods methods = {}) : methods_(std::move(methods)) {}
 
-class NativeClass {
-public:
-    // Finds a class by its full name, such as "android.os.Build$VERSION"; a missing one is a failure.
-    static Ptr<NativeClass> Find(std::string_view name);
-    static NativeClass& Define(std::string name); // an existing class of the name is emptied
-    static bool Exists(std::string_view name);
-
-    explicit NativeClass(std::string name) : name_(std::move(name)) {}
-    const std::string& Name() const { return name_; }
-    NativeClass& Method(std::string method, NativeMethod body);
-    NativeClass& Field(std::string field, NativeValue value);
-
-    NativeValue CallValue(std::string_view method, NativeArguments arguments) const;
-    NativeValue GetValue(std::string_view field) const;
+    NativeObject& Method(std::string method, NativeMethod body);
+    NativeObject& Field(std::string field, NativeValue value);
+    // What every method does that is not in the table.
+    void SetFallback(std::function<NativeValue(std::string_view method, NativeArguments)> fallback);
 
     template <class... Arguments>
     void Call(std::string_view method, Arguments&&... arguments) const {
-        const NativeValue values[] = {std::monostate{}, NativeValue(std::forward<Arguments>(arguments))...};
-        CallValue(method, std::span(values).subspan(1));
+        const NativeValue values[] = {{}, ToNative(std::forward<Arguments>(arguments))...};
+        Answer(method, std::span(values).subspan(1));
     }
     // T is the kind of result; std::optional of it where the answer may be absent.
     template <class T, class... Arguments>
     T Ask(std::string_view method, Arguments&&... arguments) const {
-        const NativeValue values[] = {std::monostate{}, NativeValue(std::forward<Arguments>(arguments))...};
-        return As<T>(CallValue(method, std::span(values).subspan(1)));
-    }
-    template <class T>
-    T Get(std::string_view field) const {
-        return As<T>(GetValue(field));
+        const NativeValue values[] = {{}, ToNative(std::forward<Arguments>(arguments))...};
+        return As<T>(Answer(method, std::span(values).subspan(1)));
     }
 
     template <class T>
+    T Get(std::string_view field) const {
+        return Ask<T>(field);
+    }
+
+protected:
+    void Clear();
+
+private:
+    NativeValue Answer(std::string_view method, NativeArguments arguments) const;
+
+    template <class T>
     static T As(NativeValue value) {
-        if constexpr (requires {
-                          typename T::value_type;
-                          T(std::nullopt);
-                      }) {
+        if constexpr (requires(T optional) { optional.has_value(); }) {
             if (std::holds_alternative<std::monostate>(value)) return std::nullopt;
             return As<typename T::value_type>(std::move(value));
         } else {
@@ -78,10 +86,16 @@ public:
         }
     }
 
-private:
-    const std::string name_;
-    std::map<std::string, NativeMethod, std::less<>> methods_;
-    std::map<std::string, NativeValue, std::less<>> fields_;
+    NativeMethods methods_;
+    std::function<NativeValue(std::string_view, NativeArguments)> fallback_;
+};
+
+class NativeClass : public NativeObject {
+public:
+    // Finds a class by its full name, such as "android.os.Build$VERSION"; a missing one is a failure.
+    static Ptr<NativeClass> Find(std::string_view name);
+    static NativeClass& Define(std::string_view name); // an existing class of the name is emptied
+    static bool Exists(std::string_view name);
 };
 
 } // namespace lumistra::engine

@@ -11,12 +11,12 @@ using engine::NativeClass;
 namespace {
 
 bool AskBanner(const AdMobPlugin::Object& banner, std::string_view question) {
-    return OnUiThread([&] { return native::IsDevice() && NativeClass::As<bool>(banner->Call(question, {})); });
+    return OnUiThread([&] { return native::IsDevice() && banner->Ask<bool>(question); });
 }
 
 void Tell(const AdMobPlugin::Object& object, std::string_view what) {
     OnUiThread([&] {
-        if (native::IsDevice()) object->Call(what, {});
+        if (native::IsDevice()) object->Call(what);
     });
 }
 
@@ -68,7 +68,7 @@ AdMobPlugin::Object AdMobPlugin::LoadInterstitialAd(const std::string& adUnitId)
 
 int AdMobPlugin::GetInterstitialAdState(const Object& interstitial) {
     if (!native::IsDevice() || !interstitial) return -1;
-    return OnUiThread([&] { return NativeClass::As<std::int32_t>(interstitial->Call("getState", {})); });
+    return OnUiThread([&] { return interstitial->Ask<std::int32_t>("getState"); });
 }
 
 void AdMobPlugin::ShowInterstitialAd(const Object& interstitial) {

@@ -19,7 +19,7 @@ void AdMobView::Dispose() {
 int AdMobView::GetAdHeight() {
     if (Config::AD_SIZE == ADAPTIVE) {
         const AdMobPlugin::Object banner = admob_;
-        return native::ScaledPixels(banner ? engine::NativeClass::As<std::int32_t>(banner->Call("getAdHeight", {})) : 0);
+        return native::ScaledPixels(banner ? banner->Ask<std::int32_t>("getAdHeight") : 0);
     }
     static const int height = ToInt(FIXED_HEIGHT * DisplayMetrics::Density);
     return native::ScaledPixels(height);

@@ -53,10 +53,9 @@ ZelunPlugin::Row ReadRow(const Bytes& data) {
 }
 
 OptBytes Select(const std::string& table, const OptText& get, const OptText& where) {
-    const auto value = [](const OptText& text) { return text ? engine::NativeValue(*text) : engine::NativeValue(); };
     return OnUiThread([&]() -> OptBytes {
         if (!HasDatabase()) return std::nullopt;
-        return ZelunPlugin::Utility->Ask<OptBytes>("SelectSQL", table, value(get), value(where));
+        return ZelunPlugin::Utility->Ask<OptBytes>("SelectSQL", table, get, where);
     });
 }
 

@@ -35,8 +35,8 @@ std::string ZoneOfEnvironment() {
 }
 
 Ref<NativeObject> TimeZone(const std::string& id) {
-    return New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
-        {"getID", Always(id)}, {"getRawOffset", Always(std::int32_t(JavaPlugin::GetTableOffset(id)))}});
+    return New<NativeObject>(
+        engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(std::int32_t(JavaPlugin::GetTableOffset(id)))}});
 }
 
 // Arguments as one text; those with blanks in quotes.
@@ -52,14 +52,14 @@ std::string JoinArguments(const std::vector<std::string>& arguments) {
 void InstallJava() {
     NativeClass::Define("java.util.Locale").Method("getDefault", [](engine::NativeArguments) -> NativeValue {
         const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
-        return Ref<NativeObject>(New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
-            {"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
+        return Ref<NativeObject>(New<NativeObject>(
+            engine::NativeMethods{{"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
     });
     NativeClass::Define("java.util.TimeZone")
         .Method("getDefault", [zone = TimeZone(ZoneOfEnvironment())](engine::NativeArguments) { return NativeValue(zone); })
         .Method("getTimeZone", [](engine::NativeArguments arguments) { return NativeValue(TimeZone(Text(arguments, 0))); });
-    const Ref<NativeObject> runtime = New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
-        {"freeMemory", Always(std::int64_t(0))}, {"totalMemory", Always(std::int64_t(0))}});
+    const Ref<NativeObject> runtime = New<NativeObject>(
+        engine::NativeMethods{{"freeMemory", Always(std::int64_t(0))}, {"totalMemory", Always(std::int64_t(0))}});
     NativeClass::Define("java.lang.Runtime").Method("getRuntime", Always(runtime));
 }
 
@@ -142,7 +142,7 @@ void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
         .Method("getSerialNumberForUser", Always(std::int64_t(0)));
 
     // A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
-    const Ref<NativeObject> banner = New<TableObject>(std::map<std::string, engine::NativeMethod, std::less<>>{
+    const Ref<NativeObject> banner = New<NativeObject>(engine::NativeMethods{
         {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
     NativeClass::Define("zelun.android.plugin.ad.AdMobView")
         .Method("createAdMobView", Always(banner))

@@ -14,12 +14,9 @@ using engine::ByteStore;
 using engine::Files;
 using engine::NativeClass;
 using engine::NativeValue;
+using engine::ToNative;
 
 namespace {
-
-NativeValue OrNothing(OptBytes bytes) {
-    return bytes ? NativeValue(std::move(*bytes)) : NativeValue();
-}
 
 NativeValue SavePicture(engine::NativeArguments arguments) {
     const std::string name = std::filesystem::path(Text(arguments, 0)).filename().string();
@@ -46,7 +43,7 @@ void DesktopPlugin::InstallStore() {
                     return ByteStore::Main().Get(Text(arguments, 0)).has_value();
                 })
         .Method("getPreference",
-                [](engine::NativeArguments arguments) { return OrNothing(ByteStore::Main().Get(Text(arguments, 0))); })
+                [](engine::NativeArguments arguments) { return ToNative(ByteStore::Main().Get(Text(arguments, 0))); })
         .Method("removePreference",
                 [](engine::NativeArguments arguments) -> NativeValue {
                     ByteStore::Main().Remove(Text(arguments, 0));
@@ -59,7 +56,7 @@ void DesktopPlugin::InstallStore() {
                 })
         .Method("fileExists",
                 [](engine::NativeArguments arguments) -> NativeValue { return Files::Length(Text(arguments, 0)) >= 0; })
-        .Method("readFile", [](engine::NativeArguments arguments) { return OrNothing(Files::Read(Text(arguments, 0))); })
+        .Method("readFile", [](engine::NativeArguments arguments) { return ToNative(Files::Read(Text(arguments, 0))); })
         .Method("saveToSd", &SavePicture);
 }
 

@@ -31,18 +31,4 @@ inline engine::NativeValue Nothing(engine::NativeArguments) {
     return {};
 }
 
-// An object whose methods are given as a table.
-class TableObject final : public engine::NativeObject {
-public:
-    explicit TableObject(std::map<std::string, engine::NativeMethod, std::less<>> methods) : methods_(std::move(methods)) {}
-    engine::NativeValue Call(std::string_view method, engine::NativeArguments arguments) override {
-        const auto found = methods_.find(method);
-        if (found == methods_.end()) throw ArgumentException("the object has no method " + std::string(method));
-        return found->second(arguments);
-    }
-
-private:
-    const std::map<std::string, engine::NativeMethod, std::less<>> methods_;
-};
-
 } // namespace lumistra::native
