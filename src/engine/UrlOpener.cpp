@@ -2,63 +2,61 @@
 
 #include "engine/Files.h"
 
-#include <array>
-#include <cctype>
+#include <algorithm>
 #include <string_view>
-
-#include <spawn.h>
-#include <sys/wait.h>
 #include <thread>
 
-extern char** environ;
+#include <spawn.h>
+#include <strings.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace lumistra::engine {
 
 namespace {
 
-std::function<bool(const std::string&)>& Launcher() {
-    static auto& launcher = *new std::function<bool(const std::string&)>;
+using Launcher = std::function<bool(const std::string&)>;
+
+// The desktop's opener goes on without this program, and also when the terminal that started both is closed.
+bool Launch(const std::string& argument) {
+    std::string program = "xdg-open", copy = argument;
+    char* const arguments[] = {program.data(), copy.data(), nullptr};
+    posix_spawnattr_t attributes;
+    ::posix_spawnattr_init(&attributes);
+    ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+    pid_t process = 0;
+    const bool isStarted = ::posix_spawnp(&process, program.c_str(), nullptr, &attributes, arguments, environ) == 0;
+    ::posix_spawnattr_destroy(&attributes);
+    if (isStarted) std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();
+    return isStarted;
+}
+
+Launcher& TheLauncher() {
+    static Launcher& launcher = *new Launcher(&Launch);
     return launcher;
 }
 
-bool Launch(const std::string& argument) {
-    if (Launcher()) return Launcher()(argument);
-    std::string program = "xdg-open", copy = argument;
-    const std::array<char*, 3> arguments{program.data(), copy.data(), nullptr};
-    pid_t process = 0;
-    if (::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments.data(), environ) != 0) return false;
-    std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();
-    return true;
-}
-
 bool HasScheme(std::string_view address, std::string_view scheme) {
-    if (address.size() <= scheme.size()) return false;
-    for (std::size_t i = 0; i < scheme.size(); ++i) {
-        if (std::tolower(static_cast<unsigned char>(address[i])) != scheme[i]) return false;
-    }
-    return true;
+    return address.size() > scheme.size() && ::strncasecmp(address.data(), scheme.data(), scheme.size()) == 0;
 }
 
-bool IsClean(std::string_view address) {
-    for (const char sign : address) {
-        if (static_cast<unsigned char>(sign) <= ' ' || sign == 127) return false;
-    }
-    return true;
+bool IsBlankOrControl(unsigned char sign) {
+    return sign <= ' ' || sign == 127;
 }
 
 } // namespace
 
 bool UrlOpener::Open(const std::string& address) {
     const bool isAllowed = HasScheme(address, "http://") || HasScheme(address, "https://") || HasScheme(address, "mailto:");
-    return isAllowed && IsClean(address) && Launch(address);
+    return isAllowed && std::ranges::none_of(address, &IsBlankOrControl) && TheLauncher()(address);
 }
 
 bool UrlOpener::OpenFolder(const std::string& path) {
-    return !path.empty() && path[0] == '/' && Files::IsFolder(path) && Launch(path);
+    return path.starts_with('/') && Files::IsFolder(path) && TheLauncher()(path);
 }
 
-void UrlOpener::SetLauncher(std::function<bool(const std::string&)> launcher) {
-    Launcher() = std::move(launcher);
+void UrlOpener::SetLauncher(Launcher launcher) {
+    TheLauncher() = launcher ? std::move(launcher) : Launcher(&Launch);
 }
 
 } // namespace lumistra::engine
