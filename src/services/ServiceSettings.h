@@ -21,6 +21,9 @@ inline constexpr std::string_view ACCOUNT_HOST_DEVELOPMENT = "";
 inline constexpr std::string_view NOTIFICATION_HOST = "";
 inline constexpr std::string_view SERVICE_HOST_DEVELOPMENT = "";
 inline constexpr std::string_view STORE_APP_PAGE = ""; // the platform store's page of an application, before its name
+inline constexpr std::string_view STORE_APP_LINK = ""; // the same for the store's own program
+inline constexpr std::string_view STORE_REFERRER = ""; // behind the name, before the game's id
+inline constexpr std::string_view REVIEW_PAGE = "";
 
 // Former hosts and those that took their place.
 struct HostChange {

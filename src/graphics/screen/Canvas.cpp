@@ -36,9 +36,6 @@ void Canvas::SetAspectRatio(int width, int height) {
     aspectRatio_ = static_cast<float>(height) * 100 / static_cast<float>(width);
 }
 
-void Canvas::Fullscreen(bool enable) {
-    ZelunPlugin::Fullscreen(enable);
-}
 bool Canvas::IsFullscreen() {
     return ZelunPlugin::IsFullscreen();
 }

@@ -28,10 +28,6 @@
 
 namespace lumistra {
 
-namespace engine {
-struct Finger;
-}
-
 class AdMobView;
 class Font;
 class FormBase;
@@ -125,7 +121,7 @@ public:
     void SetInputGuardJoystick() { inputGuardJoystick_ = true; }
     bool CheckInputGuard();
     bool CheckJoystickGuard();
-    bool IsAnyInput() const;
+    static bool IsAnyInput();
 
     // --- Soft keys. Labels are requested during an update and show after it. None and an empty text are no key. A label
     // that is one of the back or menu words is pressed by the keyboard's back and menu keys.
@@ -149,7 +145,7 @@ public:
     bool OnTouchEvent(const MotionEvent& evt);
     bool OnTrackballEvent(const MotionEvent& evt);
     bool CheckInGameView(float x, float y) const;
-    bool IsFingerTouch() const;
+    static bool IsFingerTouch();
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; } // from the next decision on
     InputDevices GetNextInputDevice() const { return lastInputDeviceWork_; }
@@ -163,8 +159,8 @@ public:
     void DrawTouchEffect(Graphics& g);
 
     // Developers skip waits with the right mouse button and Ctrl, in the editor only.
-    static bool IsGameSkip();
-    static bool IsTimeSkip();
+    static constexpr bool IsGameSkip() { return false; }
+    static constexpr bool IsTimeSkip() { return false; }
     static constexpr bool IsMessageSkip() { return false; }
 
     // --- Controllers. None is read, so that buttons are never pressed; their hints belong to the framework's screens.
@@ -234,7 +230,7 @@ public:
     Ptr<AdMobView> GetAdMobView() const { return admobView_; }
     void RemoveAdMobView();
 
-    static void DrawDebugInfo(Graphics& g);
+    void DrawDebugInfo(Graphics& g) const; // in debug builds
     static void DrawDebugForm(Graphics& g);
     static void DrawStringBG(Graphics& g, std::string_view text, int x, int y, int fontSize, int textColor, int bgColor,
                              int anchor);
@@ -254,6 +250,7 @@ private:
     Canvas();
     ~Canvas();
     void Init();
+    static void ProbeDepth();
 
     inline static Ptr<Canvas> instance_;
     inline static int lastOpenBrowserFrame_ = -1;
@@ -265,15 +262,27 @@ private:
     int background_ = 0;
     std::unique_ptr<SurfaceManagerBase> surfaceManager_;
     std::unique_ptr<AdMobView> admobView_;
+    void CreateAdMobView();
     bool updateAdMobViewRun_ = false;
+    int admobScreenHeight_ = 0; // for which the banner was made
 
     // Keys
+    void DecideKeys();
+    void UpdateKeyGroup(int index, int wheelKey, Ptr<Keypad> keypad);
+    bool IsKeyDown(int key, int wheelKey);
+    int GetWheelKey();
+    bool IsPhoneButton(int keyCode) const;
+    void PressBackOrMenu(int keyCode);
+    template <class Question>
+    bool AskKeypad(int key, const Question& question);
+    void NoteQuestion(int key);
+    void TellSurfacesOfClick(int key);
     Keypad keypad_;
     Ptr<Keypad> currentKeypad_;
     std::array<bool, VALID_KEYS> onValidKeys_{};
     int disableKeyBits_ = 0, pressKeyboardCount_ = 0;
     int defaultKeyRepeatInterval_ = 10, defaultKeyDoubleInterval_ = 4;
-    bool hasKeyboard_ = false, beginPhysicalInput_ = false, keyStateSelectToAButton_ = false;
+    bool hasKeyboard_ = false, beginPhysicalInput_ = false;
     bool isUpDownAsked_ = false;     // by a question since the last decision
     Weak<FormBase> wheelScrollForm_; // over which the wheel keeps to left and right
     std::int64_t inputGuard_ = 0;
@@ -288,7 +297,23 @@ private:
 
     // Pointers
     InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
-    bool invalidTouch_ = false, touchCancel_ = false, isReplayInput_ = false, cpatureStart_ = false;
+    void CancelTouches();
+    void ClearPointers();
+    static bool IsPointerDown();
+    void ReadMouse();
+    void MoveMouse(bool isPressed, float x, float y, bool isRightClick);
+    void ZoomByWheel(float wheel);
+    void ClearTouchPoints();
+    void Capture();
+    bool invalidTouch_ = false; // pointers count again when all are lifted
+    bool touchCancel_ = false, cpatureStart_ = false;
+    bool isMouseDown_ = false;
+    float mouseX_ = 0, mouseY_ = 0; // as the surfaces know it
+    struct WheelPinch {
+        bool isRunning = false;
+        float x0 = 0, x1 = 0, y = 0;
+        std::int64_t time = 0; // of the last movement
+    } pinch_;
     struct TouchEffect {
         int x, y, frame;
     };

@@ -1,16 +1,64 @@
-// The canvas as the way to the device's browser, vibration and advertising banner.
+// The canvas as the way to the device's browser, vibration, text entry and advertising banner.
 
+#include "app/AppEvent.h"
+#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "base/Hooks.h"
+#include "base/StringUtil.h"
+#include "engine/Screen.h"
 #include "engine/UrlOpener.h"
+#include "graphics/screen/BrowserAddress.h"
 #include "graphics/screen/Canvas.h"
 #include "native/AdMobView.h"
 #include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+#include "text/Language.h"
 
 namespace lumistra {
 
+namespace {
+
+// The settings hold one id for all languages, or one for each: "@ja id @en id".
+std::string GetAdUnitId() {
+    if (Config::AD_UNIT_ID.find('@') == std::string::npos) return Config::AD_UNIT_ID;
+    for (const std::string& entry : util::StringUtil::Split(Config::AD_UNIT_ID, "@")) {
+        const std::vector<std::string> words = util::StringUtil::Split(entry, " ", true);
+        if (words.size() > 1 && words[0] == (Language::Japanese() ? "ja" : "en")) return words[1];
+    }
+    return {};
+}
+
+} // namespace
+
 bool Canvas::OpenBrowser(const std::string& url) {
-    lastOpenBrowserFrame_ = IApplication::TotalFrames();
-    return engine::UrlOpener::Open(url);
+    std::string address = url;
+    const auto open = [&address] {
+        FormManagerBase::ProcessEvent(AppEventType::Browser, {address});
+        lastOpenBrowserFrame_ = IApplication::TotalFrames();
+        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID);
+        address = GetBrowserAddress(address, Language::GetLanguageCode(),
+                                    {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer});
+        Log::Info("[OpenURL] " + address);
+        return engine::UrlOpener::Open(address);
+    };
+    std::exception_ptr error;
+    try {
+        if (Config::HOST_EDITOR) IApplication::instance_->SetOpenBrowsing();
+        if (OnUiThread(open)) return true;
+    } catch (const std::exception&) {
+        error = std::current_exception();
+    }
+    Log::Info("ブラウザの起動に失敗しました。" + address, error);
+    return false;
+}
+
+bool Canvas::JumpReview() {
+    if (service_settings::REVIEW_PAGE.empty()) return false;
+    const std::string language = Language::Japanese() ? "ja" : "en";
+    return OpenBrowser(std::string(service_settings::REVIEW_PAGE) + "?gid=" + std::to_string(Config::PID) + "&lh=" + language +
+                       "&action=write-review");
 }
 
 void Canvas::Vibrator(std::int64_t ms) {
@@ -18,6 +66,41 @@ void Canvas::Vibrator(std::int64_t ms) {
 }
 void Canvas::Vibrator(const Array<std::int64_t>& pattern) {
     ZelunPlugin::Vibrator(pattern);
+}
+
+std::string Canvas::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {
+    return ZelunPlugin::ImeOnBlock(text, displayMode, inputMode);
+}
+
+// A capture has chosen the size of the screen.
+void Canvas::Fullscreen(bool enable) {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    if (!forms || !forms->IsCapturing()) ZelunPlugin::Fullscreen(enable);
+}
+
+// --- The banner, which is made for one height of the screen
+
+bool Canvas::UpdateAdMobView() {
+    if (updateAdMobViewRun_ || !IApplication::GetReadyAd() || Config::HOST_EDITOR) return false;
+    const auto remove = [this] {
+        updateAdMobViewRun_ = false;
+        RemoveAdMobView();
+    };
+    if (Config::ADMOB_ENABLE && admobView_ && admobScreenHeight_ != engine::Screen::Height()) OnUiThread(remove);
+    if (Config::ADMOB_ENABLE == (admobView_ != nullptr)) return false;
+    updateAdMobViewRun_ = true;
+    if (admobView_)
+        PostToUiThread(remove);
+    else
+        PostToUiThread([this] { CreateAdMobView(); });
+    return true;
+}
+
+void Canvas::CreateAdMobView() {
+    updateAdMobViewRun_ = false;
+    admobScreenHeight_ = engine::Screen::Height();
+    const auto banner = AdMobPlugin::CreateAdMobView(Config::AD_SIZE, GetAdUnitId(), Config::AD_LOCATION);
+    if (banner) admobView_ = std::make_unique<AdMobView>(banner);
 }
 
 void Canvas::RemoveAdMobView() {

@@ -3,6 +3,7 @@
 
 #include "core/Ref.h"
 #include "graphics/screen/IComponentContainer.h"
+#include "input/keys/Keypad.h"
 #include "input/surface/TouchValue.h"
 
 #include <string>
@@ -14,9 +15,17 @@ namespace lumistra {
 class FormBase;
 class Graphics;
 
+enum class KeyInputModes {
+    Disable = 0,
+    Modeless = 1,
+    Modal = 2 // takes the keys for itself
+};
+
 class UIComponent : public Object {
 public:
     explicit UIComponent(std::string name) : Name(std::move(name)) {}
+
+    virtual const char* ClassName() const { return "UIComponent"; }
 
     virtual void Update() {}
     virtual void Draw(Graphics&) {}
@@ -25,6 +34,12 @@ public:
     TouchValue DoGetTouchValue(int /*type*/, int /*index*/) { return 0; }
     bool DoSetTouchValue(int /*type*/, int /*value*/) { return false; }
     inline static Weak<UIComponent> Current; // that is being drawn or updated
+
+    bool Visible() const { return visible_; }
+    void SetVisible(bool visible) { visible_ = visible; }
+    bool Enable = false; // takes keys and touches
+    KeyInputModes KeyInputMode = KeyInputModes::Disable;
+    Ptr<Keypad> GetKeypad() { return KeyInputMode == KeyInputModes::Modal ? &keypad_ : nullptr; }
 
     // The container tells the component that it holds it, or no longer does.
     void InvokeAddComponent(Ptr<IComponentContainer> container) { ParentContainers.push_back(container); }
@@ -35,6 +50,10 @@ public:
     DisplayModes DisplayMode = DisplayModes::Form, DefaultDisplayMode = DisplayModes::Form;
     int Layer = 0, DefaultLayer = 0;
     std::vector<Ptr<IComponentContainer>> ParentContainers;
+
+private:
+    Keypad keypad_{Ptr<const UIComponent>(this)};
+    bool visible_ = true;
 };
 
 } // namespace lumistra

@@ -1,10 +1,273 @@
-// Fingers and the mouse on their way to the surfaces.
+// Fingers and the mouse on their way to the surfaces, and the ripples that they leave. The wheel zooms by moving two fingers
+// that are not there.
 
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
+#include "base/JSystem.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
+#include "input/keys/KInput.h"
+#include "input/surface/MotionEvent.h"
+#include "input/surface/SurfaceManagerBase.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/DisplayMetrics.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
 
 namespace lumistra {
 
-void Canvas::OnInputUpdate() {}
-void Canvas::DrawTouchEffect(Graphics&) {}
+using engine::Finger;
+using engine::TouchPhase;
+
+namespace {
+
+constexpr int FIRST_FRAME_WITH_TOUCH = 11;
+
+// From the engine's positions, which count from the lower edge.
+float FromTop(float y) {
+    return static_cast<float>(engine::Screen::Height() - ToInt(y));
+}
+
+// An old phone reports its fingers below its status bar.
+float GetStatusBarOffset() {
+    constexpr int FIRST_ENGINE = 540, LAST_SDK = 25;
+    constexpr float HEIGHT = -25; // at a density of 1
+    const bool isShifted = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && ZelunPlugin::GetSDK() <= LAST_SDK &&
+                           ZelunPlugin::GetEngineVersion() >= FIRST_ENGINE && !ZelunPlugin::IsFullscreen() &&
+                           ZelunPlugin::GetStatusBarPosition() == 0;
+    return isShifted ? HEIGHT * DisplayMetrics::Density : 0;
+}
+
+// The finger as the surfaces see it. A movement of less than a pixel counts by the time that it took.
+MotionEvent::Pointer ToPointer(const Finger& finger, float statusBar) {
+    const float factor = finger.dx * finger.dx + finger.dy * finger.dy >= 1 ? 1 : finger.seconds;
+    return {finger.id,          std::trunc(finger.x), FromTop(finger.y + statusBar),
+            finger.dx * factor, finger.dy * factor,   finger.seconds};
+}
+
+// Fingers to which the same happened.
+class Pointers {
+public:
+    void Add(const MotionEvent::Pointer& pointer) {
+        if (count_ < list_.size()) list_[count_++] = pointer;
+    }
+    bool IsEmpty() const { return count_ == 0; }
+    std::span<const MotionEvent::Pointer> All() const { return {list_.data(), count_}; }
+    std::span<const MotionEvent::Pointer> First() const { return All().first(1); }
+    std::span<const MotionEvent::Pointer> From(std::size_t index) const { return All().subspan(std::min(index, count_)); }
+
+private:
+    std::array<MotionEvent::Pointer, MotionEvent::MAX_POINTERS> list_;
+    std::size_t count_ = 0;
+};
+
+// The action of further fingers tells their numbers in its upper bits.
+int ActionOf(int action, std::span<const MotionEvent::Pointer> pointers) {
+    unsigned bits = static_cast<unsigned>(action);
+    for (const MotionEvent::Pointer& pointer : pointers) bits |= 256u << (pointer.id & 31);
+    return static_cast<int>(bits);
+}
+
+} // namespace
+
+// --- Fingers
+
+void Canvas::OnInputUpdate() {
+    const std::span<const Finger> fingers = engine::Input::Touches();
+    if (invalidTouch_ || touchCancel_ || fingers.empty() || IApplication::TotalFrames() < FIRST_FRAME_WITH_TOUCH) return;
+    if (Config::DEBUG && fingers.size() >= 3) return CancelTouches();
+
+    const float statusBar = GetStatusBarOffset();
+    Pointers down, moved, cancelled, up;
+    for (const Finger& finger : fingers) {
+        const MotionEvent::Pointer pointer = ToPointer(finger, statusBar);
+        switch (finger.phase) {
+        case TouchPhase::Began: down.Add(pointer); break;
+        case TouchPhase::Moved: moved.Add(pointer); break;
+        case TouchPhase::Cancelled: cancelled.Add(pointer); break;
+        case TouchPhase::Ended: up.Add(pointer); break;
+        case TouchPhase::Stationary: break;
+        }
+    }
+
+    // The first finger stands for the whole touch, but not while others move.
+    const bool isAlone = moved.IsEmpty();
+    if (!down.IsEmpty() && isAlone) {
+        const MotionEvent::Pointer& first = down.First().front();
+        AddTouchEffect(first.x, first.y);
+        OnTouchEvent({MotionEvent::ACTION_DOWN, down.First(), false});
+    }
+    const auto tellOthers = [&](int action, const Pointers& pointers) {
+        const auto others = pointers.From(isAlone ? 1 : 0);
+        if (!others.empty()) OnTouchEvent({ActionOf(action, others), others, false});
+    };
+    tellOthers(MotionEvent::ACTION_POINTER_DOWN, down);
+    if (!moved.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_MOVE, moved.All(), false});
+    if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
+    tellOthers(MotionEvent::ACTION_POINTER_UP, up);
+    if (!up.IsEmpty() && isAlone) OnTouchEvent({MotionEvent::ACTION_UP, up.First(), false});
+}
+
+// Three fingers, for developers: the touch never was, and nothing is read before all are lifted.
+void Canvas::CancelTouches() {
+    touchCancel_ = true;
+    Pointers cancelled;
+    for (const Finger& finger : engine::Input::Touches()) {
+        if (finger.phase != TouchPhase::Began)
+            cancelled.Add({finger.id, finger.x, FromTop(finger.y), finger.dx, finger.dy, finger.seconds});
+    }
+    if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
+}
+
+// Nobody hears any more of what the pointers did so far, nor of what they do before they are lifted.
+void Canvas::ClearPointers() {
+    invalidTouch_ = IsPointerDown();
+    if (!surfaceManager_) return;
+    for (const auto& surface : surfaceManager_->GetSurfaceList()) {
+        surface->ClearTouchEvent();
+        surface->SetTouch(false);
+    }
+    Pointers cancelled;
+    for (const Finger& finger : engine::Input::Touches()) {
+        if (finger.phase == TouchPhase::Cancelled) cancelled.Add({finger.id, std::trunc(finger.x), FromTop(finger.y)});
+    }
+    if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
+}
+
+bool Canvas::IsPointerDown() {
+    return !engine::Input::Touches().empty() || engine::Input::GetMouseButton(0);
+}
+bool Canvas::IsFingerTouch() {
+    return !engine::Input::Touches().empty();
+}
+bool Canvas::IsPointingDevice() const {
+    return lastInputDevice_ == InputDevices::Touch || lastInputDevice_ == InputDevices::Mouse || IsScreenCursor();
+}
+
+// --- Surfaces, the uppermost first
+
+bool Canvas::OnTouchEvent(const MotionEvent& evt) {
+    if (surfaceManager_) {
+        for (const auto& surface : surfaceManager_->GetSurfaceList() | std::views::reverse) surface->OnReceiveTouchEvent(evt);
+    }
+    return true;
+}
+bool Canvas::OnTrackballEvent(const MotionEvent& evt) {
+    if (surfaceManager_) {
+        for (const auto& surface : surfaceManager_->GetSurfaceList() | std::views::reverse) surface->OnReceiveTrackballEvent(evt);
+    }
+    return true;
+}
+
+bool Canvas::CheckInGameView(float x, float y) const {
+    if (!surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return false;
+    const SurfaceBase& view = *surfaceManager_->GetSurfaceList().front();
+    const BoxF area{static_cast<float>(view.GetX()), static_cast<float>(view.GetY()), static_cast<float>(view.GetWidth()),
+                    static_cast<float>(view.GetHeight())};
+    return area.Contains(x, y);
+}
+
+// --- The mouse
+
+void Canvas::ReadMouse() {
+    if (std::exchange(cpatureStart_, false)) Capture();
+    const bool left = engine::Input::GetMouseButton(0), right = engine::Input::GetMouseButton(1);
+    const float x = engine::Input::MouseX(), y = static_cast<float>(engine::Screen::Height()) - engine::Input::MouseY();
+    if (left || right) {
+        if (CheckInGameView(x, y))
+            SetCurrentInputDevice(InputDevices::Mouse);
+        else if (lastInputDeviceWork_ == InputDevices::Unknown)
+            SetCurrentInputDevice(InputDevices::Keyboard);
+    }
+    if (invalidTouch_) {
+        isMouseDown_ = false;
+        return;
+    }
+    const bool isRightClick = right && surfaceManager_ && surfaceManager_->CheckTouchRightComponent(ToInt(x), ToInt(y));
+    if ((left || right) && std::exchange(pinch_.isRunning, false)) ClearTouchPoints();
+    MoveMouse(left || isRightClick, x, y, isRightClick);
+    if (!right && !isMouseDown_) ZoomByWheel(GetMouseWheelMode() == MOUSEWHEEL_ZOOM ? KInput::GetMouseWheel() : 0);
+}
+
+// While a button is held the mouse is a finger.
+void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
+    const auto tell = [&](int action) {
+        mouseX_ = x, mouseY_ = y;
+        MotionEvent evt(action, {{.id = 0, .x = x, .y = y}}, true);
+        evt.isRightClick = isRightClick;
+        OnTouchEvent(evt);
+    };
+    const auto hasMoved = [](float from, float to) { return ToInt(to - from) != 0; };
+    if (isPressed && !std::exchange(isMouseDown_, true)) {
+        AddTouchEffect(x, y);
+        tell(MotionEvent::ACTION_DOWN);
+    } else if (isPressed) {
+        if (hasMoved(mouseX_, x) || hasMoved(mouseY_, y)) tell(MotionEvent::ACTION_MOVE);
+    } else if (std::exchange(isMouseDown_, false)) {
+        tell(MotionEvent::ACTION_UP);
+    }
+}
+
+// Two fingers on one line: the wheel moves the right one. They are lifted when it has rested for a while.
+void Canvas::ZoomByWheel(float wheel) {
+    constexpr float DISTANCE = 500, MARGIN = 200, PIXELS = 200;
+    constexpr std::int64_t REST = 499;
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    const auto tell = [this](int action) {
+        OnTouchEvent({action, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}, {.id = 1, .x = pinch_.x1, .y = pinch_.y}}, true});
+    };
+    if (wheel == 0) {
+        if (pinch_.isRunning && now - pinch_.time > REST) {
+            tell(MotionEvent::ACTION_POINTER_2_UP);
+            pinch_.isRunning = false;
+        }
+        return;
+    }
+    if (!std::exchange(pinch_.isRunning, true)) {
+        const int width = engine::Screen::Width();
+        pinch_.x0 = static_cast<float>((width - IApplication::instance_->GetWidth()) / 2);
+        pinch_.y = static_cast<float>(engine::Screen::Height() / 2);
+        pinch_.x1 = std::min(pinch_.x0 + DISTANCE, static_cast<float>(width) - MARGIN - 1);
+        OnTouchEvent({MotionEvent::ACTION_DOWN, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}}, true});
+        tell(MotionEvent::ACTION_POINTER_2_DOWN);
+    }
+    pinch_.x1 = std::max(pinch_.x1 + wheel * PIXELS, pinch_.x0);
+    pinch_.time = now;
+    tell(MotionEvent::ACTION_MOVE);
+}
+void Canvas::ClearTouchPoints() {
+    if (!surfaceManager_) return;
+    for (const auto& surface : surfaceManager_->GetSurfaceList()) surface->ClearTouchPoints();
+}
+
+// Pictures of the first surface, once the forms go on.
+void Canvas::Capture() {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    forms->SetPause(false);
+    if (forms->IsCapturing() || !surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return;
+    std::optional<std::vector<std::string>> sizes;
+    if (engine::Screen::Width() == 1280 && engine::Screen::Height() == 720) sizes = {"1280:720,_1280_720_switch"};
+    forms->Capture(surfaceManager_->GetSurfaceList().front(), sizes, nullptr, false, false);
+}
+
+// --- Ripples
+
+void Canvas::AddTouchEffect(float x, float y) {
+    if (Config::TOUCH_EFFECT_FPS > 0) touchEffects_.push_back({ToInt(x), ToInt(y), 0});
+}
+
+void Canvas::DrawTouchEffect(Graphics& g) {
+    const int life = Config::TOUCH_EFFECT_FPS / 2;
+    std::erase_if(touchEffects_, [=](TouchEffect& effect) { return ++effect.frame >= life; });
+    for (const TouchEffect& effect : touchEffects_ | std::views::reverse) {
+        R::Library::Vuvevuvu::DrawTouchEffect(g, static_cast<float>(effect.x), static_cast<float>(effect.y), effect.frame, life);
+    }
+}
 
 } // namespace lumistra

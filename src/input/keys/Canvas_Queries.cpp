@@ -1,0 +1,164 @@
+// What forms ask about keys, what touch areas press, and the guards that keep both apart.
+
+#include "app/IApplication.h"
+#include "base/Hooks.h"
+#include "base/JSystem.h"
+#include "graphics/screen/Canvas.h"
+#include "input/keys/KInput.h"
+#include "input/surface/SurfaceManagerBase.h"
+
+namespace lumistra {
+
+namespace {
+
+struct ControllerKey {
+    int key, index;
+};
+constexpr ControllerKey KEY_TO_JOYSTICK[] = {{Canvas::KEY_A, Canvas::JOYSTICK_INDEX_A},
+                                             {Canvas::KEY_B, Canvas::JOYSTICK_INDEX_B},
+                                             {Canvas::KEY_X, Canvas::JOYSTICK_INDEX_X},
+                                             {Canvas::KEY_Y, Canvas::JOYSTICK_INDEX_Y},
+                                             {Canvas::KEY_L, Canvas::JOYSTICK_INDEX_L},
+                                             {Canvas::KEY_R, Canvas::JOYSTICK_INDEX_R},
+                                             {Canvas::KEY_ZL, Canvas::JOYSTICK_INDEX_ZL},
+                                             {Canvas::KEY_ZR, Canvas::JOYSTICK_INDEX_ZR},
+                                             {Canvas::KEY_PLUS, Canvas::JOYSTICK_INDEX_Plus},
+                                             {Canvas::KEY_MINUS, Canvas::JOYSTICK_INDEX_Minus},
+                                             {Canvas::KEY_LEFT, Canvas::JOYSTICK_INDEX_Left},
+                                             {Canvas::KEY_UP, Canvas::JOYSTICK_INDEX_Up},
+                                             {Canvas::KEY_RIGHT, Canvas::JOYSTICK_INDEX_Right},
+                                             {Canvas::KEY_DOWN, Canvas::JOYSTICK_INDEX_Down},
+                                             {Canvas::KEY_LSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickLLeft},
+                                             {Canvas::KEY_LSTICK_UP, Canvas::JOYSTICK_INDEX_StickLUp},
+                                             {Canvas::KEY_LSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickLRight},
+                                             {Canvas::KEY_LSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickLDown},
+                                             {Canvas::KEY_RSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickRLeft},
+                                             {Canvas::KEY_RSTICK_UP, Canvas::JOYSTICK_INDEX_StickRUp},
+                                             {Canvas::KEY_RSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickRRight},
+                                             {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown}};
+
+constexpr int NO_KEY = -1;
+
+} // namespace
+
+int Canvas::GetJoystickIndex(int key) {
+    if ((key & KEY_GAMEPAD) == 0) return -1;
+    for (const ControllerKey& button : KEY_TO_JOYSTICK) {
+        if ((button.key & ~key) == 0) return button.index;
+    }
+    return -1;
+}
+
+// Every question about a button ends the guards whose time has come.
+bool Canvas::AskJoystick() {
+    if (!InvalidJoystick && !CheckInputGuard()) CheckJoystickGuard();
+    return false;
+}
+
+// The upper shoulder buttons are the third and fourth soft key too; all other buttons belong to the controller alone.
+template <class Question>
+bool Canvas::AskKeypad(int key, const Question& question) {
+    if (CheckInputGuard()) return false;
+    if (key == KEY_ZR || key == KEY_ZL) {
+        if (question(key == KEY_ZR ? KEY_SOFT4 : KEY_SOFT3)) return true;
+    } else if (GetJoystickIndex(key) != -1) {
+        return AskJoystick();
+    }
+    return question(key);
+}
+
+// The wheel turns into up and down where somebody waits for these keys.
+void Canvas::NoteQuestion(int key) {
+    isUpDownAsked_ |= key == KEY_UP || key == KEY_DOWN;
+}
+
+bool Canvas::CheckKeyState(int key) {
+    return AskKeypad(key, [this](int k) { return CurrentKeypad().CheckKeyState(k); });
+}
+bool Canvas::CheckKeyPulse(int key) {
+    NoteQuestion(key);
+    return AskKeypad(key, [this](int k) { return CurrentKeypad().CheckKeyPulse(k); });
+}
+bool Canvas::CheckKeyRepeat(int key, int interval) {
+    NoteQuestion(key);
+    return AskKeypad(key, [=, this](int k) { return CurrentKeypad().CheckKeyRepeat(k, interval); });
+}
+bool Canvas::GetKeyPulse(int key) {
+    NoteQuestion(key);
+    return !CheckInputGuard() && CurrentKeypad().GetKeyPulse(key);
+}
+bool Canvas::CheckKeyDouble(int key, int interval) {
+    NoteQuestion(key);
+    return !CheckInputGuard() && CurrentKeypad().CheckKeyDouble(key, interval);
+}
+
+bool Canvas::IsAnyInput() {
+    return KInput::anyKey || KInput::anyJoystick || IsFingerTouch();
+}
+
+// --- Keys that touch areas press
+
+void Canvas::KeyDown(int key, bool pulse) {
+    if (key == NO_KEY) return;
+    Keypad& focus = GetFocusKeypad();
+    focus.Click(key, beginPhysicalInput_);
+    focus.Hold(key, beginPhysicalInput_);
+    focus.SetPulseEnable(key, pulse);
+    if (surfaceManager_) surfaceManager_->OnKeyDown(key);
+}
+void Canvas::KeyUp(int key) {
+    if (key == NO_KEY) return;
+    GetFocusKeypad().Release(key, beginPhysicalInput_);
+    if (surfaceManager_) surfaceManager_->OnKeyUp(key);
+}
+void Canvas::KeyClick(int key) {
+    if (key == NO_KEY) return;
+    GetFocusKeypad().Click(key, beginPhysicalInput_);
+    TellSurfacesOfClick(key);
+}
+void Canvas::KeyClickImmediate(int key) {
+    if (key == NO_KEY) return;
+    GetFocusKeypad().ClickImmediate(key, beginPhysicalInput_);
+    TellSurfacesOfClick(key);
+}
+void Canvas::TellSurfacesOfClick(int key) {
+    if (!surfaceManager_) return;
+    surfaceManager_->OnKeyDown(key);
+    surfaceManager_->OnKeyUp(key);
+}
+
+void Canvas::ClearKeyBuffer() {
+    OnUiThread([this] {
+        CurrentKeypad().ClearKeyBuffer();
+        ClearPointers();
+    });
+}
+
+// --- Guards
+
+void Canvas::SetInputGuard(std::int64_t ms) {
+    inputGuard_ = JSystem::CurrentTimeMillis() + ms;
+}
+
+bool Canvas::CheckInputGuard() {
+    constexpr std::int64_t LONGEST = 10000; // ahead of the clock; more means that the clock was set back
+    if (inputGuardAnyKey_ && KInput::anyKey) return true;
+    inputGuardAnyKey_ = false;
+    if (inputGuard_ == 0) return false;
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (now >= inputGuard_ - LONGEST && now < inputGuard_) return true;
+    inputGuard_ = 0;
+    return false;
+}
+
+// It goes on for the frame in which the buttons are released and the next one.
+bool Canvas::CheckJoystickGuard() {
+    if (inputGuardJoystick_) {
+        if (KInput::anyJoystick) return true;
+        inputGuardJoystick_ = false;
+        inputGuardJoystickAppFrame_ = IApplication::TotalFrames();
+    }
+    return IApplication::TotalFrames() - inputGuardJoystickAppFrame_ < 2;
+}
+
+} // namespace lumistra
