@@ -18,7 +18,10 @@ struct GLText {
 };
 
 struct TextState {
-    std::vector<GLText> glTextList_; // the first glTextCount_ of them
+    static constexpr int DEFAULT_SIZE = 12;
+
+    std::vector<int> fontSizes_{DEFAULT_SIZE}; // the last one is in use
+    std::vector<GLText> glTextList_;           // the first glTextCount_ of them
     int glTextCount_ = 0;
 };
 

@@ -4,6 +4,7 @@
 
 #include "core/IntMath.h"
 #include "engine/Device.h"
+#include "graphics/backend/MeshManager.h"
 #include "graphics/context/Graphics.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "native/AdMobView.h"
@@ -53,23 +54,53 @@ void Canvas::SetSurfaceManager(std::unique_ptr<SurfaceManagerBase> manager) {
     surfaceManager_ = std::move(manager);
 }
 
-Ptr<Graphics> Canvas::BeginPaint(Ptr<Graphics> g, int /*meshId*/) {
+// --- Pictures
+
+Ptr<Graphics> Canvas::BeginPaint(Ptr<Graphics> g, int meshId) {
+    return Begin(g, meshId, &MeshManager::BeginMesh);
+}
+void Canvas::EndPaint(Ptr<Graphics> g, int meshId) {
+    End(*g, meshId, &MeshManager::EndMesh);
+}
+Ptr<Graphics> Canvas::BeginAlterStaticRender(Ptr<Graphics> g, int meshId) {
+    return Begin(g, meshId, nullptr);
+}
+void Canvas::EndAlterStaticRender(Ptr<Graphics> g, int meshId) {
+    End(*g, meshId, &MeshManager::EndAlterRender);
+}
+
+Ptr<Graphics> Canvas::Begin(Ptr<Graphics> g, int meshId, MeshStep step) {
     if (!g) {
         if (graphics_) return nullptr;
         if (!graphicsBuffer_) graphicsBuffer_ = std::make_unique<Graphics>();
-        g = graphics_ = graphicsBuffer_;
+        graphics_ = g = graphicsBuffer_;
         g->Init(nullptr);
     }
+    if (step) ForMeshes(*g, meshId, step);
     g->ResetRender();
+    if (meshId != ALL_MESHES && !g->IsRenderGUIMode()) g->SetCurrentMeshManager(meshId);
     Graphics::SetCurrent(g);
     return g;
 }
 
-void Canvas::EndPaint(Ptr<Graphics> g, int /*meshId*/) {
-    g->EndGLRender(true);
-    if (g != graphics_) return;
-    g->Dispose(true);
+void Canvas::End(Graphics& g, int meshId, MeshStep step) {
+    ForMeshes(g, meshId, step);
+    g.EndGLRender(true);
+    if (graphics_ != &g) return;
+    g.Dispose(true);
     graphics_ = nullptr;
+}
+
+// The collectors of the context. One that draws at once has none at work.
+void Canvas::ForMeshes(Graphics& g, int meshId, MeshStep step) {
+    if (g.IsRenderGUIMode()) return;
+    if (meshId != ALL_MESHES) {
+        if (const Ptr<MeshManager> meshMan = g.GetMeshManager(meshId)) ((*meshMan).*step)();
+        return;
+    }
+    for (const auto& meshMan : g.GetMeshManagers()) {
+        if (meshMan) ((*meshMan).*step)();
+    }
 }
 
 } // namespace lumistra

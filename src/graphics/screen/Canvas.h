@@ -34,6 +34,7 @@ class FormBase;
 class Graphics;
 class IApplication;
 class KeyEvent;
+class MeshManager;
 class MotionEvent;
 class SurfaceManagerBase;
 
@@ -68,9 +69,9 @@ public:
 
     // --- Pictures. Without a context of its own a picture is drawn on the screen, where one may be open at a time: the
     // result is none while it is. A mesh id of -1 stands for all collectors of the context.
-    Ptr<Graphics> BeginPaint() { return BeginPaint(graphics_, -1); }
+    Ptr<Graphics> BeginPaint() { return BeginPaint(graphics_, ALL_MESHES); }
     Ptr<Graphics> BeginPaint(Ptr<Graphics> g, int meshId);
-    void EndPaint() { EndPaint(graphics_, -1); }
+    void EndPaint() { EndPaint(graphics_, ALL_MESHES); }
     void EndPaint(Ptr<Graphics> g, int meshId);
     // The same where only some of what was drawn before changes.
     Ptr<Graphics> BeginAlterStaticRender(Ptr<Graphics> g, int meshId);
@@ -257,6 +258,11 @@ private:
     inline static float aspectRatio_ = NO_RATIO; // height in percent of the width
 
     // Screen
+    static constexpr int ALL_MESHES = -1;
+    using MeshStep = void (MeshManager::*)();
+    Ptr<Graphics> Begin(Ptr<Graphics> g, int meshId, MeshStep step);
+    void End(Graphics& g, int meshId, MeshStep step);
+    static void ForMeshes(Graphics& g, int meshId, MeshStep step);
     std::unique_ptr<Graphics> graphicsBuffer_;
     Ptr<Graphics> graphics_;
     int background_ = 0;

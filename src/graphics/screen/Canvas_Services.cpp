@@ -4,12 +4,12 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
-#include "base/StringUtil.h"
 #include "engine/Screen.h"
 #include "engine/UrlOpener.h"
 #include "graphics/screen/BrowserAddress.h"
 #include "graphics/screen/Canvas.h"
 #include "native/AdMobView.h"
+#include "native/InterstitialAd.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -17,20 +17,6 @@
 #include "text/Language.h"
 
 namespace lumistra {
-
-namespace {
-
-// The settings hold one id for all languages, or one for each: "@ja id @en id".
-std::string GetAdUnitId() {
-    if (Config::AD_UNIT_ID.find('@') == std::string::npos) return Config::AD_UNIT_ID;
-    for (const std::string& entry : util::StringUtil::Split(Config::AD_UNIT_ID, "@")) {
-        const std::vector<std::string> words = util::StringUtil::Split(entry, " ", true);
-        if (words.size() > 1 && words[0] == (Language::Japanese() ? "ja" : "en")) return words[1];
-    }
-    return {};
-}
-
-} // namespace
 
 bool Canvas::OpenBrowser(const std::string& url) {
     std::string address = url;
@@ -99,7 +85,8 @@ bool Canvas::UpdateAdMobView() {
 void Canvas::CreateAdMobView() {
     updateAdMobViewRun_ = false;
     admobScreenHeight_ = engine::Screen::Height();
-    const auto banner = AdMobPlugin::CreateAdMobView(Config::AD_SIZE, GetAdUnitId(), Config::AD_LOCATION);
+    const auto banner =
+        AdMobPlugin::CreateAdMobView(Config::AD_SIZE, InterstitialAd::UnitIdForLanguage(Config::AD_UNIT_ID), Config::AD_LOCATION);
     if (banner) admobView_ = std::make_unique<AdMobView>(banner);
 }
 

@@ -11,49 +11,9 @@ namespace lumistra {
 
 namespace {
 
-struct ControllerKey {
-    int key, index;
-};
-constexpr ControllerKey KEY_TO_JOYSTICK[] = {{Canvas::KEY_A, Canvas::JOYSTICK_INDEX_A},
-                                             {Canvas::KEY_B, Canvas::JOYSTICK_INDEX_B},
-                                             {Canvas::KEY_X, Canvas::JOYSTICK_INDEX_X},
-                                             {Canvas::KEY_Y, Canvas::JOYSTICK_INDEX_Y},
-                                             {Canvas::KEY_L, Canvas::JOYSTICK_INDEX_L},
-                                             {Canvas::KEY_R, Canvas::JOYSTICK_INDEX_R},
-                                             {Canvas::KEY_ZL, Canvas::JOYSTICK_INDEX_ZL},
-                                             {Canvas::KEY_ZR, Canvas::JOYSTICK_INDEX_ZR},
-                                             {Canvas::KEY_PLUS, Canvas::JOYSTICK_INDEX_Plus},
-                                             {Canvas::KEY_MINUS, Canvas::JOYSTICK_INDEX_Minus},
-                                             {Canvas::KEY_LEFT, Canvas::JOYSTICK_INDEX_Left},
-                                             {Canvas::KEY_UP, Canvas::JOYSTICK_INDEX_Up},
-                                             {Canvas::KEY_RIGHT, Canvas::JOYSTICK_INDEX_Right},
-                                             {Canvas::KEY_DOWN, Canvas::JOYSTICK_INDEX_Down},
-                                             {Canvas::KEY_LSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickLLeft},
-                                             {Canvas::KEY_LSTICK_UP, Canvas::JOYSTICK_INDEX_StickLUp},
-                                             {Canvas::KEY_LSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickLRight},
-                                             {Canvas::KEY_LSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickLDown},
-                                             {Canvas::KEY_RSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickRLeft},
-                                             {Canvas::KEY_RSTICK_UP, Canvas::JOYSTICK_INDEX_StickRUp},
-                                             {Canvas::KEY_RSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickRRight},
-                                             {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown}};
-
 constexpr int NO_KEY = -1;
 
 } // namespace
-
-int Canvas::GetJoystickIndex(int key) {
-    if ((key & KEY_GAMEPAD) == 0) return -1;
-    for (const ControllerKey& button : KEY_TO_JOYSTICK) {
-        if ((button.key & ~key) == 0) return button.index;
-    }
-    return -1;
-}
-
-// Every question about a button ends the guards whose time has come.
-bool Canvas::AskJoystick() {
-    if (!InvalidJoystick && !CheckInputGuard()) CheckJoystickGuard();
-    return false;
-}
 
 // The upper shoulder buttons are the third and fourth soft key too; all other buttons belong to the controller alone.
 template <class Question>
