@@ -4,9 +4,18 @@
 
 #include <GLES3/gl3.h>
 
+#include <GLES2/gl2ext.h>
+#include <SDL.h>
+
+#include <cstdlib>
+
 namespace lumistra::engine {
 
 RenderTexture::RenderTexture(int width, int height, TextureFormat format) : Texture(width, height, format, WithoutPixels()) {}
+
+RenderTexture::RenderTexture(int width, int height, ForWindow) : RenderTexture(width, height, TextureFormat::RGB24) {
+    isForWindow_ = true;
+}
 
 void RenderTexture::Resize(int width, int height) {
     SetSize(width, height);
@@ -24,7 +33,10 @@ void RenderTexture::Upload() {
     if (IsOnGpu() || IsDestroyed()) return;
     name_ = GpuName(GpuName::Kind::Texture);
     glBindTexture(GL_TEXTURE_2D, name_.Get());
-    glTexStorage2D(GL_TEXTURE_2D, 1, HasAlpha() ? GL_RGBA8 : GL_RGB8, Width(), Height());
+    if (IsForWindow() && SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888"))
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, Width(), Height(), 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    else
+        glTexStorage2D(GL_TEXTURE_2D, 1, HasAlpha() ? GL_RGBA8 : GL_RGB8, Width(), Height());
     depthBuffer_ = GpuName(GpuName::Kind::RenderBuffer);
     glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer_.Get());
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Width(), Height());
@@ -54,20 +66,22 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
 }
 
 void RenderTexture::CopyTo(RenderTexture& target) {
-    CopyTo(target.FrameBuffer(), target.Width(), target.Height());
+    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()});
 }
 
 void RenderTexture::CopyToWindow(int width, int height) {
-    CopyTo(0, width, height);
+    constexpr unsigned WINDOW = 0;
+    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height});
 }
 
-void RenderTexture::CopyTo(unsigned frameBuffer, int width, int height) {
+void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place) {
     Renderer::Flush();
-    const bool isSameSize = width == Width() && height == Height();
+    const bool isSameSize = place.width == Width() && std::abs(place.height) == Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, isSameSize ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(0, 0, Width(), Height(), place.x, place.y, place.Right(), place.Bottom(), GL_COLOR_BUFFER_BIT,
+                      isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 
 } // namespace lumistra::engine

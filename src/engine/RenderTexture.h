@@ -10,13 +10,19 @@ class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height, TextureFormat format = TextureFormat::ARGB32);
 
+    // One that is kept like the window's own memory, top row and blue first: showing it is then a plain copy. It is drawn
+    // into and read like any other, but not drawn with.
+    struct ForWindow {};
+    RenderTexture(int width, int height, ForWindow);
+    bool IsForWindow() const { return isForWindow_; }
+
     bool IsRenderTexture() const override { return true; }
     void Resize(int width, int height) override;
     void Destroy() override;
 
     // The pixels of a block, bottom row first.
     Array<Pixel> Read(const Box& area);
-    // Copies the whole picture, stretched to the other's size.
+    // Copies the whole picture into another of its kind or into the window, stretched to the size there.
     void CopyTo(RenderTexture& target);
     void CopyToWindow(int width, int height);
 
@@ -25,8 +31,9 @@ public:
     unsigned FrameBuffer();
 
 private:
-    void CopyTo(unsigned frameBuffer, int width, int height);
+    void CopyTo(unsigned frameBuffer, const Box& place);
 
+    bool isForWindow_ = false;
     GpuName frameBuffer_, depthBuffer_;
 };
 

@@ -137,9 +137,15 @@ void SetStencil(Stencil stencil) {
     glColorMask(!isMarking, !isMarking, !isMarking, !isMarking);
 }
 
-void SetClip(const DrawState& state) {
+// Where a row or an area that is given from the lower edge lies in the target's memory.
+int RowInMemory(const RenderTexture& target, int y, int height) {
+    return target.IsForWindow() ? target.Height() - y - height : y;
+}
+
+void SetClip(const DrawState& state, const RenderTexture& target) {
+    const int width = std::max(state.clip.width, 0), height = std::max(state.clip.height, 0);
     Switch(GL_SCISSOR_TEST, state.isClipped);
-    glScissor(state.clip.x, state.clip.y, std::max(state.clip.width, 0), std::max(state.clip.height, 0));
+    glScissor(state.clip.x, RowInMemory(target, state.clip.y, height), width, height);
 }
 
 bool NeedsEffects(const DrawState& state) {
@@ -148,10 +154,11 @@ bool NeedsEffects(const DrawState& state) {
 
 // Pixels of the target and the z range become the space between -1 and 1. The shrunken depth keeps both ends of the range
 // inside after rounding.
-Matrix4 Project(const View& view, int width, int height) {
+Matrix4 Project(const View& view) {
+    const double upwards = view.target->IsForWindow() ? -1 : 1;
     const double depth = (1 - 0x1p-20) / (static_cast<double>(view.farthest) - view.nearest);
-    const double scale[] = {2.0 / width, 2.0 / height, 2 * depth, 1};
-    const double offset[] = {-1, -1, -depth * (static_cast<double>(view.farthest) + view.nearest), 0};
+    const double scale[] = {2.0 / view.target->Width(), upwards * 2 / view.target->Height(), 2 * depth, 1};
+    const double offset[] = {-1, -upwards, -depth * (static_cast<double>(view.farthest) + view.nearest), 0};
     Matrix4 result;
     for (int row = 0; row < 4; ++row) {
         for (int column = 0; column < 4; ++column) {
@@ -198,7 +205,7 @@ public:
         mapped_ = nullptr;
         BindTarget();
         if (isMatrixNew_) {
-            const Matrix4 matrix = Project(view_, view_.target->Width(), view_.target->Height());
+            const Matrix4 matrix = Project(view_);
             plain_.SetMatrix(matrix);
             effects_.SetMatrix(matrix);
             isMatrixNew_ = false;
@@ -318,7 +325,7 @@ private:
         if (!old || state.blend != old->blend) SetBlend(state.blend);
         if (!old || state.depth != old->depth) SetDepth(state.depth);
         if (!old || state.stencil != old->stencil) SetStencil(state.stencil);
-        if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state);
+        if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state, *view_.target);
         if (!NeedsEffects(state)) {
             if (!old || NeedsEffects(*old)) plain_.Use();
             return;
@@ -430,8 +437,17 @@ Array<Pixel> Renderer::Read(const Box& area) {
         throw ArgumentException("the area lies outside of the target");
     }
     gpu->FinishTarget();
+    const RenderTexture& target = *gpu->GetView().target;
     auto pixels = Array<Pixel>::Unset(area.width * area.height);
-    glReadPixels(area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(area.x, RowInMemory(target, area.y, area.height), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    if (target.IsForWindow()) {
+        for (int low = 0, high = area.height - 1; low < high; ++low, --high) {
+            Pixel* const row = pixels.data() + low * area.width;
+            std::swap_ranges(row, row + area.width, pixels.data() + high * area.width);
+        }
+        for (Pixel& pixel : pixels) pixel.a = 255;
+    }
     return pixels;
 }
 

@@ -97,7 +97,7 @@ void AwaitFinalSize() {
 }
 
 Ref<RenderTexture> MakePicture() {
-    return New<RenderTexture>(Screen::Width(), Screen::Height(), TextureFormat::RGB24);
+    return New<RenderTexture>(Screen::Width(), Screen::Height(), RenderTexture::ForWindow());
 }
 
 void MakePictures() {
