@@ -82,16 +82,14 @@ void AudioChannel::Halt() {
 }
 
 void AudioChannel::Feed() {
-    ALint heard = 0;
+    ALint state = 0, heard = 0; // in this order: a source that has stopped has played all its buffers
+    alGetSourcei(source_, AL_SOURCE_STATE, &state);
     alGetSourcei(source_, AL_BUFFERS_PROCESSED, &heard);
     for (; heard > 0; --heard) alSourceUnqueueBuffers(source_, 1, &free_.emplace_back());
 
     if (!reader_) reader_ = std::make_unique<ClipReader>(clip_);
     while (!free_.empty() && Queue(free_.back())) free_.pop_back();
     isPlaying_ = free_.size() < BUFFERS;
-
-    ALint state = 0;
-    alGetSourcei(source_, AL_SOURCE_STATE, &state);
     if (isPlaying_ && state != AL_PLAYING) alSourcePlay(source_); // at the start, or when this came too late
 }
 
