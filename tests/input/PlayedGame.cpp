@@ -19,6 +19,10 @@ public:
     void Draw(Graphics& g) override {
         if (game_.onDraw) game_.onDraw(g);
     }
+    bool ProcessEvent(const AppEvent& event) override {
+        if (game_.onEvent) game_.onEvent(event);
+        return false;
+    }
     bool ProcessBackKey() override { return game_.onBack && game_.onBack(); }
 
 private:
@@ -30,6 +34,10 @@ public:
     explicit GameSurface(PlayedGame& game) : game_(game) {}
     const char* ClassName() const override { return "GameSurface"; }
     void Draw(Graphics& g) override { game_.forms.Draw(g); }
+    void OnReceiveTouchEvent(const MotionEvent& event) override {
+        if (game_.onRecord) game_.onRecord(event);
+        SurfaceBase::OnReceiveTouchEvent(event);
+    }
     void OnTouchEvent(TouchEvent& e) override {
         if (game_.onTouch) game_.onTouch(e);
     }
@@ -84,6 +92,7 @@ PlayedGameTest::PlayedGameTest()
       }()) {}
 
 PlayedGameTest::~PlayedGameTest() {
+    static_cast<Script&>(game) = {};
     canvas.SetSoftLabel({}, {}, {}, {});
     canvas.UpdateSoftLabel();
     host = nullptr;

@@ -22,7 +22,18 @@ namespace lumistra::test {
 
 namespace keys = engine::keys;
 
-class PlayedGame : public IApplication {
+// What the form and its surface do.
+struct Script {
+    std::function<void()> onUpdate;
+    std::function<void(Graphics&)> onDraw;
+    std::function<void(const MotionEvent&)> onRecord; // as the canvas tells the surface
+    std::function<void(TouchEvent&)> onTouch;
+    std::function<bool()> onBack; // true: taken
+    std::function<void(const AppEvent&)> onEvent;
+    int wheelMode = 0, wheelOrientation = 0;
+};
+
+class PlayedGame : public IApplication, public Script {
 public:
     PlayedGame() { Init(this); }
     void OnConfigure() override;
@@ -32,11 +43,6 @@ public:
 
     FormManagerBase forms;
     Ref<FormBase> form; // at the bottom of the stack
-    std::function<void()> onUpdate;
-    std::function<void(Graphics&)> onDraw;
-    std::function<void(TouchEvent&)> onTouch;
-    std::function<bool()> onBack; // true: taken
-    int wheelMode = 0, wheelOrientation = 0;
 };
 
 class PlayedGameTest : public testing::Test {

@@ -149,7 +149,7 @@ public:
     static bool IsFingerTouch();
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; } // from the next decision on
-    InputDevices GetNextInputDevice() const { return lastInputDeviceWork_; }
+    void NoteFirstFinger(); // it tells what the player plays with
     bool IsPointingDevice() const;
     int GetMouseWheelMode() const; // MOUSEWHEEL_*
     static constexpr int MOUSEWHEEL_KEYS = 1, MOUSEWHEEL_ZOOM = 2;
@@ -303,6 +303,7 @@ private:
 
     // Pointers
     InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+    void NotePointer(InputDevices device, float x, float y);
     void CancelTouches();
     void ClearPointers();
     static bool IsPointerDown();

@@ -150,6 +150,20 @@ bool Canvas::IsPointingDevice() const {
     return lastInputDevice_ == InputDevices::Touch || lastInputDevice_ == InputDevices::Mouse || IsScreenCursor();
 }
 
+// Outside of the game the first pointer only tells that somebody is there.
+void Canvas::NotePointer(InputDevices device, float x, float y) {
+    if (CheckInGameView(x, y))
+        SetCurrentInputDevice(device);
+    else if (lastInputDeviceWork_ == InputDevices::Unknown)
+        SetCurrentInputDevice(InputDevices::Keyboard);
+}
+void Canvas::NoteFirstFinger() {
+    const std::span<const Finger> fingers = engine::Input::Touches();
+    if (fingers.empty()) return;
+    const MotionEvent::Pointer first = ToPointer(fingers.front(), GetStatusBarOffset());
+    NotePointer(InputDevices::Touch, first.x, first.y);
+}
+
 // --- Surfaces, the uppermost first
 
 bool Canvas::OnTouchEvent(const MotionEvent& evt) {
@@ -179,12 +193,7 @@ void Canvas::ReadMouse() {
     if (std::exchange(cpatureStart_, false)) Capture();
     const bool left = engine::Input::GetMouseButton(0), right = engine::Input::GetMouseButton(1);
     const float x = engine::Input::MouseX(), y = static_cast<float>(engine::Screen::Height()) - engine::Input::MouseY();
-    if (left || right) {
-        if (CheckInGameView(x, y))
-            SetCurrentInputDevice(InputDevices::Mouse);
-        else if (lastInputDeviceWork_ == InputDevices::Unknown)
-            SetCurrentInputDevice(InputDevices::Keyboard);
-    }
+    if (left || right) NotePointer(InputDevices::Mouse, x, y);
     if (invalidTouch_) {
         isMouseDown_ = false;
         return;

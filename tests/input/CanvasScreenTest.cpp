@@ -1,0 +1,89 @@
+// The canvas as the screen, and as the way to the player's browser.
+
+#include "app/AppEvent.h"
+#include "engine/Screen.h"
+#include "engine/UrlOpener.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/BrowserAddress.h"
+#include "native/AdMobView.h"
+#include "services/Config.h"
+#include "tests/input/PlayedGame.h"
+
+namespace lumistra::test {
+
+namespace {
+
+class CanvasScreenTest : public PlayedGameTest {};
+
+} // namespace
+
+TEST_F(CanvasScreenTest, AFixedRatioChangesTheHeightAlone) {
+    EXPECT_EQ(Canvas::GetHeight(), 480);
+    Canvas::SetAspectRatio(1280, 720);
+    EXPECT_EQ(Canvas::GetWidth(), 270);
+    EXPECT_EQ(Canvas::GetHeight(), 151); // 270 * 56.25 / 100 = 151.9
+    Canvas::SetAspectRatio();
+    EXPECT_EQ(Canvas::GetHeight(), 480);
+}
+
+TEST_F(CanvasScreenTest, OnePictureOfTheScreenIsOpenAtATime) {
+    EXPECT_FALSE(canvas.GetGraphicsInstance());
+    const Ptr<Graphics> g = canvas.BeginPaint();
+    g->PushClip(1, 2, 3, 4);
+    EXPECT_FALSE(canvas.BeginPaint(nullptr, -1));
+    EXPECT_EQ(canvas.BeginPaint(), g);
+    EXPECT_EQ(g->GetClip().Width, 270) << "begins anew";
+    canvas.EndPaint();
+    EXPECT_FALSE(canvas.GetGraphicsInstance());
+    EXPECT_EQ(Graphics::GetCurrent(), g);
+}
+
+TEST_F(CanvasScreenTest, OpensPagesInTheLanguageOfThePlayer) {
+    std::vector<std::string> opened;
+    engine::UrlOpener::SetLauncher([&](const std::string& address) {
+        opened.push_back(address);
+        return true;
+    });
+    std::string told;
+    game.onEvent = [&](const AppEvent& event) { told = event.Type == AppEventType::Browser ? event.Args.at(0) : ""; };
+    EXPECT_TRUE(Canvas::OpenBrowser("https://example.org/rules"));
+    EXPECT_EQ(told, "https://example.org/rules");
+    EXPECT_EQ(Canvas::LastOpenBrowserFrame(), IApplication::TotalFrames());
+    for (const char* unsafe : {"file:///etc/passwd", "", "-h", "https://example.org/a b"})
+        EXPECT_FALSE(Canvas::OpenBrowser(unsafe));
+    EXPECT_FALSE(Canvas::JumpReview());
+    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/rules?_lh=ja-JP"}));
+    engine::UrlOpener::SetLauncher(nullptr);
+}
+
+TEST_F(CanvasScreenTest, TheBannerIsMadeAnewForAnotherHeight) {
+    EXPECT_FALSE(canvas.GetAdMobView());
+    Config::ADMOB_ENABLE = true;
+    EXPECT_TRUE(canvas.UpdateAdMobView());
+    EXPECT_TRUE(canvas.GetAdMobView());
+    EXPECT_FALSE(canvas.UpdateAdMobView());
+    host->Resize(270, 500);
+    host->Frames(2);
+    EXPECT_TRUE(canvas.UpdateAdMobView());
+    Config::ADMOB_ENABLE = false;
+    EXPECT_TRUE(canvas.UpdateAdMobView());
+    EXPECT_FALSE(canvas.GetAdMobView());
+}
+
+TEST(BrowserAddressTest, AddsTheLanguageAndLeadsStoreLinksToTheStoresPage) {
+    const StoreLinks none{}, store{"store://app?id=", "https://store.example/app/", "&from=game25"};
+    const struct {
+        const char *url, *address;
+        const StoreLinks& links = {};
+    } cases[] = {
+        {"https://a.example/b", "https://a.example/b?_lh=en-US", none},
+        {"https://a.example/b?c=d", "https://a.example/b?c=d&_lh=en-US", none},
+        {"https://a.example/b#c#d", "https://a.example/b#c?_lh=en-US#d", none},
+        {"store://app?id=org.example.game", "store://app?id=org.example.game&_lh=en-US", none},
+        {"store://app?id=org.example.game_2&x=1", "https://store.example/app/org.example.game_2&from=game25", store},
+        {"store://app?id=", "store://app?id=&_lh=en-US", store},
+    };
+    for (const auto& test : cases) EXPECT_EQ(GetBrowserAddress(test.url, "en-US", test.links), test.address);
+}
+
+} // namespace lumistra::test
