@@ -17,7 +17,7 @@ void Canvas::Init() {
     InitJoystick();
     SetScreenPointer(static_cast<float>(engine::Screen::Width() / 2), static_cast<float>(engine::Screen::Height() / 2));
     UpdateAdMobView();
-    IApplication::instance_->RunOnUpdate(ProbeDepth);
+    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) app->RunOnUpdate(ProbeDepth);
 }
 
 void Canvas::ProbeDepth() {}

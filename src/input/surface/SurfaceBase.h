@@ -217,9 +217,10 @@ private:
     void DragInCells(TouchComponent& component, const Point& point);
     void Pinch(TouchComponent& component, std::size_t firstTask);
 
+    bool IsTouchedNow(const Ptr<TouchComponent>& component) const;
     void EndTouch();
     void Settle();
-    void AddLeaves();
+    void AddLeaves(bool isEnd);
     void AddStillTouched(std::size_t frameBegin);
     void PlaceEvents();
     void Deliver();

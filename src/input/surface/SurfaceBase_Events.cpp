@@ -267,20 +267,28 @@ void SurfaceBase::DoEnd() {
     Deliver();
 }
 
+bool SurfaceBase::IsTouchedNow(const Ptr<TouchComponent>& component) const {
+    return std::ranges::any_of(taskBuffer_,
+                               [&](const auto& event) { return event->component == component && event->IsPositive(); });
+}
+
 // What was asked for by ClearTouchEvent: the touched areas learn that it is over.
 void SurfaceBase::EndTouch() {
-    AddLeaves();
+    for (const Ptr<TouchComponent>& component : components_) {
+        if (IsTouchedNow(component) && !HasKey(lastTouchList_, component->GetKey()))
+            lastTouchList_.push_back(MakeTouchPoint(*component, Point()));
+    }
+    AddLeaves(true);
     ClearTouchPoints();
     touchEvents_.assign(taskBuffer_.begin(), taskBuffer_.end());
 }
 
 void SurfaceBase::Settle() {
-    AddLeaves();
+    AddLeaves(false);
     const Point point = ToLocal(last_);
     lastTouchList_.clear();
     for (const Ptr<TouchComponent>& component : components_) {
-        const auto touches = [&](const auto& event) { return event->component == component && event->IsPositive(); };
-        if (std::ranges::any_of(taskBuffer_, touches)) lastTouchList_.push_back(MakeTouchPoint(*component, point));
+        if (IsTouchedNow(component)) lastTouchList_.push_back(MakeTouchPoint(*component, point));
     }
     std::erase_if(startTouchList_, [this](const TouchPoint& start) { return !HasKey(lastTouchList_, start.GetKey()); });
     pinch_.isStart = false;
@@ -297,13 +305,13 @@ void SurfaceBase::Settle() {
     if (!touch_) ClearTouchPoints();
 }
 
-// For every touched area whose last event in this frame, if any, does not say that it is still touched.
-void SurfaceBase::AddLeaves() {
+// For every touched area whose last event in this frame, if any, does not say that it is still touched; or for all of them.
+void SurfaceBase::AddLeaves(bool isEnd) {
     for (auto point = lastTouchList_.rbegin(); point != lastTouchList_.rend(); ++point) {
         const std::int64_t key = point->GetKey();
         const auto last = std::find_if(taskBuffer_.rbegin(), taskBuffer_.rend(),
                                        [key](const auto& event) { return event->component->GetKey() == key; });
-        if (last != taskBuffer_.rend() && (*last)->IsPositive()) continue;
+        if (!isEnd && last != taskBuffer_.rend() && (*last)->IsPositive()) continue;
         const Ptr<TouchComponent> component = GetComponent(point->component->id, point->component->value);
         if (!component) continue;
         const auto place = last == taskBuffer_.rend() ? taskBuffer_.end() : last.base();

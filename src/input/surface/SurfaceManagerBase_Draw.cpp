@@ -13,20 +13,20 @@ void SurfaceManagerBase::Draw(Graphics& g) {
 void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
     const auto sample = Profiler::BeginSample(surface.ClassName());
     g.ResetRender();
-    // The end comes also when the drawing fails.
-    const struct Scope {
-        Graphics& g;
-        const bool isBatch = autoGLRender_;
-        Scope(Graphics& graphics, SurfaceBase& drawn) : g(graphics) {
-            if (isBatch) g.BeginGLRender(autoGLRenderClipEnable_);
-            currentSurface_ = &drawn;
-        }
-        ~Scope() {
-            currentSurface_ = nullptr;
-            if (isBatch) g.EndGLRender(false);
-        }
-    } scope(g, surface);
-    surface.OnDraw(g);
+    const bool isBatch = autoGLRender_;
+    if (isBatch) g.BeginGLRender(autoGLRenderClipEnable_);
+    const auto end = [&] {
+        currentSurface_ = nullptr;
+        if (isBatch) g.EndGLRender(false);
+    };
+    currentSurface_ = &surface;
+    try {
+        surface.OnDraw(g);
+    } catch (...) {
+        end();
+        throw;
+    }
+    end();
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {

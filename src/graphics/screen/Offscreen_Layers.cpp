@@ -1,0 +1,92 @@
+// Draws the two layers, whose meshes are then ready for the picture.
+
+#include "graphics/backend/MeshManager.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/screen/Offscreen.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int ALL_COLLECTORS = -1;
+
+} // namespace
+
+// Altering keeps what was drawn before. The picture counts as drawn afterwards, also when the drawing fails.
+template <class Drawing>
+void Offscreen::Paint(Graphics& layer, int meshId, bool isAltering, const Drawing& draw) {
+    Canvas& canvas = Canvas::GetInstance();
+    const auto end = [&] {
+        if (isAltering)
+            canvas.EndAlterStaticRender(&layer, meshId);
+        else
+            canvas.EndPaint(&layer, meshId);
+        isEmpty_ = false;
+    };
+    if (isAltering)
+        canvas.BeginAlterStaticRender(&layer, meshId);
+    else
+        canvas.BeginPaint(&layer, meshId);
+    if (useDensity_ > 1) layer.Scale(static_cast<float>(useDensity_ * 100));
+    try {
+        draw();
+    } catch (...) {
+        end();
+        throw;
+    }
+    end();
+}
+
+// False: nothing changed, and the texts of the last picture stay too.
+bool Offscreen::DrawDynamics() {
+    RenderTasks& tasks = image_->GetRenderTasks();
+    tasks.Swap(lastTasks_);
+    tasks.Clear();
+    bool isChanged = true;
+    Paint(*graDynamics_, ALL_COLLECTORS, false, [&] {
+        if (DynamicRender) isChanged = DynamicRender(*graDynamics_, *this);
+    });
+    if (!isChanged) tasks.Swap(lastTasks_);
+    return isChanged;
+}
+
+void Offscreen::RenderStatics() {
+    if (!graStatics_ || dispose_) return;
+    if (StaticRedner) Paint(*graStatics_, ALL_COLLECTORS, false, [this] { StaticRedner(*graStatics_, *this); });
+    staticRenderd_ = isEmpty_ = true;
+}
+void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
+    if (!graStatics_ || dispose_) return;
+    Paint(*graStatics_, id, false, [&] { method(*graStatics_, *this, id); });
+    isEmpty_ = true;
+}
+void Offscreen::RenderAlterStatics(const RenderMethod& method) {
+    if (!graStatics_ || dispose_) return;
+    Paint(*graStatics_, ALL_COLLECTORS, true, [&] {
+        if (method) method(*graStatics_, *this);
+    });
+}
+
+// The static layer is drawn anew when one of its images is gone.
+void Offscreen::RepairStatics() {
+    if (!graStatics_) return;
+    const auto any = [this](bool (MeshManager::*test)() const) {
+        return std::ranges::any_of(graStatics_->GetMeshManagers(),
+                                   [test](const auto& meshMan) { return meshMan && (*meshMan.*test)(); });
+    };
+    if (any(&MeshManager::CheckBrokenMesh)) {
+        staticRenderd_ = false;
+        isEmpty_ = true;
+    }
+    if (!staticRenderd_) RenderStatics();
+    if (any(&MeshManager::IsAltered)) {
+        const bool wasEmpty = isEmpty_;
+        RenderAlterStatics(nullptr);
+        isEmpty_ = wasEmpty;
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,146 @@
+// The picture of a frame: the meshes of both layers go into the texture in one common order.
+
+#include "app/FormManagerBase.h"
+#include "core/IntMath.h"
+#include "engine/DebugLog.h"
+#include "engine/RenderTexture.h"
+#include "graphics/backend/Material.h"
+#include "graphics/backend/MeshManager.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Blur.h"
+#include "graphics/screen/Offscreen.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Profiler.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+using engine::Matrix4;
+using engine::Renderer;
+
+namespace {
+
+// matrix * translation
+Matrix4 Translate(Matrix4 matrix, float x, float y, float z) {
+    for (std::size_t row = 0; row < matrix.size(); row += 4)
+        matrix[row + 3] += matrix[row] * x + matrix[row + 1] * y + matrix[row + 2] * z;
+    return matrix;
+}
+
+} // namespace
+
+// The texture is drawn into for as long as this lives.
+class Offscreen::Pass {
+public:
+    explicit Pass(Offscreen& offscreen) : target_(offscreen.texture_) { rendering_ = true; }
+    ~Pass() {
+        rendering_ = wasRendering_;
+        Graphics::SetCurrent(outerContext_);
+    }
+    Pass(const Pass&) = delete;
+
+private:
+    const engine::TargetScope target_;
+    const bool wasRendering_ = rendering_;
+    const Ptr<Graphics> outerContext_ = Graphics::GetCurrent();
+};
+
+void Offscreen::PostRender() {
+    if (dispose_ || postRenderLocK_ || isBusy_) return;
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    if (camera_ && forms && forms->IsFormChanging()) return; // its owner may be half made
+    postRenderLocK_ = true;
+    const Use use(*this);
+    const auto sample = Profiler::BeginSample("Offscreen");
+    try {
+        const Pass pass(*this);
+        DrawPicture();
+    } catch (const std::exception&) {
+        if (Config::PRINT) Log::Info(std::current_exception());
+        engine::Failures::Report("drawing an offscreen picture");
+    }
+    for (const Ref<graphics::Blur>& effect : effects_) effect->Apply(*texture_);
+}
+
+void Offscreen::DrawPicture() {
+    if (std::exchange(clear_, false)) Clear(0, 0, 0, 0);
+    if (graDynamics_->GetMeshManager().CheckBrokenMesh()) isEmpty_ = true;
+    RepairStatics();
+    if (!DrawDynamics()) return KeepPicture();
+    if (blur_ && !blurObject_->enabled) {
+        blurObject_->enabled = true;
+        blurFrame_ = 0;
+    }
+    Submit();
+    PlaceTexts();
+}
+
+void Offscreen::KeepPicture() {
+    constexpr int BLURRED_FRAMES = 3;
+    if (blur_ && blurObject_->enabled && ++blurFrame_ >= BLURRED_FRAMES) blurObject_->enabled = false;
+    for (const Ref<Material>& material : lastRenderMaterials_) material->Touch();
+}
+
+// --- Submission
+
+void Offscreen::Submit() {
+    CollectSources();
+    lastRenderMaterials_.clear();
+    Renderer::SetDepthRange(0, MeshManager::DEPTH_MAX);
+    Renderer::ClearDepth(); // the colours stay
+    int lastLayer = -1;
+    while (const Ptr<Source> source = NextSource()) {
+        const auto sample = Profiler::BeginSample("DrawMesh");
+        Renderer::SetMatrix(source->matrix);
+        for (const int queue = source->Next().queue; source->HasNext() && source->Next().queue == queue; ++source->next) {
+            const MeshManager::LayerMesh& mesh = source->Next();
+            if (mesh.layer->IsEmpty()) continue;
+            if (lastLayer != -1 && lastLayer != mesh.layer->layer) Renderer::ClearDepth();
+            lastLayer = mesh.layer->layer;
+            source->meshMan->Render(mesh);
+            lastRenderMaterials_.push_back(ThisRef(mesh.material.Get()));
+        }
+    }
+}
+
+// The collectors of both layers, the dynamic one first. Static positions count from the upper edge.
+void Offscreen::CollectSources() {
+    constexpr int LOW_DEPTH = 16;
+    auto depth = static_cast<float>(graDynamics_->GetCameraDepth());
+    if (DepthBits <= LOW_DEPTH && useLowDepthScaling_) depth = static_cast<float>(ToInt(lowDepthScaling_ * depth));
+    sources_.clear();
+    sources_.push_back({&graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth)});
+    if (!graStatics_) return;
+    const auto height = static_cast<float>(image_->Height());
+    const auto& statics = graStatics_->GetMeshManagers();
+    for (std::size_t i = 0; i < statics.size(); ++i) {
+        const Matrix4& transform = i < staticTransform_.size() ? staticTransform_[i] : staticTransformGen_;
+        if (statics[i]) sources_.push_back({statics[i], Translate(transform, 0, height, depth)});
+    }
+}
+
+// The one whose next mesh has the lowest queue; the first one of equals.
+Ptr<Offscreen::Source> Offscreen::NextSource() {
+    Ptr<Source> first;
+    for (Source& source : sources_) {
+        if (source.HasNext() && (!first || source.Next().queue < first->Next().queue)) first = &source;
+    }
+    return first;
+}
+
+// Texts were recorded in the dynamic layer's own coordinates. A blurred picture shows none.
+void Offscreen::PlaceTexts() {
+    RenderTasks& tasks = image_->GetRenderTasks();
+    if (blur_) return tasks.Clear();
+    const Matrix4& m = dynamicTransform_;
+    for (TextRenderTask& text : tasks.texts.Tasks()) {
+        const float x = text.X, y = -text.Y;
+        text.X = m[0] * x + m[1] * y + m[3];
+        text.Y = -(m[4] * x + m[5] * y + m[7]);
+    }
+}
+
+} // namespace lumistra
