@@ -153,5 +153,144 @@ TEST_F(GraphicsPixelsTest, TilesHaveNoSeams) {
     }
 }
 
+TEST_F(GraphicsPixelsTest, MixesColoursAsTheRenderModeSays) {
+    struct Mix {
+        float color, alpha;
+    };
+    // The source's colour and alpha over the target's.
+    const auto over = [](float s, float a, Mix d) { return Mix{s * a + d.color * (1 - a), a + d.alpha * (1 - a)}; };
+    const auto add = [](float s, float a, Mix d) { return Mix{s * a + d.color, a * a + d.alpha}; };
+    const auto subtract = [](float s, float a, Mix d) { return Mix{d.color - s * a, d.alpha - a * a}; };
+    const auto darken = [](float a, Mix d) { return Mix{d.color * (1 - a), a + d.alpha * (1 - a)}; };
+    constexpr float FULL = 255;
+    const struct {
+        int op, src, dst;
+        std::function<Mix(float s, float a, Mix d)> rule;
+    } rows[] = {
+        {Graphics::OP_REPL, 255, 0, over},
+        {Graphics::OP_ADD, 255, 1, over},
+        {Graphics::OP_REPL, 120, 0, [&](float s, float a, Mix d) { return over(s * 120 / FULL, a, d); }},
+        {Graphics::OP_ADD, 100, 155, [&](float s, float a, Mix d) { return over(s, a * 100 / FULL, d); }},
+        {Graphics::OP_ADD, 128, 128, [&](float s, float a, Mix d) { return over(s, a * 128 / FULL, d); }},
+        {Graphics::OP_ADD, 100, 255, [&](float s, float a, Mix d) { return add(s, a * 100 / FULL, d); }},
+        {Graphics::OP_ADD, 100, 90, [&](float s, float a, Mix d) { return add(s, a * 100 / FULL, darken(a * 165 / FULL, d)); }},
+        {Graphics::OP_ADD, 0, 90, [&](float, float a, Mix d) { return darken(a * 165 / FULL, d); }},
+        {Graphics::OP_ADD, 0, 255, [&](float, float, Mix d) { return d; }},
+        {Graphics::OP_SUB, 100, 255, [&](float s, float a, Mix d) { return subtract(s, a * 100 / FULL, d); }},
+        {Graphics::OP_SUB, 100, 155,
+         [&](float s, float a, Mix d) {
+             const float part = a * 100 / FULL;
+             return Mix{d.color - s * part, d.alpha * (1 - part) - part};
+         }},
+        {Graphics::OP_SUB, 100, 90,
+         [&](float s, float a, Mix d) { return subtract(s, a * 100 / FULL, darken(a * 165 / FULL, d)); }},
+    };
+    constexpr ColorF UNDER{0.8f, 0.4f, 0.2f, 0.6f}, SOURCE{0.2f, 0.4f, 0.8f, 0.8f};
+    auto pixel = New<engine::Texture>(1, 1);
+    pixel->Pixels()[0] = engine::ToPixel(SOURCE);
+    pixel->Apply();
+    const Ref<Image> image = New<Image>(pixel);
+    engine::RenderTexture target(WIDTH, HEIGHT);
+    const engine::TargetScope scope(&target);
+    for (const auto& row : rows) {
+        for (const bool isCollected : {false, true}) {
+            Renderer::ClearColor(UNDER);
+            if (isCollected) g.BeginGLRender(true);
+            g.SetRenderMode(row.op, row.src, row.dst);
+            g.DrawImage(image, 5, 5);
+            g.FillRect(10, 5, 3, 3, ColorToArgb(SOURCE));
+            if (isCollected) g.EndGLRender(false);
+            for (const int x : {5, 11}) {
+                const Pixel found = PixelAt(x, HEIGHT - 6);
+                const std::string what = std::to_string(row.op) + ", " + std::to_string(row.src) + ", " +
+                                         std::to_string(row.dst) + (x == 5 ? " image" : " shape") +
+                                         (isCollected ? " collected" : "");
+                const auto expect = [&](float value, int level) {
+                    EXPECT_NEAR(std::clamp(value, 0.0f, 1.0f) * 255, level, 2.01) << what;
+                };
+                const Mix red = row.rule(SOURCE.r, SOURCE.a, {UNDER.r, UNDER.a});
+                expect(red.color, found.r);
+                expect(red.alpha, found.a);
+                expect(row.rule(SOURCE.g, SOURCE.a, {UNDER.g, UNDER.a}).color, found.g);
+                expect(row.rule(SOURCE.b, SOURCE.a, {UNDER.b, UNDER.a}).color, found.b);
+            }
+        }
+    }
+}
+
+// Evening and night are the same picture with less light.
+TEST_F(GraphicsPixelsTest, NightDarkensAndLetsNothingShineThrough) {
+    const Ref<Image> floor = Pattern(16, 16);
+    const auto town = [&](Graphics& graphics) {
+        for (int i = 0; i < 60; ++i) graphics.DrawImage(floor, static_cast<float>(i % 6 * 16), static_cast<float>(i / 6 * 16));
+    };
+    const Pixels day = DrawAtOnce(town);
+    for (const int light : {190, 120, 100}) {
+        const auto night = [&](Graphics& graphics) {
+            graphics.FillRect(0, 0, WIDTH, HEIGHT, Graphics::WHITE); // the picture before
+            graphics.SetRenderMode(Graphics::OP_REPL, light, 0);
+            town(graphics);
+        };
+        for (const Pixels& pixels : {DrawAtOnce(night), DrawCollected(night), DrawOffscreen(night)}) {
+            for (int i = 0; i < pixels.Length(); i += 7) {
+                EXPECT_NEAR(pixels[i].r, day[i].r * light / 255.0, 1.01);
+                EXPECT_NEAR(pixels[i].g, day[i].g * light / 255.0, 1.01);
+                EXPECT_EQ(pixels[i].a, 255);
+            }
+        }
+    }
+}
+
+TEST_F(GraphicsPixelsTest, BlendModesChangeTheColours) {
+    const Ref<Image> image = Pattern(4, 4, [](int, int) { return 200; });
+    const Pixel plain = image->GetPixel(2, 1);
+    const struct {
+        int mode, color;
+        std::function<double(int level)> rule; // for red
+    } cases[] = {
+        {Graphics::BLEND_COLOR, Graphics::GetColorOfRGB(250, 0, 0, 102), [](int r) { return r * 0.6 + 250 * 0.4 * 200 / 255; }},
+        {Graphics::BLEND_LIGHT, Graphics::GetColorOfRGB(128, 0, 0, 255), [](int r) { return r * 128 / 255.0; }},
+        {Graphics::BLEND_GRAYSCALE, 0, [&](int) { return (plain.r + plain.g + plain.b) / 3.0; }},
+    };
+    for (const auto& c : cases) {
+        const auto draw = [&](Graphics& graphics) {
+            graphics.SetBlendMode(c.mode, c.color);
+            graphics.DrawImage(image, 8, 8);
+        };
+        for (const Pixels& pixels : {DrawAtOnce(draw), DrawCollected(draw)}) {
+            EXPECT_NEAR(pixels[(HEIGHT - 10) * WIDTH + 10].r, c.rule(plain.r) * 200 / 255, 1.5) << "mode " << c.mode;
+        }
+    }
+    EXPECT_THROW(g.SetBlendMode(4, 0), ArgumentException);
+}
+
+TEST_F(GraphicsPixelsTest, AFrameThatWasDrawnBeforeAllocatesNothing) {
+    const Ref<Image> images[] = {Pattern(16, 16), Pattern(16, 16, [](int x, int) { return x * 17; })};
+    const auto frame = [&] {
+        engine::Window::BeginPicture();
+        Start(g);
+        for (const bool isCollected : {false, true}) {
+            if (isCollected) g.BeginGLRender(true);
+            g.BeginState();
+            g.PushClip(5, 5, 60, 90);
+            g.PushMatrix(Matrix::Scale(2, 2));
+            for (int i = 0; i < 200; ++i) {
+                g.SetFlipMode(i % 3);
+                g.PushRenderMode(i % 2, 200, 55);
+                g.DrawImage(images[i % 2], static_cast<float>(i), static_cast<float>(i));
+                g.FillArc(20, 20, 30, 30, 0, static_cast<float>(i));
+                g.PopRenderMode();
+            }
+            g.EndState();
+            if (isCollected) g.EndGLRender(false);
+        }
+        engine::Window::FinishPicture();
+    };
+    for (int i = 0; i < 3; ++i) frame();
+    const test::AllocationCount count;
+    frame();
+    EXPECT_EQ(count.Get(), 0);
+}
+
 } // namespace
 } // namespace lumistra

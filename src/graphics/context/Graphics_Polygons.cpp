@@ -125,23 +125,27 @@ void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int 
 
     // Places on the edge, from -0.5 to 0.5 on both axes, in the order in which the hand passes them.
     struct Place {
-        float x, y, angle;
+        float x, y;
     };
     std::array<Place, 6> rim;
     std::size_t count = 0;
     const auto addEnd = [&](float angle) {
-        const float cosine = FastMath::Cos(start + angle), sine = FastMath::Sin(start + angle);
+        const float cosine = FastMath::Cos(angle), sine = FastMath::Sin(angle);
         const float reach = std::min(w / 2 / std::abs(cosine), h / 2 / std::abs(sine));
-        rim[count++] = {cosine * reach / w, -sine * reach / h, angle};
+        rim[count++] = {cosine * reach / w, -sine * reach / h};
     };
-    addEnd(0);
-    for (const auto& [cornerX, cornerY] : {std::pair(0.5f, -0.5f), {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}) {
-        const float angle = std::fmod(ZelunMath::VecToAngle(cornerX * w, cornerY * h) - 90 - start, TURN);
-        const float passed = angle < 0 ? angle + TURN : angle;
-        if (passed < sweep) rim[count++] = {cornerX, cornerY, passed};
+    const auto passedAt = [&](const Place& corner) {
+        const float angle = std::fmod(ZelunMath::VecToAngle(corner.x * w, corner.y * h) - 90 - start, TURN);
+        return angle < 0 ? angle + TURN : angle;
+    };
+    addEnd(start);
+    std::array<Place, 4> corners{{{0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}};
+    const auto isEarlier = [&](const Place& a, const Place& b) { return passedAt(a) < passedAt(b); };
+    std::rotate(corners.begin(), std::min_element(corners.begin(), corners.end(), isEarlier), corners.end());
+    for (const Place& corner : corners) {
+        if (passedAt(corner) < sweep) rim[count++] = corner;
     }
-    std::sort(rim.begin() + 1, rim.begin() + count, [](const Place& a, const Place& b) { return a.angle < b.angle; });
-    addEnd(sweep);
+    addEnd(start + sweep);
 
     std::array<float, 21> verticies{};
     std::array<float, 14> texCoords;
