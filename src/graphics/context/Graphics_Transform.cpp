@@ -184,9 +184,11 @@ PointF Graphics::GetTransPointGL(float x, float y) const {
     return {point.X, GetBottom() - point.Y, 0};
 }
 
-// A layer that is kept is moved up by its height when it is drawn.
+// A layer that is kept is moved up by its height when it is drawn. An edge that would run through the middle of a row of
+// pixels runs just above it: some targets have their rows upside down, and there such a row would fall to the other side.
 float Graphics::GetBottom() const {
-    return GetMeshManager().IsDynamic() ? static_cast<float>(height_) : 0;
+    constexpr float JUST_ABOVE = 1.0f / 256;
+    return (GetMeshManager().IsDynamic() ? static_cast<float>(height_) : 0) + JUST_ABOVE;
 }
 
 RectangleF Graphics::GetTransRect(const RectangleF& rect) const {

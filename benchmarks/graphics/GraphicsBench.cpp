@@ -1,0 +1,56 @@
+#include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
+#include "engine/Window.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+
+namespace lumistra::bench {
+namespace {
+
+using engine::Window;
+
+// The frames of the bare program, drawn through the drawing context.
+class Frame {
+public:
+    explicit Frame(bool isCollected) : isCollected_(isCollected) {
+        if (!Window::IsOpen()) Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
+        auto texture = New<engine::Texture>(TEXTURE_SIZE, TEXTURE_SIZE);
+        texture->Pixels() = TexturePixels();
+        texture->Apply();
+        atlas_ = New<Image>(texture);
+        g_ = std::make_unique<Graphics>();
+    }
+
+    void Draw() const {
+        Window::BeginPicture();
+        g_->Init(nullptr);
+        g_->ResetRender();
+        if (isCollected_) g_->BeginGLRender(true);
+        for (int i = 0; i < PICTURES; ++i) {
+            const Place place = PlaceOf(i);
+            g_->DrawImage(atlas_, static_cast<float>(place.x), static_cast<float>(place.y), place.u, place.v, PICTURE_SIZE,
+                          PICTURE_SIZE);
+        }
+        if (isCollected_) g_->EndGLRender(false);
+        Window::FinishPicture();
+        Window::Show();
+        WaitForGpu();
+    }
+
+private:
+    const bool isCollected_;
+    Ref<Image> atlas_;
+    std::unique_ptr<Graphics> g_;
+};
+
+double CompareFrames(bool isCollected) {
+    const Frame frame(isCollected);
+    BareProgram bare;
+    return TimeRatio([&] { frame.Draw(); }, [&] { bare.DrawFrame(); });
+}
+
+const Measure atOnce("frame of 10000 small pictures, drawn at once", 1.25, [] { return CompareFrames(false); });
+const Measure collected("the same, collected", 1.25, [] { return CompareFrames(true); });
+
+} // namespace
+} // namespace lumistra::bench
