@@ -471,6 +471,7 @@ void Renderer::SetScreen(Ptr<RenderTexture> screen) {
 }
 
 TargetScope::TargetScope(Ptr<RenderTexture> target) : outer_(TheGpu().GetView()) {
+    target->FrameBuffer(); // fails here, if at all, and not at the end of the scope
     View view;
     view.target = target;
     gpu->SetView(view);

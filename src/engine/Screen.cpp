@@ -16,6 +16,7 @@ namespace {
 
 struct State {
     std::atomic<int> width{0}, height{0};
+    std::atomic<float> dpi{96};
     std::atomic<bool> isFullscreen{false};
     int windowWidth = 0, windowHeight = 0;
     double scaleX = 1, scaleY = 1; // of the resolution that was asked for
@@ -37,9 +38,7 @@ int Screen::Height() {
 }
 
 float Screen::Dpi() {
-    constexpr float USUAL_DPI = 96;
-    float dpi = 0;
-    return Window::IsOpen() && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0 ? dpi : USUAL_DPI;
+    return The().dpi;
 }
 
 void Screen::SetResolution(int width, int height, bool fullscreen) {
@@ -75,6 +74,8 @@ bool Screen::SetWindowSize(int width, int height) {
     State& state = The();
     state.windowWidth = width;
     state.windowHeight = height;
+    float dpi = 0;
+    if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) state.dpi = dpi;
     const int newWidth = std::max(1, static_cast<int>(std::lround(width * state.scaleX)));
     const int newHeight = std::max(1, static_cast<int>(std::lround(height * state.scaleY)));
     const bool isOther = newWidth != state.width || newHeight != state.height;

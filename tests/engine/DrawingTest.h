@@ -5,6 +5,7 @@
 #include "engine/Renderer.h"
 #include "engine/Window.h"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 namespace lumistra::engine {
@@ -15,6 +16,8 @@ protected:
         if (!Window::IsOpen()) Window::Open("test", 90, 160);
         Window::BeginPicture();
     }
+
+    void TearDown() override { EXPECT_EQ(glGetError(), static_cast<GLenum>(GL_NO_ERROR)); }
 
     // A rectangle in target pixels that shows a part of the texture, given in texture pixels.
     static void Draw(const DrawState& state, const Box& place, const Box& part = {0, 0, 1, 1}, Pixel color = {255, 255, 255, 255},
