@@ -74,11 +74,9 @@ protected:
         image->Dispose();
         return pixels;
     }
-    // An offscreen picture is larger, so that an edge right between two pixels may fall to the other one.
-    void ExpectSamePixels(const Drawing& draw, const std::string& what, bool hasHalfPixels = false) {
+    void ExpectSamePixels(const Drawing& draw, const std::string& what) {
         const Pixels expected = DrawAtOnce(draw);
         EXPECT_EQ(CountDifferences(DrawCollected(draw), expected), 0) << what << ", collected";
-        if (hasHalfPixels) return;
         EXPECT_EQ(CountDifferences(DrawOffscreen(draw), expected), 0) << what << ", offscreen";
     }
     static int CountDifferences(const Pixels& a, const Pixels& b) {
@@ -122,7 +120,7 @@ TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
                 }
             }
         };
-        ExpectSamePixels(scene, "scale " + std::to_string(scale), scale == 250);
+        ExpectSamePixels(scene, "scale " + std::to_string(scale));
     }
 }
 
