@@ -2,9 +2,7 @@
 // The device's screen and its player: there is one canvas, and it lives as long as the program. Every picture is drawn
 // between BeginPaint and EndPaint. Forms ask the canvas for keys while they update:
 //
-//     Canvas& canvas = Canvas::GetInstance();
-//     canvas.SetSoftLabel("決定", "戻る", {}, {});
-//     if (canvas.CheckKeyPulse(Canvas::KEY_SELECT | Canvas::KEY_SOFT1)) Decide();
+//     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT | Canvas::KEY_SOFT1)) Decide();
 //
 // Keys come from the keyboard, the wheel and the touch areas that forms and surfaces draw. A form never sees which it was.
 
@@ -29,7 +27,6 @@
 namespace lumistra {
 
 class AdMobView;
-class Font;
 class FormBase;
 class Graphics;
 class IApplication;
@@ -149,7 +146,7 @@ public:
     static bool IsFingerTouch();
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; } // from the next decision on
-    void NoteFirstFinger(); // it tells what the player plays with
+    void NoteFirstFinger();                                                            // it tells what the player plays with
     bool IsPointingDevice() const;
     int GetMouseWheelMode() const; // MOUSEWHEEL_*
     static constexpr int MOUSEWHEEL_KEYS = 1, MOUSEWHEEL_ZOOM = 2;
@@ -205,7 +202,7 @@ public:
     void RaiseJoystickButtonDraw();
     void DrawJoystickButtons(Graphics& g);
 
-    void SetScreenPointer(float x, float y);
+    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
     void SetScreenCursor(float x, float y); // keeps inside the screen
     void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
     std::optional<PointF> GetScreenCursor() const;
@@ -342,7 +339,7 @@ private:
         int x, y, life, scale;
     };
     std::optional<std::vector<JoystickButton>> joystickButtonDraw_; // none where no controller can be
-    PointF screenPointer_, screenCursor_;
+    PointF screenCursor_;
     int screenCursorDrawFrame_ = 0;
 };
 

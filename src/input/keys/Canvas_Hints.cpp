@@ -174,10 +174,6 @@ void Canvas::DrawJoystickButtons(Graphics& g) {
 
 // --- The cursor that a controller would move
 
-void Canvas::SetScreenPointer(float x, float y) {
-    screenPointer_ = {x, y, 0};
-    SetScreenCursor(x, y);
-}
 void Canvas::SetScreenCursor(float x, float y) {
     constexpr float SIDE_LIMIT = 8;
     const auto inside = [](float position, int size) {

@@ -26,7 +26,10 @@ void Remove(std::vector<std::string>& words, std::string_view label) {
 } // namespace
 
 void Canvas::SetSoftLabel(const OptText& sk1, const OptText& sk2, const OptText& sk3, const OptText& sk4) {
-    softLabel_ = {sk1, sk2, sk3, sk4};
+    softLabel_[SOFT_KEY_1] = sk1;
+    softLabel_[SOFT_KEY_2] = sk2;
+    softLabel_[SOFT_KEY_3] = sk3;
+    softLabel_[SOFT_KEY_4] = sk4;
 }
 void Canvas::SetSoftLabel(int type, const OptText& label) {
     softLabel_.at(static_cast<std::size_t>(type)) = label;
