@@ -1,6 +1,7 @@
 // Keys on their way from the keyboard, the wheel and touch areas to the forms.
 
 #include "app/Dialog.h"
+#include "graphics/screen/Offscreen.h"
 #include "graphics/screen/UIComponent.h"
 #include "input/keys/KInput.h"
 #include "tests/input/PlayedGame.h"
@@ -284,6 +285,25 @@ TEST_F(CanvasKeysTest, TheWheelPressesTheArrowsThatSomebodyAsksFor) {
     EXPECT_EQ(turn(1), Canvas::KEY_LEFT);
     game.wheelMode = Canvas::MOUSEWHEEL_ZOOM;
     EXPECT_EQ(turn(1), 0);
+}
+
+TEST_F(CanvasKeysTest, TheWheelZoomsAWorldThatIsAloneOnTheScreen) {
+    EXPECT_EQ(canvas.GetMouseWheelMode(), Canvas::MOUSEWHEEL_KEYS);
+    Ref<Offscreen> world;
+    game.onUpdate = [&] {
+        if (!world)
+            world = Offscreen::CreateOffscreen(
+                nullptr, nullptr,
+                [] {
+                    return Offscreen::Layout{32, 32};
+                },
+                0, 1);
+    };
+    host->Frames();
+    EXPECT_EQ(canvas.GetMouseWheelMode(), Canvas::MOUSEWHEEL_ZOOM);
+    game.forms.Push(New<PlainForm>());
+    EXPECT_EQ(canvas.GetMouseWheelMode(), Canvas::MOUSEWHEEL_KEYS);
+    world->Dispose();
 }
 
 TEST_F(CanvasKeysTest, ControllerButtonsAnswerOnlyForTheSoftKeysBehindThem) {

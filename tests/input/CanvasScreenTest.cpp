@@ -5,6 +5,7 @@
 #include "engine/UrlOpener.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/BrowserAddress.h"
+#include "graphics/screen/Offscreen.h"
 #include "native/AdMobView.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
@@ -36,6 +37,17 @@ TEST_F(CanvasScreenTest, OnePictureOfTheScreenIsOpenAtATime) {
     canvas.EndPaint();
     EXPECT_FALSE(canvas.GetGraphicsInstance());
     EXPECT_EQ(Graphics::GetCurrent(), g);
+}
+
+TEST_F(CanvasScreenTest, KnowsHowFineTheDepthBufferIs) {
+    EXPECT_EQ(Offscreen::DepthBits, 24);
+    EXPECT_EQ(Graphics::DepthBits, 24);
+    Config::LOWDEPTH_TEST = true;
+    Canvas::ProbeDepth();
+    EXPECT_EQ(Offscreen::DepthBits, 16);
+    Config::LOWDEPTH_TEST = false;
+    Canvas::ProbeDepth();
+    EXPECT_EQ(Offscreen::DepthBits, 24);
 }
 
 TEST_F(CanvasScreenTest, OpensPagesInTheLanguageOfThePlayer) {

@@ -74,6 +74,7 @@ public:
     Ptr<Graphics> BeginAlterStaticRender(Ptr<Graphics> g, int meshId);
     void EndAlterStaticRender(Ptr<Graphics> g, int meshId);
     Ptr<Graphics> GetGraphicsInstance() const { return graphics_; } // of the open picture of the screen
+    static void ProbeDepth(); // sets the bits of the depth buffers, by what they can tell apart; in the first frame
 
     // --- Keys. A key is a KEY_* or Keys code, or several. All Check and Get questions about keys and buttons answer false
     // while the input guard runs.
@@ -248,7 +249,6 @@ private:
     Canvas();
     ~Canvas();
     void Init();
-    static void ProbeDepth();
 
     inline static Ptr<Canvas> instance_;
     inline static int lastOpenBrowserFrame_ = -1;

@@ -1,5 +1,7 @@
 #include "graphics/screen/Offscreen.h"
 
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "core/IntMath.h"
@@ -69,6 +71,7 @@ Ref<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMeth
                                           int order, int density) {
     return OnUiThread([&] {
         const auto target = New<Offscreen>(std::move(dynamicRender), std::move(staticRender), std::move(layout), density);
+        if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) target->form_ = forms->GetCurrentForm();
         target->AdjustLayout(true);
         target->graStatics_ = std::make_unique<Graphics>(target, false);
         target->camera_ = std::make_unique<Camera>(*target, order);
@@ -89,6 +92,10 @@ void Offscreen::DisposeAll() {
     OnUiThread([] {
         while (!Live().empty()) Ref<Offscreen>(Live().back())->Dispose();
     });
+}
+
+bool Offscreen::ExistsFor(const FormBase& form) {
+    return std::ranges::any_of(Live(), [&](const Ref<Offscreen>& target) { return target->form_ == &form; });
 }
 
 void Offscreen::Destroy() {

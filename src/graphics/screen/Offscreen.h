@@ -31,6 +31,7 @@ namespace graphics {
 class Blur;
 } // namespace graphics
 
+class FormBase;
 class Graphics;
 class Material;
 
@@ -60,6 +61,7 @@ public:
     ~Offscreen() override;
     void Dispose();
     static void DisposeAll();
+    static bool ExistsFor(const FormBase& form); // one that the form made
 
     // Each side becomes a power of two, and the image a new one. False: it has that size and format already.
     bool Resize(int width, int height, Image::Format format, Image::Filter filterMode, bool force);
@@ -152,6 +154,7 @@ private:
 
     RenderMethod DynamicRender, StaticRedner;
     GetLayoutMethod GetLayout;
+    Weak<FormBase> form_;                     // at whose work it was made
     std::unique_ptr<engine::ICamera> camera_; // none: the engine does not draw it
     Ref<engine::RenderTexture> texture_;
     Ref<Image> image_; // shows the texture

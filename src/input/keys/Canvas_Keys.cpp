@@ -5,6 +5,7 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "graphics/screen/Canvas.h"
+#include "graphics/screen/Offscreen.h"
 #include "graphics/screen/UIComponent.h"
 #include "input/keys/KInput.h"
 #include "input/keys/KeyEvent.h"
@@ -78,9 +79,9 @@ bool IsFormEditorOpen() {
 }
 
 bool ShowsWorld(const FormBase& form) {
-    return std::ranges::any_of(form.Components(), [](const Ref<UIComponent>& component) {
-        return std::string_view(component->ClassName()) == "WorldComponent";
-    });
+    return Offscreen::ExistsFor(form) || std::ranges::any_of(form.Components(), [](const Ref<UIComponent>& component) {
+               return std::string_view(component->ClassName()) == "WorldComponent";
+           });
 }
 
 } // namespace
