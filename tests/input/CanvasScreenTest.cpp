@@ -39,6 +39,28 @@ TEST_F(CanvasScreenTest, OnePictureOfTheScreenIsOpenAtATime) {
     EXPECT_EQ(Graphics::GetCurrent(), g);
 }
 
+TEST_F(CanvasScreenTest, ALayerHasAsManyCollectorsAsItsPicturesAskFor) {
+    const auto offscreen = Offscreen::CreateOffscreen(
+        nullptr, nullptr,
+        [] {
+            return Offscreen::Layout{32, 32};
+        },
+        0, 1);
+    Graphics layer(offscreen, true);
+    EXPECT_EQ(canvas.BeginPaint(&layer, 2), &layer);
+    layer.FillRect(0, 0, 8, 8);
+    canvas.EndPaint(&layer, 2);
+    EXPECT_EQ(layer.GetMeshManagers().size(), 3u);
+    EXPECT_EQ(layer.GetMeshManager(2)->GetLayerMeshes().size(), 1u);
+    canvas.BeginAlterStaticRender(&layer, 2);
+    canvas.EndAlterStaticRender(&layer, 2);
+    EXPECT_EQ(layer.GetMeshManager(2)->GetLayerMeshes().size(), 1u) << "what was drawn before stays";
+    canvas.BeginPaint(&layer, 2);
+    canvas.EndPaint(&layer, 2);
+    EXPECT_TRUE(layer.GetMeshManager(2)->GetLayerMeshes().empty());
+    offscreen->Dispose();
+}
+
 TEST_F(CanvasScreenTest, KnowsHowFineTheDepthBufferIs) {
     EXPECT_EQ(Offscreen::DepthBits, 24);
     EXPECT_EQ(Graphics::DepthBits, 24);

@@ -94,12 +94,10 @@ void Canvas::End(Graphics& g, int meshId, MeshStep step) {
 // The collectors of the context. One that draws at once has none at work.
 void Canvas::ForMeshes(Graphics& g, int meshId, MeshStep step) {
     if (g.IsRenderGUIMode()) return;
-    if (meshId != ALL_MESHES) {
-        if (const Ptr<MeshManager> meshMan = g.GetMeshManager(meshId)) ((*meshMan).*step)();
-        return;
-    }
-    for (const auto& meshMan : g.GetMeshManagers()) {
-        if (meshMan) ((*meshMan).*step)();
+    const auto& meshMans = g.GetMeshManagers();
+    for (std::size_t id = 0; id < meshMans.size(); ++id) {
+        const bool isMeant = meshId == ALL_MESHES || static_cast<int>(id) == meshId;
+        if (isMeant && meshMans[id]) ((*meshMans[id]).*step)();
     }
 }
 

@@ -127,7 +127,8 @@ void Canvas::CancelTouches() {
 
 // Nobody hears any more of what the pointers did so far, nor of what they do before they are lifted.
 void Canvas::ClearPointers() {
-    invalidTouch_ = IsPointerDown();
+    invalidTouch_ = true;
+    pinch_.isRunning = false;
     if (!surfaceManager_) return;
     for (const auto& surface : surfaceManager_->GetSurfaceList()) {
         surface->ClearTouchEvent();
