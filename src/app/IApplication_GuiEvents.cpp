@@ -109,7 +109,7 @@ void IApplication::PassTouches(engine::GuiEvent event) {
 
 void IApplication::DrawFrame() {
     const Profiler::Controller sample = Profiler::BeginSample("OnDraw");
-    if (Seb::IsAutoAnimation()) {
+    if (Seb::AutoAnimation) {
         Seb::ThisFrameRenderAnimation();
         Seb::ResetThisFrameRender();
     }

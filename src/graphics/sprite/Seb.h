@@ -1,13 +1,208 @@
 #pragma once
+// A sprite animation: layers of pictures and shapes, each with keys between which it moves. It is drawn at one of its frames or
+// at the current one. From 10000 on, frame numbers mean the same frames mirrored. A copy shares what was loaded and has a
+// current frame, an offset and a mirroring of its own.
+
+#include "base/Point.h"
+#include "base/Rect.h"
+#include "core/LiveObjects.h"
+#include "core/Ref.h"
+#include "graphics/sprite/DepthInfo.h"
+#include "graphics/sprite/SebFile.h"
+#include "graphics/sprite/Sprite.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace lumistra {
 
-// A sprite animation. Not built yet.
-class Seb {
+class Graphics;
+class Image;
+class InputStream;
+class ResourceManager;
+
+class Seb : public Object, Counted<Seb> {
 public:
-    static bool IsAutoAnimation() { return false; } // what was drawn goes on by itself
-    static void ThisFrameRenderAnimation() {}
-    static void ResetThisFrameRender() {}
+    static constexpr const char* CLASS_NAME = "Seb";
+
+    using Images = std::span<const Ref<Image>>;     // by texture id
+    using CustomImages = std::map<int, Ref<Image>>; // that stand in for some of them
+
+    explicit Seb(InputStream& stream);
+    explicit Seb(std::span<const std::uint8_t> data);
+    explicit Seb(SebFile file);
+    Seb(const Seb& seb);
+    void Dispose(); // this one shows nothing any more; copies stay as they are
+
+    const std::string& GetName() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+    std::string ToString() const { return "[" + name_ + "] Seb"; }
+    Weak<ResourceManager> Resource; // the set whose pictures are shown
+    Ptr<ResourceManager> GetManager() const { return Resource.Get(); }
+
+    // --- Frames and layers
+    int GetMaxFrame() const; // how many there are
+    int Length() const { return GetMaxFrame(); }
+    int GetLayersNum() const;
+    int GetCurFrame() const { return currentFrame_; }
+    void SetCurFrame(int frame) { currentFrame_ = frame; }
+    void Frame(); // the next one; for the owner, at each update
+
+    static int GetRemoveFlipFrame(int frame) { return frame % FLIP; }
+    static bool IsFlipFrame(int frame) { return frame >= FLIP; }
+    static int GetFlipFrame(int frame, bool flip) { return frame % FLIP + (flip ? FLIP : 0); }
+    void Reverse(bool u, bool v); // mirrors all that follows
+    bool IsFlipHorizontal() const { return flipHorizontal_; }
+    bool IsFlipVertical() const { return flipVertical_; }
+
+    // --- What is shown. A layer that shows nothing gives an empty sprite.
+    Sprite GetSprite(int frame, int layer) const;
+    class Sprites;
+    Sprites GetSprites(int frame) const; // for a loop: one for each layer, the lowest first
+    void SetCacheSize(int size);         // looked-up sprites that are kept for each layer
+    bool CheckEmpty(int frame) const;
+
+    Rect GetBRect() const; // around all frames
+    Rect GetBRect(int frame) const;
+    Rect GetBRect(int frame, int layer) const;
+    Rect GetPixelRect() const; // around the visible pixels, where the file tells them
+    Rect GetPixelRect(int frame) const;
+    Ptr<Image> GetImage(int texId) const; // of the set
+    Ptr<Image> GetImage(Images images, int texId) const;
+    int GetPixel(int frame, int layer, int x, int y) const;
+    int GetTextureColor(int frame, int layer) const; // of the upper left pixel
+
+    // --- Drawing. Layer -1: all of them.
+    static constexpr int ALL = -1;
+    void Draw(Graphics& g, float x, float y);                             // the current frame
+    void Draw(Graphics& g, float x, float y, int frame, int layer) const; // starts again behind the last
+    void Draw(Graphics& g, float x, float y, Images images, int layer);
+    void Draw(Graphics& g, float x, float y, Images images, const CustomImages& customImages, int layer);
+    void Draw(Graphics& g, float x, float y, Images images, const Sprite& sprite) const;
+    void Draw(Graphics& g, float x, float y, Images images, const CustomImages& customImages, const Sprite& sprite) const;
+    void DrawFrame(Graphics& g, float x, float y, Images images, int frame, int layer) const; // nothing behind it
+    void DrawFrame(Graphics& g, float x, float y, Images images, const CustomImages& customImages, int frame, int layer) const;
+
+    void DrawAnchor(Graphics& g, float x, float y, int anchor);
+    void DrawAnchor(Graphics& g, float x, float y, int frame, int anchor) { DrawAnchor(g, x, y, frame, ALL, anchor); }
+    void DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor);
+    PointF GetAnchorPosition(float x, float y, int frame, int anchor) const;
+    void SetOffset(float x, float y) { offset_ = {x, y, 0}; } // of all that follows
+    void ClearOffset() { offset_ = {}; }
+
+    // With automatic animation, all that was drawn in one picture shows its next frame in the next.
+    inline static bool AutoAnimation = false;
+    bool PushThisFrameRender(); // takes part; false: it does so already
+    static void ThisFrameRenderAnimation();
+    static void ResetThisFrameRender();
+
+    // --- Stretched over a width and height; -1: its own. A local matrix acts around x, y.
+    enum class WrapModes { Repeat, Magnify, Scale, Ratio, Clamp };
+    void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame) {
+        DrawRepeatLayer(g, x, y, width, height, frame, 0);
+    }
+    void DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer);
+    void DrawRatio(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame); // percentages of its own size
+    void DrawRatioLayer(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame, int layer);
+    void DrawRect(Graphics& g, float x, float y, float width, float height, int frame, WrapModes horizontalWrap,
+                  WrapModes verticalWrap) {
+        DrawRectLayer(g, x, y, width, height, frame, 0, horizontalWrap, verticalWrap);
+    }
+    void DrawRectLayer(Graphics& g, float x, float y, float width, float height, int frame, int layer, WrapModes horizontalWrap,
+                       WrapModes verticalWrap);
+
+    // Bars of three pieces, start, middle and end: frames from head on, or layers of one frame.
+    void DrawHorizontal(Graphics& g, float x, float y, int width, int head);
+    void DrawHorizontalRect(Graphics& g, float x, float y, int width, int height, int head);
+    void DrawHorizontalLayer(Graphics& g, float x, float y, int width, int frame, int headLayer);
+    void DrawHorizontalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
+    void DrawVertical(Graphics& g, float x, float y, int height, int head);
+    void DrawVerticalRect(Graphics& g, float x, float y, int width, int height, int head);
+    void DrawVerticalLayer(Graphics& g, float x, float y, int height, int frame, int headLayer);
+    void DrawVerticalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
+
+    // Panels of nine pieces, row by row.
+    void DrawRect(Graphics& g, float x, float y, int width, int height, int head);
+    void DrawRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
+
+    // --- Drawn by depth among other things, in the slices that marks make of the layers
+    static constexpr int NO_DEPTH = 0x7FFFFFFF;
+    std::span<const DepthInfo> GetDepthInfo(int frame, int scale, int defaultDepth = NO_DEPTH, int ignoreDepth = NO_DEPTH);
+    static void SetDefaultDepth(int depth) { defaultDepth_ = depth; }
+    using DepthDelegate = float (*)(float x, float y);
+    inline static DepthDelegate DepthMethod = nullptr; // the depth of a place, where a map gives it
+
+    // Without a depth, it is that of the place.
+    using Depth = std::optional<float>;
+    void Render(Graphics& g, const PointF& place, Depth depth, int frame) { RenderLayer(g, place, depth, frame, ALL); }
+    void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice);
+    void RenderLayer(Graphics& g, const PointF& place, Depth depth, int frame, int layer);
+    void RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor);
+    void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor) {
+        RenderAnchor(g, place, depth, frame, ALL, anchor);
+    }
+    void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor);
+
+private:
+    static constexpr int FLIP = 10000;
+
+    struct Data;
+    // Where pictures come from.
+    struct Source {
+        Images images;
+        Ptr<const CustomImages> customImages;
+    };
+
+    bool IsFlip(int frame) const { return IsFlipFrame(frame) != flipHorizontal_; }
+    std::optional<int> Wrap(int frame) const; // behind the last frame comes the first; none: there are no frames
+    Source GetSource() const;
+    Ptr<Image> GetImage(const Source& source, int texId) const;
+    void DrawLayers(Graphics& g, float x, float y, const Source& source, int frame, int layer) const;
+    void DrawSprite(Graphics& g, float x, float y, const Source& source, const Sprite& sprite) const;
+
+    Ref<const Data> data_;
+    std::string name_;
+    int currentFrame_ = 0;
+    PointF offset_;
+    bool flipHorizontal_ = false, flipVertical_ = false;
+    std::vector<std::vector<DepthInfo>> depthInfoList_; // by frame
+
+    bool isThisFrameRender_ = false;
+    int lastRenderFrame_ = 0;
+    inline static std::vector<Ref<Seb>> thisFrameRenderSebs_;
+    inline static int defaultDepth_ = 0;
+};
+
+class Seb::Sprites {
+public:
+    Sprites(const Seb& seb, int frame) : seb_(seb), frame_(frame) {}
+
+    class Iterator {
+    public:
+        Iterator(const Sprites& sprites, int layer) : sprites_(sprites), layer_(layer) {}
+        Sprite operator*() const { return sprites_.seb_.GetSprite(sprites_.frame_, layer_); }
+        Iterator& operator++() {
+            ++layer_;
+            return *this;
+        }
+        bool operator!=(const Iterator& other) const { return layer_ != other.layer_; }
+
+    private:
+        const Sprites& sprites_;
+        int layer_;
+    };
+    Iterator begin() const { return {*this, 0}; }
+    Iterator end() const { return {*this, seb_.GetLayersNum()}; }
+
+private:
+    const Seb& seb_;
+    const int frame_;
 };
 
 } // namespace lumistra
