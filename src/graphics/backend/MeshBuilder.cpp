@@ -77,7 +77,7 @@ MeshBuilder::MeshBuilder(MeshManager& meshMan, const Ref<Material>& material, co
 
 engine::Vertex* MeshBuilder::AddQuads(int count, const Tint& tint, float& depth) {
     if (DepthStepEnable) meshMan_.CurrentDepth -= DEPTH_STEP;
-    depth = meshMan_.CurrentDepth;
+    depth = std::max(meshMan_.CurrentDepth, 0.0f); // nothing is too near to be seen
     if (!currentLayer_ || currentLayer_->layer != meshMan_.CurrentDepthLayer) {
         currentLayer_ = &GetLayer(meshMan_.CurrentDepthLayer);
     }

@@ -164,6 +164,10 @@ void MeshManager::EndAlterRender() {
     UpdateLayerMeshes();
 }
 
+bool MeshManager::IsEmpty() const {
+    return std::all_of(meshList_.begin(), meshList_.end(), [](const auto& entry) { return entry.second->IsEmpty(); });
+}
+
 void MeshManager::Clear() {
     layerMeshes_.clear();
     RemoveBuilders([](const MeshBuilder&) { return true; });
@@ -216,7 +220,8 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
 }
 
 bool MeshManager::IsLowDepth() const {
-    return graphics_.GetDepthBits() < 17;
+    const int bits = graphics_.GetDepthBits();
+    return bits > 0 && bits < 17;
 }
 
 bool MeshManager::HasLowDepthScaling() const {

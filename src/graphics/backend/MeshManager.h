@@ -34,6 +34,7 @@ public:
     void BeginMesh();
     void EndMesh();
     void EndAlterRender();
+    bool IsEmpty() const;
     void Clear();
 
     // The matrix takes the collected positions to target pixels from the lower left corner.
@@ -70,7 +71,7 @@ public:
     Graphics& GetGraphics() const { return graphics_; }
     const Ptr<Offscreen>& GetOffscreen() const { return offscreen_; }
     bool IsDynamic() const { return dynamic_; }
-    bool IsLowDepth() const; // the depth buffer has fewer than 17 bits
+    bool IsLowDepth() const; // the depth buffer is known to have fewer than 17 bits
 
 private:
     static constexpr float DEPTH_START = DEPTH_MAX - 1024;

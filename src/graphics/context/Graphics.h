@@ -263,6 +263,7 @@ public:
     void EndGLRender(bool force);
     bool IsGLRender() const { return glRender_; }
     void FlushGLRender(bool meshOnly); // draws what was collected, and the texts over it unless meshOnly
+    void SetGLMatrix(const std::array<float, 16>& matrix) { glMatrix_ = matrix; } // where it goes, until the next bracket
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color);
 
     // Greater depths are nearer.
@@ -574,6 +575,7 @@ private:
     std::vector<LocalCoordinate> localCoordinates_;
 
     bool glRender_ = false;
+    std::array<float, 16> glMatrix_;
     int glRenderCount_ = 0, cameraDepth_ = 0;
     float depthOffset_ = 0, depthScale_ = 100, setDepthValue_ = 0;
     std::vector<float> depthOffsetStack_;

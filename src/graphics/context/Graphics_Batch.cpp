@@ -24,6 +24,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
         glRender_ = true;
     }
     ++glRenderCount_;
+    glMatrix_ = engine::View().matrix;
     PushClipEnable(clipEnable);
 }
 
@@ -44,7 +45,7 @@ void Graphics::FlushGLRender(bool meshOnly) {
     for (const auto& meshMan : meshManList_) {
         if (!meshMan) continue;
         meshMan->EndMesh();
-        meshMan->RenderMesh(engine::View().matrix);
+        meshMan->RenderMesh(glMatrix_);
     }
     if (!meshOnly) DrawGLTexts();
     for (const auto& meshMan : meshManList_) {

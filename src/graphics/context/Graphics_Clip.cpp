@@ -107,7 +107,10 @@ void Graphics::UpdateGLClip() {
     isFigureClipGL_ = false;
 }
 
+// Where nothing was collected, the depth that was set for what comes stays.
 void Graphics::FlushMeshes() {
+    const auto isEmpty = [](const auto& meshMan) { return !meshMan || meshMan->IsEmpty(); };
+    if (std::all_of(meshManList_.begin(), meshManList_.end(), isEmpty)) return;
     if (offscreen_)
         offscreen_->Flush();
     else
