@@ -111,10 +111,12 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
         if (present >= 0) formStack_.RemoveElementAt(present);
         const Ref<FormBase> running = GetCurrentForm();
         for (const Ref<FormBase>& other : formStack_) other->formProcMode_ = MODE_FINISH;
-        if (present < 0 || form == running)
+        if (present < 0 || form == running) {
             Place(nullptr, form, false); // from its Init on
-        else
-            MoveToTop(form);
+        } else {
+            formStack_.AddElement(form);
+            ShowLabelsOf(*form);
+        }
         RestoreGameState(*form);
     });
     return true;

@@ -169,6 +169,7 @@ private:
     bool AskForTermination();
     void EndByPlayer();
     bool IsSlowStep();
+    void DispatchTouches();
     bool UpdateForms();
     bool UpdateService();
     bool IsUpdateBlocked();

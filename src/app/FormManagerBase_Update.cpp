@@ -91,10 +91,10 @@ bool FormManagerBase::ExecuteStep() {
     ExecuteInitAndFinish();
     if (IsSlowStep()) {
         Canvas::GetInstance().DecideKeyState();
-        DoTouchEvents();
+        DispatchTouches();
     } else if (pause_ || asyncThread_) {
         PreUpdate();
-        DoTouchEvents();
+        DispatchTouches();
     } else if (!UpdateForms()) {
         return false;
     }
@@ -175,9 +175,10 @@ bool FormManagerBase::IsSlowStep() {
 
 void FormManagerBase::DoTouchEvents() {
     const Ref<FormBase> top = GetTopForm();
-    const Ptr<SurfaceManagerBase> surfaces = Surfaces();
-    if (!surfaces) return;
-    if (!top || top->GetProcessMode() == MODE_PREUPDATE) surfaces->DoEvents();
+    if (!top || top->GetProcessMode() == MODE_PREUPDATE) DispatchTouches();
+}
+void FormManagerBase::DispatchTouches() {
+    if (const Ptr<SurfaceManagerBase> surfaces = Surfaces()) surfaces->DoEvents();
     if (CheckInitOrFinish()) ExecuteInitAndFinish();
 }
 

@@ -234,9 +234,9 @@ void IApplication::Deactivate() {
 // --- The end
 
 void IApplication::Quit() {
-    RunWaitingTasks();
+    ServeTasks(0);
     if (const Ptr<NotifyManager> notices = NotifyManager::GetInstance()) notices->DoNotify();
-    ZelunPlugin::SetNotificationBackground(true);
+    if (ZelunPlugin::IsInitialised()) ZelunPlugin::SetNotificationBackground(true); // the start may have failed before
     FormManagerBase::ProcessEvent(AppEventType::Exit);
     XboxManager::Finish();
     OnDestroy();
@@ -269,7 +269,7 @@ bool IApplication::IsQuitting() {
 
 void IApplication::Terminate() {
     if (termination_.exchange(true)) return;
-    RunWaitingTasks();
+    ServeTasks(0);
     JThread::Abort();
     if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->RemoveAllForms();
     FormManagerBase::ProcessEvent(AppEventType::Exit);

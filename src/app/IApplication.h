@@ -72,6 +72,7 @@ public:
     void Terminate(); // once; the engine is asked to quit when the forms are gone
     bool TerminateCheck(bool force);
     bool IsTermination() const { return termination_; }
+    static bool IsTerminateCheckEnable() { return terminateCheckEnable_; }
     static void SetTerminateCheckEnable(bool enable) { terminateCheckEnable_ = enable; }
     void Gameover();
     void Error(const std::exception_ptr& error);     // a dialog, then the end
@@ -221,7 +222,7 @@ private:
     void Withdraw(const Ref<MethodTask>& task);
     Ref<MethodTask> TakeTask();
     bool RunTask(MethodTask& task);
-    void RunWaitingTasks();
+    int ServeTasks(long long nanos);
 
     inline static bool terminateCheckEnable_ = true, readyAd_ = true, screenLimit_ = false, imeComposition_ = false;
     inline static Point mouseCursor_ = Point::Null;

@@ -134,13 +134,15 @@ void IApplication::DrawSplash() {
 }
 
 void IApplication::DrawBootError() {
-    constexpr int TEXT_X = 5, TEXT_Y = 80, FONT_SIZE = 9;
+    constexpr int TEXT_X = 5, TEXT_Y = 80, FONT_SIZE = 9, DESIGN_SIZE = 240;
+    const int width = engine::Screen::Width(), height = engine::Screen::Height();
+    const int fontSize = std::min(width, height) * FONT_SIZE / DESIGN_SIZE; // the plugin may not be there to ask for the scale
     const GuiGroup group;
     Canvas& canvas = Canvas::GetInstance();
     const Ptr<Graphics> g = canvas.BeginPaint();
     g->SetColor(Graphics::BLACK);
-    g->FillRect(0, 0, static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
-    g->PushFont(ToInt(GetScaleRatio(false) * FONT_SIZE / 100));
+    g->FillRect(0, 0, static_cast<float>(width), static_cast<float>(height));
+    g->PushFont(fontSize);
     g->SetColor(Graphics::WHITE);
     g->DrawString(ErrorText(bootError_), TEXT_X, TEXT_Y);
     g->PopFont();

@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "engine/Clock.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -111,17 +112,22 @@ bool IApplication::RunTask(MethodTask& task) {
     return isSuccess;
 }
 
-int IApplication::ExecuteUIMethods() {
+// Those that wait now, and for a while those that come meanwhile: busy threads bring new ones all the time, and the frame has
+// to go on.
+int IApplication::ServeTasks(long long nanos) {
     int count = 0;
-    while (const Ref<MethodTask> task = TakeTask()) count += RunTask(*task);
+    const long long end = engine::Clock::SteadyNanos() + nanos;
+    for (int waiting = uiTaskCount_; waiting > 0 || engine::Clock::SteadyNanos() < end; --waiting) {
+        const Ref<MethodTask> task = TakeTask();
+        if (!task) return count;
+        count += RunTask(*task);
+    }
+    engine::Engine::WakeIdle();
     return count;
 }
-
-// Only those that wait now: their threads may have new ones as soon as they are done.
-void IApplication::RunWaitingTasks() {
-    for (int i = uiTaskCount_; i > 0; --i) {
-        if (const Ref<MethodTask> task = TakeTask()) RunTask(*task);
-    }
+int IApplication::ExecuteUIMethods() {
+    constexpr long long LONGEST_SERVICE = 10'000'000;
+    return uiTaskCount_ == 0 ? 0 : ServeTasks(LONGEST_SERVICE);
 }
 
 bool IApplication::RunOnUpdate(std::function<void()> action) {

@@ -15,10 +15,9 @@ namespace lumistra::engine {
 namespace {
 
 struct State {
-    std::atomic<int> width{0}, height{0};
+    std::atomic<int> width{0}, height{0}, windowWidth{0}, windowHeight{0};
     std::atomic<float> dpi{96};
     std::atomic<bool> isFullscreen{false};
-    int windowWidth = 0, windowHeight = 0;
     double scaleX = 1, scaleY = 1; // of the resolution that was asked for
     std::vector<std::function<void()>> listeners;
 };
@@ -37,14 +36,21 @@ int Screen::Height() {
     return The().height;
 }
 
+int Screen::WindowWidth() {
+    return The().windowWidth;
+}
+int Screen::WindowHeight() {
+    return The().windowHeight;
+}
+
 float Screen::Dpi() {
     return The().dpi;
 }
 
 void Screen::SetResolution(int width, int height, bool fullscreen) {
     SetFullscreen(fullscreen);
-    The().scaleX = static_cast<double>(std::max(width, 1)) / std::max(The().windowWidth, 1);
-    The().scaleY = static_cast<double>(std::max(height, 1)) / std::max(The().windowHeight, 1);
+    The().scaleX = static_cast<double>(std::max(width, 1)) / std::max(WindowWidth(), 1);
+    The().scaleY = static_cast<double>(std::max(height, 1)) / std::max(WindowHeight(), 1);
 }
 
 Orientation Screen::GetOrientation() {

@@ -13,6 +13,8 @@ class Screen {
 public:
     static int Width();
     static int Height();
+    static int WindowWidth(); // the device's own pixels, whatever resolution is drawn
+    static int WindowHeight();
     static float Dpi();
 
     // Draws in another size and stretches the result to the window. The reported size follows within a frame.

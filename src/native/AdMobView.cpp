@@ -1,5 +1,6 @@
 #include "native/AdMobView.h"
 
+#include "graphics/screen/Canvas.h"
 #include "native/NativeCall.h"
 #include "services/DisplayMetrics.h"
 
@@ -23,6 +24,12 @@ int AdMobView::GetAdHeight() {
     }
     static const int height = ToInt(FIXED_HEIGHT * DisplayMetrics::Density);
     return native::ScaledPixels(height);
+}
+
+void AdMobView::SetAdmobPosition(int pos) {
+    const std::string text = std::to_string(pos);
+    ZelunPlugin::PutPreference("ADMOB_POSITION", std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    Canvas::GetInstance().RemoveAdMobView();
 }
 
 } // namespace lumistra

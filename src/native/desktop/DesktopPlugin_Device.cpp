@@ -29,7 +29,7 @@ std::atomic<std::int64_t> clockOffset{0}; // trusted time minus the time since t
 
 NativeValue ScaleRatio(engine::NativeArguments arguments) {
     const auto percent = [](int pixels, int design) { return static_cast<float>(pixels) * 100 / static_cast<float>(design); };
-    const int width = Screen::Width(), height = Screen::Height();
+    const int width = Screen::WindowWidth(), height = Screen::WindowHeight();
     const int bottom = width < height ? Number(arguments, 3) : 0;
     return std::min(percent(width, Number(arguments, 0)), percent(height + bottom, Number(arguments, 1)));
 }
@@ -90,8 +90,8 @@ void DesktopPlugin::InstallDevice() {
         .Method("getStatusBarPosition", Always(std::int32_t(0)))
         .Method("fullscreen", &Nothing)
         .Method("vibrator", &Nothing)
-        .Method("getAppWidth", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::Width()); })
-        .Method("getAppHeight", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::Height()); })
+        .Method("getAppWidth", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowWidth()); })
+        .Method("getAppHeight", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowHeight()); })
         .Method("getScaleRatio", &ScaleRatio)
         .Method("getPackageName", Always(std::string("lumistra.street")))
         .Method("setClockTime",
