@@ -1,5 +1,6 @@
 #include "engine/Screen.h"
 
+#include "engine/Files.h"
 #include "engine/Window.h"
 
 #include <SDL.h>
@@ -7,6 +8,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <filesystem>
 #include <utility>
 #include <vector>
 
@@ -69,7 +71,10 @@ void Screen::KeepAwake() {
 }
 
 void Screen::Capture(const std::string& path) {
-    Window::CaptureNext(path);
+    Window::CaptureNext(CapturePath(path));
+}
+std::string Screen::CapturePath(const std::string& path) {
+    return std::filesystem::path(Files::DataFolder()) / path;
 }
 
 void Screen::OnSizeChanged(std::function<void()> listener) {

@@ -32,6 +32,8 @@ public:
 
     // Writes the next picture that is shown to a PNG file. The file appears when it is complete.
     static void Capture(const std::string& path);
+    // Where that file is: a relative path starts in the player's data folder.
+    static std::string CapturePath(const std::string& path);
 
     // Adds a listener that is called on the UI thread after every change of size, before the frame's next callback.
     static void OnSizeChanged(std::function<void()> listener);

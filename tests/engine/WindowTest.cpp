@@ -79,9 +79,11 @@ TEST_F(WindowTest, AskedResolutionIsReachedAndKeepsThePicture) {
 
 TEST_F(WindowTest, CapturesTheNextPictureThatIsShown) {
     const test::DataFolder folder;
-    const std::string path = folder.Path() + "/shot.png";
+    const std::string path = Screen::CapturePath("shot.png");
+    EXPECT_EQ(path, Files::DataFolder() + "/shot.png");
+    EXPECT_EQ(Screen::CapturePath("/tmp/shot.png"), "/tmp/shot.png");
     Paint({1, 0, 0, 1});
-    Screen::Capture(path);
+    Screen::Capture("shot.png");
     EXPECT_FALSE(Files::Exists(path));
     Paint({0, 1, 0, 1});
     Paint({0, 0, 1, 1});
