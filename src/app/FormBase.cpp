@@ -14,6 +14,11 @@ namespace lumistra {
 
 namespace keys = engine::keys;
 
+// Components that others still hold must not look for the form.
+FormBase::~FormBase() {
+    for (const Ref<UIComponent>& component : components_) component->Forget(this);
+}
+
 bool FormBase::CheckMainWindow() const {
     return !Config::FRAMEWORK;
 }
@@ -55,10 +60,8 @@ void FormBase::Add(const Ref<UIComponent>& component, DisplayModes mode, int lay
     component->InvokeAddComponent(this);
 }
 
-void FormBase::RemoveComponent(const Ref<UIComponent>& component) {
-    const Ref<UIComponent> removed = component; // the caller's may lie in the list
-    std::erase(components_, removed);
-    removed->InvokeRemoveComponent(this);
+void FormBase::Drop(const UIComponent& component) {
+    std::erase_if(components_, [&](const Ref<UIComponent>& each) { return each.Get() == &component; });
 }
 
 std::vector<Ref<UIComponent>> FormBase::All(const Test& test) const {

@@ -39,6 +39,7 @@ public:
     static constexpr int JOYIDX_A = 0, JOYIDX_B = 1, JOYIDX_X = 2, JOYIDX_Y = 3, JOYIDX_END = 4;
 
     explicit FormBase(int id) : id_(id) {}
+    ~FormBase() override;
 
     // The class by its plain name, and the screen as error reports tell it.
     virtual const char* ClassName() const = 0;
@@ -90,7 +91,6 @@ public:
 
     // The form's own components, and after them those that float over all forms.
     const std::vector<Ref<UIComponent>>& Components() const override { return components_; }
-    void RemoveComponent(const Ref<UIComponent>& component) override;
     void UpdateComponents();
     void DrawComponents(Graphics& g);
     void DrawComponents(Graphics& g, int layer) { DrawComponents(g, layer, layer); }
@@ -106,6 +106,7 @@ public:
 
 protected:
     void Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
+    void Drop(const UIComponent& component) override;
     std::vector<Ref<UIComponent>> All(const Test& test) const override;
 
 private:

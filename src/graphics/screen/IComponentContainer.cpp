@@ -4,6 +4,12 @@
 
 namespace lumistra {
 
+void IComponentContainer::RemoveComponent(const Ref<UIComponent>& component) {
+    const Ref<UIComponent> removed = component; // the caller's may lie in the list
+    Drop(*removed);
+    removed->InvokeRemoveComponent(this);
+}
+
 bool IComponentContainer::IsNamed(const UIComponent& component, std::string_view name) {
     return component.Name == name;
 }

@@ -23,7 +23,7 @@ public:
     virtual ~IComponentContainer() = default;
 
     virtual const std::vector<Ref<UIComponent>>& Components() const = 0;
-    virtual void RemoveComponent(const Ref<UIComponent>& component) = 0;
+    void RemoveComponent(const Ref<UIComponent>& component); // without a container it is disposed
 
     template <class T>
     Ref<T> AddComponent(const Ref<T>& component, DisplayModes mode, int layer) {
@@ -61,10 +61,13 @@ protected:
     using Test = std::function<bool(const UIComponent&)>;
 
     virtual void Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) = 0;
+    virtual void Drop(const UIComponent& component) = 0; // takes it off the list and tells nobody
     // All components that the container answers for and that pass the test.
     virtual std::vector<Ref<UIComponent>> All(const Test& test) const = 0;
 
 private:
+    friend class UIComponent;
+
     Ref<UIComponent> First(const Test& test) const;
     static bool IsNamed(const UIComponent& component, std::string_view name);
     template <class T>

@@ -43,7 +43,7 @@ public:
     using RenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen)>;
     using MultiRenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen, int id)>;
     struct Layout {
-        int width, height;
+        int width = 0, height = 0;
         Image::Format format = Image::Format::Default;
         Image::Filter filterMode = Image::Filter::Default;
     };

@@ -1,0 +1,206 @@
+#include "graphics/screen/UIComponent.h"
+
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+std::vector<Ref<UIComponent>>& KeptComponents() {
+    static std::vector<Ref<UIComponent>>& components = *new std::vector<Ref<UIComponent>>;
+    return components;
+}
+
+// Gives a variable another value for as long as it lives.
+template <class T>
+class Changed {
+public:
+    Changed(T& variable, T value) : variable_(variable), old_(std::exchange(variable, std::move(value))) {}
+    ~Changed() { variable_ = std::move(old_); }
+    Changed(const Changed&) = delete;
+
+private:
+    T& variable_;
+    T old_;
+};
+
+} // namespace
+
+UIComponent::UIComponent(std::string name) : Name(std::move(name)) {}
+UIComponent::~UIComponent() {
+    for (const Ref<UIComponent>& component : components_) component->Forget(this);
+}
+
+// --- The tree
+
+void UIComponent::Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
+    Ptr<const UIComponent> owner = this;
+    while (owner && !owner->Form) owner = owner->Parent;
+    const Ptr<FormBase> form = owner ? owner->Form : nullptr;
+    if (mode == DisplayModes::Float && form) {
+        form->AddComponent(component, mode, layer);
+        return;
+    }
+    component->DisplayMode = mode;
+    component->Layer = layer;
+    components_.push_back(component);
+    component->Parent = this;
+    component->Form = form;
+    component->InvokeAddComponent(this);
+}
+void UIComponent::Drop(const UIComponent& component) {
+    std::erase_if(components_, [&](const Ref<UIComponent>& each) { return each.Get() == &component; });
+}
+std::vector<Ref<UIComponent>> UIComponent::All(const Test& test) const {
+    std::vector<Ref<UIComponent>> found;
+    std::ranges::copy_if(components_, std::back_inserter(found), [&](const auto& component) { return test(*component); });
+    return found;
+}
+
+void UIComponent::InvokeAddComponent(Ptr<IComponentContainer> container) {
+    ParentContainers.push_back(container);
+    OnAddComponent(*container);
+    offscreen_.ResetOffscreen();
+}
+void UIComponent::InvokeRemoveComponent(Ptr<IComponentContainer> container) {
+    Forget(container);
+    OnRemoveComponent(*container);
+    if (ParentContainers.empty()) Dispose();
+    offscreen_.ResetOffscreen();
+}
+void UIComponent::Forget(Ptr<IComponentContainer> container) {
+    const auto place = std::ranges::find(ParentContainers, container);
+    if (place != ParentContainers.end()) ParentContainers.erase(place);
+    if (container == Ptr<IComponentContainer>(Form)) Form = nullptr;
+    if (container == Ptr<IComponentContainer>(Parent)) Parent = nullptr;
+}
+
+void UIComponent::Dispose() {
+    const Ref<UIComponent> self = ThisRef(this);
+    for (const Ptr<IComponentContainer>& container : std::exchange(ParentContainers, {})) container->Drop(*this);
+    Form = nullptr;
+    Parent = nullptr;
+    offscreen_.ResetOffscreen();
+    if (keep_ || std::exchange(isDispose_, true)) return;
+    while (!components_.empty()) Ref<UIComponent>(components_.back())->Dispose();
+    OnDispose();
+}
+
+void UIComponent::SetKeep(bool keep) {
+    std::vector<Ref<UIComponent>>& kept = KeptComponents();
+    const Ref<UIComponent> self = ThisRef(this);
+    if (keep && !keep_ && std::ranges::find(kept, self) == kept.end()) kept.push_back(self);
+    keep_ = keep;
+}
+void UIComponent::RemoveKeepComponents() {
+    for (std::vector<Ref<UIComponent>>& kept = KeptComponents(); !kept.empty();) {
+        const Ref<UIComponent> last = kept.back();
+        kept.pop_back();
+        last->keep_ = false;
+        if (!last->isDispose_) last->Dispose();
+    }
+}
+
+// --- Place
+
+void UIComponent::SetPosition(const PointF& position) {
+    position_ = position;
+    PositionChanged();
+}
+void UIComponent::SetSize(const SizeF& size) {
+    size_ = size;
+    SizeChanged();
+}
+void UIComponent::SetPosition(float x, float y, float width, float height) {
+    SetPosition({x, y, 0});
+    SetSize({width, height});
+}
+void UIComponent::SetVisible(bool visible) {
+    visible_ = visible;
+    VisibleChanged();
+}
+
+// --- Frames
+
+void UIComponent::Update(bool forceUpdate) {
+    if (KeyInputMode == KeyInputModes::Modal) keypad_.DecideKeyState();
+    OnPreUpdate();
+    if (PreUpdate) PreUpdate(*this);
+    if (!forceUpdate && !(Enable && visible_ && drawCall_ > 0)) return;
+    {
+        const Changed current(Current, Weak<UIComponent>(ThisRef(this)));
+        const struct KeypadScope {
+            Canvas& canvas = Canvas::GetInstance();
+            Keypad& outer = canvas.CurrentKeypad();
+            ~KeypadScope() { canvas.SetCurrentKeypad(&outer); }
+        } keypads;
+        if (const Ptr<Keypad> own = GetKeypad()) keypads.canvas.SetCurrentKeypad(own);
+        OnUpdate();
+    }
+    for (std::size_t i = 0; i < components_.size(); ++i) {
+        const Ref<UIComponent> component = components_[i];
+        if (component->DisplayMode != DisplayModes::Float) component->Update();
+    }
+}
+
+bool UIComponent::IsOfTopForm() const {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    return forms && Form == Ptr<FormBase>(forms->GetTopForm());
+}
+
+void UIComponent::Draw(Graphics& g) {
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
+    const Changed current(Current, Weak<UIComponent>(ThisRef(this)));
+    const Changed enabled(Enable, bool(Enable));
+    const struct StateScope {
+        Graphics& g;
+        explicit StateScope(Graphics& graphics) : g(graphics) { g.BeginState(); }
+        ~StateScope() { g.EndState(); }
+    } state(g);
+    if (!Origin) g.PushOrigin(0, 0, false);
+    g.PushFont();
+    OnPreDraw(g, surface);
+    if (PreDraw) PreDraw(*this, g, surface);
+    if (DisplayMode != DisplayModes::Float) Enable = Parent ? Parent->Enable : Enable && IsOfTopForm();
+    if (Alpha != 255) g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
+    Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
+}
+
+void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {
+    if (!visible_) return;
+    SetPosition(x, y, width, height);
+    if (drawCall_++ == 0) {
+        Update();
+        if (const Ref<Offscreen> picture = offscreen_.Object()) picture->Render();
+    }
+    if (Alpha < 1) return;
+    DrawContent(g, x, y, width, height);
+    for (std::size_t i = 0; i < components_.size(); ++i) {
+        const Ref<UIComponent> component = components_[i];
+        if (component->DisplayMode == DisplayModes::Form) component->Draw(g);
+    }
+}
+
+// What is not enabled cannot be touched.
+void UIComponent::DrawContent(Graphics& g, float x, float y, float width, float height) {
+    const struct TouchBlock {
+        const Ptr<SurfaceBase> surface;
+        const bool wasEnabled = surface && surface->IsTouchRegistEnable();
+        explicit TouchBlock(Ptr<SurfaceBase> drawn) : surface(drawn) {
+            if (surface) surface->SetTouchRegistEnable(false);
+        }
+        ~TouchBlock() {
+            if (surface) surface->SetTouchRegistEnable(wasEnabled);
+        }
+    } block(Enable ? nullptr : SurfaceManagerBase::CurrentSurface());
+    OnDraw(g, x, y, width, height);
+}
+
+} // namespace lumistra
