@@ -1,3 +1,4 @@
+#include "base/ByteArrayInputStream.h"
 #include "base/JRandom.h"
 #include "engine/RenderTexture.h"
 #include "graphics/context/Graphics.h"
@@ -10,6 +11,9 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <limits>
+#include <tuple>
+#include <vector>
 
 namespace lumistra {
 namespace {
@@ -98,6 +102,59 @@ TEST_F(GraphicsPixelsTest, DrawsImagesPixelByPixel) {
     EXPECT_EQ(Renderer::Read({40, HEIGHT - 50 - 6, 8, 6}), image->GetNativePixels(5, 3, 8, 6));
 }
 
+TEST_F(GraphicsPixelsTest, MirrorsImagesAndCutsThemToTheirClip) {
+    const Ref<Image> image = Pattern(20, 10);
+    const auto pixelAt = [](int x, int y) { return PixelAt(x, HEIGHT - 1 - y); };
+    for (const int flip : {Graphics::FLIP_NONE, Graphics::FLIP_HORIZONTAL, Graphics::FLIP_VERTICAL, Graphics::FLIP_ROTATE}) {
+        engine::Window::BeginPicture();
+        g.SetFlipMode(flip);
+        g.SetImageClip(35, 40, 8, std::numeric_limits<float>::quiet_NaN());
+        g.DrawImage(image, 30, 40);
+        for (int y = 0; y < 10; ++y) {
+            for (int x = 0; x < 20; ++x) {
+                const bool isShown = x >= 5 && x < 13;
+                const int sourceX = flip & Graphics::FLIP_HORIZONTAL ? 19 - x : x;
+                const int sourceY = flip & Graphics::FLIP_VERTICAL ? 9 - y : y;
+                const Pixel expected = isShown ? image->GetPixel(sourceX, sourceY) : Pixel{0, 0, 0, 255};
+                ASSERT_EQ(pixelAt(30 + x, 40 + y), expected) << "flip " << flip << " at " << x << ", " << y;
+            }
+        }
+    }
+}
+
+TEST_F(GraphicsPixelsTest, AnImageLooksTheSameInAnAtlasAndInPieces) {
+    const auto draw = [&](const Ref<Image>& image) {
+        return DrawAtOnce([&](Graphics& graphics) {
+            graphics.DrawImage(image, 3, 4);
+            graphics.DrawImage(image, 3, 40, 4, 2, 5, 7);
+            graphics.DrawScaledImage(image, 3, 60, 30, 22, 4, 2, 5, 7);
+        });
+    };
+    const Ref<Image> neighbour = Pattern(7, 7), image = Pattern(20, 20);
+    neighbour->SetImageAtlasId(0);
+    for (const int logicalSize : {0, 40, 10}) {
+        image->SetStandardResolution(logicalSize, logicalSize);
+        const Pixels plain = draw(image);
+        ASSERT_EQ(image->SetImageAtlasId(0), Image::Result::Success);
+        EXPECT_EQ(CountDifferences(draw(image), plain), 0) << "logical size " << logicalSize;
+        image->SetImageAtlasId(-1);
+    }
+
+    // Four blocks, whose pixels lie the other way round.
+    image->SetStandardResolution(0, 0);
+    const Ref<Image> packed = New<Image>(New<engine::Texture>(20, 20));
+    std::vector<std::uint8_t> option{10, 10, 2, 2};
+    for (const auto& [x, y] : {std::pair(0, 0), {10, 0}, {0, 10}, {10, 10}}) {
+        packed->SetPixels(10 - x, 10 - y, 10, 10, image->GetPixels(x, y, 10, 10));
+        const std::uint8_t left = static_cast<std::uint8_t>(10 - x), top = static_cast<std::uint8_t>(10 - y);
+        option.insert(option.end(), {1, 255, 255, 0, 0, 0, 0, 0, left, 0, top, 0, 10, 0, 10});
+    }
+    const Bytes data(option);
+    ByteArrayInputStream stream(data);
+    packed->LoadOptimize(stream, nullptr);
+    EXPECT_EQ(CountDifferences(draw(packed), draw(image)), 0);
+}
+
 // Opaque and alpha-tested pictures and shapes, strewn, mirrored, clipped and scaled.
 TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
     const Ref<Image> images[] = {Pattern(16, 16), Pattern(9, 14, [](int x, int y) { return (x + y) % 3 ? 255 : 0; })};
@@ -148,6 +205,83 @@ TEST_F(GraphicsPixelsTest, TilesHaveNoSeams) {
         for (const Pixels& pixels : {DrawAtOnce(floor), DrawCollected(floor)}) {
             EXPECT_TRUE(std::all_of(pixels.begin(), pixels.end(), isWhite)) << "scale " << scale;
         }
+    }
+}
+
+TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
+    constexpr double PI = 3.14159;
+    const struct {
+        const char* what;
+        Drawing draw;
+        double area, tolerance; // in pixels
+    } shapes[] = {
+        {"upright line", [](Graphics& g) { g.DrawLine(10, 5, 10, 20, 1); }, 16, 0},
+        {"line to the left", [](Graphics& g) { g.DrawLine(20, 5, 10, 5, 1); }, 9, 0},
+        {"slanted line", [](Graphics& g) { g.DrawLine(10, 10, 40, 50, 4); }, 200, 12},
+        {"outline", [](Graphics& g) { g.DrawRect(5, 5, 9, 7); }, 2 * 10 + 2 * 6, 0},
+        {"exact outline", [](Graphics& g) { g.DrawRect2(5, 5, 10, 8); }, 2 * 10 + 2 * 6, 0},
+        {"triangle", [](Graphics& g) { g.FillTriangle(5, 5, 45, 5, 5, 65); }, 1200, 40},
+        {"circle", [](Graphics& g) { g.FillArc(10, 10, 60, 60, 0, 360); }, PI * 900, 40},
+        {"quarter", [](Graphics& g) { g.FillArc(10, 10, 60, 60, 30, -90); }, PI * 225, 30},
+        {"ring", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 10, 400, 5); }, PI * (900 - 625), 20},
+        {"rounded", [](Graphics& g) { g.FillRoundRect(10, 10, 60, 80, 10); }, 60 * 80 - (4 - PI) * 100, 30},
+        {"no line", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 0, 0, 5); }, 0, 0},
+    };
+    for (const auto& shape : shapes) {
+        const auto draw = [&](Graphics& graphics) {
+            graphics.SetColor(Graphics::WHITE);
+            shape.draw(graphics);
+        };
+        for (const Pixels& pixels : {DrawAtOnce(draw), DrawCollected(draw)}) {
+            EXPECT_NEAR(std::count(pixels.begin(), pixels.end(), Pixel{255, 255, 255, 255}), shape.area, shape.tolerance)
+                << shape.what;
+        }
+    }
+}
+
+TEST_F(GraphicsPixelsTest, JoinsTheLinesOfAGraph) {
+    const auto corner = [this](bool isGraph) {
+        DrawAtOnce([&](Graphics& graphics) {
+            graphics.SetColor(Graphics::WHITE);
+            if (isGraph) graphics.BeginLineGraph();
+            graphics.DrawLine(20, 20, 60, 20, 12);
+            graphics.DrawLine(60, 20, 60, 60, 12);
+            graphics.EndLineGraph();
+        });
+        return PixelAt(62, HEIGHT - 1 - 17).r; // beside the end of the first, above the start of the second
+    };
+    EXPECT_EQ(corner(false), 0);
+    EXPECT_EQ(corner(true), 255);
+}
+
+TEST_F(GraphicsPixelsTest, AHandUncoversAnImage) {
+    const Ref<Image> image = Pattern(40, 30);
+    const auto whole = [&](Graphics& graphics) { graphics.DrawImage(image, 10, 20); };
+    const Pixels expected = DrawAtOnce(whole);
+    const auto turn = [&](Graphics& graphics) { graphics.DrawImageArc(image, 10, 20, 77, 360); };
+    EXPECT_EQ(CountDifferences(DrawAtOnce(turn), expected), 0);
+    const auto quarter = [&](Graphics& graphics) { graphics.DrawImageArc(image, 10, 20, 90, -90); };
+    for (const Pixels& pixels : {DrawAtOnce(quarter), DrawCollected(quarter)}) {
+        for (const auto& [x, y, isShown] : {std::tuple(31, 33, true), {49, 20, true}, {28, 33, false}, {31, 36, false}}) {
+            const int i = (HEIGHT - 1 - y) * WIDTH + x;
+            EXPECT_EQ(pixels[i], isShown ? expected[i] : (Pixel{0, 0, 0, 255})) << x << ", " << y;
+        }
+    }
+}
+
+TEST_F(GraphicsPixelsTest, ClipsToFigures) {
+    const auto draw = [](Graphics& graphics) {
+        graphics.SetFigureClipBegin(true);
+        graphics.FillRect(10, 10, 30, 30);
+        graphics.SetFigureClipMode(false);
+        graphics.FillRect(20, 20, 5, 5);
+        graphics.SetFigureClipEnd();
+        graphics.FillRect(0, 0, 30, 100, Graphics::WHITE);
+        graphics.ClearFigureClip();
+        graphics.FillRect(50, 50, 2, 2, Graphics::WHITE);
+    };
+    for (const Pixels& pixels : {DrawAtOnce(draw), DrawCollected(draw), DrawOffscreen(draw)}) {
+        EXPECT_EQ(std::count(pixels.begin(), pixels.end(), Pixel{255, 255, 255, 255}), 20 * 30 - 25 + 4);
     }
 }
 

@@ -153,6 +153,7 @@ void Graphics::MarkClipRegion() const {
 }
 
 void Graphics::SetFigureClipMode(bool clip) {
+    FlushMeshes(); // holes are cut into what was drawn before
     isFigureClipMask_ = !clip;
     ResetRenderCache();
 }
