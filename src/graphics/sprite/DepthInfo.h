@@ -3,21 +3,25 @@
 
 #include "base/Rect.h"
 
-#include <array>
 #include <vector>
 
 namespace lumistra {
 
 struct DepthInfo {
-    int depth = 0;    // times the scale
-    int x = 0, y = 0; // where the depth is measured, from the point at which the animation is drawn
+    struct Line {
+        int x1, y1, x2, y2;
+    };
+
+    int depth = 0; // times the scale
     int scale = 1;
-    int start = 0, length = 0; // layers
     bool isDefaultDepth = true;
-    Rect bound;                                 // around what is drawn
-    std::vector<std::array<int, 4>> depthLines; // x1, y1, x2, y2
+    int x = 0, y = 0;          // where the depth is measured, from the point at which the animation is drawn
+    int start = 0, length = 0; // layers
+    Rect bound = Rect::Null;   // around what they show
+    std::vector<Line> depthLines{};
 
     int GetLast() const { return start + length - 1; }
+    Rect GetBoundingRect(int atX, int atY) const { return {atX + bound.X, atY + bound.Y, bound.Width, bound.Height}; }
 };
 
 } // namespace lumistra

@@ -17,18 +17,6 @@ namespace lumistra {
 
 namespace {
 
-Rect Union(const Rect& a, const Rect& b) {
-    const int left = std::min(a.Left(), b.Left()), top = std::min(a.Top(), b.Top());
-    return {left, top, std::max(a.Right(), b.Right()) - left, std::max(a.Bottom(), b.Bottom()) - top};
-}
-
-// The first frame counts even when it shows nothing.
-Rect Union(const Array<Rect>& frames) {
-    if (frames.IsEmpty()) return {};
-    return std::accumulate(frames.begin(), frames.end(), frames[0],
-                           [](const Rect& sum, const Rect& frame) { return frame == Rect() ? sum : Union(sum, frame); });
-}
-
 bool HasExtent(const Sprite& sprite) {
     return !sprite.IsEmpty() && sprite.TexId != Sprite::TEXID_NONE && sprite.TexId != Sprite::TEXID_HIDELINE &&
            sprite.TexId != Sprite::TEXID_HIDERECT;
@@ -94,27 +82,34 @@ Sprite Lookup(const SebFile::Layer& keys, int frame, const Mirror& mirror) {
 
 } // namespace
 
-// What a loaded file says, and what is always the same for it.
+// A rectangle that is none takes no part.
+Rect Seb::Union(const Rect& a, const Rect& b) {
+    if (a.IsEmpty() || b.IsEmpty()) return a.IsEmpty() ? b : a;
+    const int left = std::min(a.Left(), b.Left()), top = std::min(a.Top(), b.Top());
+    return {left, top, std::max(a.Right(), b.Right()) - left, std::max(a.Bottom(), b.Bottom()) - top};
+}
+
+// What a loaded file says, and what follows from it once and for all.
 struct Seb::Data {
     explicit Data(SebFile loaded) : file(std::move(loaded)), boundingRects(file.frameCount) {
-        std::vector<bool> isSet(boundingRects.size());
-        for (const SebFile::Layer& keys : file.layers) {
-            if (keys.empty()) continue;
-            const int end = std::min(keys.back().FrameNo + 1, file.frameCount);
-            for (int frame = keys.front().FrameNo; frame < end; ++frame) {
-                const Sprite sprite = Lookup(keys, frame, {});
-                if (!HasExtent(sprite)) continue;
-                const Rect rect(sprite.X, sprite.Y, sprite.W, sprite.H);
-                auto hasRect = isSet[static_cast<std::size_t>(frame)];
-                boundingRects[frame] = hasRect ? Union(boundingRects[frame], rect) : rect;
-                hasRect = true;
-            }
-        }
-        boundingRect = Union(boundingRects);
+        std::fill(boundingRects.begin(), boundingRects.end(), Rect::Null);
+        for (const SebFile::Layer& keys : file.layers) AddBounds(keys);
+        // Frames that show nothing have a rectangle without extent, but only the first one counts among all.
+        if (file.frameCount > 0 && boundingRects[0].IsEmpty()) boundingRects[0] = Rect();
+        boundingRect = std::accumulate(boundingRects.begin(), boundingRects.end(), Rect::Null, Union);
+        std::replace(boundingRects.begin(), boundingRects.end(), Rect::Null, Rect());
         if (!file.pixelRectangles) return;
         pixelRects = boundingRects;
         std::copy_n(file.pixelRectangles->begin(), std::min(file.pixelRectangles->size(), pixelRects.size()), pixelRects.begin());
-        pixelRect = Union(pixelRects);
+        pixelRect = std::accumulate(pixelRects.begin(), pixelRects.end(), Rect::Null, Union);
+    }
+    void AddBounds(const SebFile::Layer& keys) {
+        if (keys.empty()) return;
+        const int end = std::min(keys.back().FrameNo + 1, file.frameCount);
+        for (int frame = keys.front().FrameNo; frame < end; ++frame) {
+            const Sprite sprite = Lookup(keys, frame, {});
+            if (HasExtent(sprite)) boundingRects[frame] = Union(boundingRects[frame], {sprite.X, sprite.Y, sprite.W, sprite.H});
+        }
     }
 
     const SebFile file;
@@ -147,6 +142,7 @@ void Seb::Frame() {
 }
 
 void Seb::Reverse(bool u, bool v) {
+    depthInfoList_.clear();
     flipHorizontal_ = u;
     flipVertical_ = v;
 }

@@ -104,32 +104,33 @@ public:
 
     // --- Stretched over a width and height; -1: its own. A local matrix acts around x, y.
     enum class WrapModes { Repeat, Magnify, Scale, Ratio, Clamp };
-    void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame) {
+    void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame) const {
         DrawRepeatLayer(g, x, y, width, height, frame, 0);
     }
-    void DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer);
-    void DrawRatio(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame); // percentages of its own size
-    void DrawRatioLayer(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame, int layer);
+    void DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer) const;
+    void DrawRatio(Graphics& g, float x, float y, int widthRatio, int heightRatio,
+                   int frame) const; // percentages of its own size
+    void DrawRatioLayer(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame, int layer) const;
     void DrawRect(Graphics& g, float x, float y, float width, float height, int frame, WrapModes horizontalWrap,
-                  WrapModes verticalWrap) {
+                  WrapModes verticalWrap) const {
         DrawRectLayer(g, x, y, width, height, frame, 0, horizontalWrap, verticalWrap);
     }
     void DrawRectLayer(Graphics& g, float x, float y, float width, float height, int frame, int layer, WrapModes horizontalWrap,
-                       WrapModes verticalWrap);
+                       WrapModes verticalWrap) const;
 
     // Bars of three pieces, start, middle and end: frames from head on, or layers of one frame.
-    void DrawHorizontal(Graphics& g, float x, float y, int width, int head);
-    void DrawHorizontalRect(Graphics& g, float x, float y, int width, int height, int head);
-    void DrawHorizontalLayer(Graphics& g, float x, float y, int width, int frame, int headLayer);
-    void DrawHorizontalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
-    void DrawVertical(Graphics& g, float x, float y, int height, int head);
-    void DrawVerticalRect(Graphics& g, float x, float y, int width, int height, int head);
-    void DrawVerticalLayer(Graphics& g, float x, float y, int height, int frame, int headLayer);
-    void DrawVerticalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
+    void DrawHorizontal(Graphics& g, float x, float y, int width, int head) const;
+    void DrawHorizontalRect(Graphics& g, float x, float y, int width, int height, int head) const;
+    void DrawHorizontalLayer(Graphics& g, float x, float y, int width, int frame, int headLayer) const;
+    void DrawHorizontalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer) const;
+    void DrawVertical(Graphics& g, float x, float y, int height, int head) const;
+    void DrawVerticalRect(Graphics& g, float x, float y, int width, int height, int head) const;
+    void DrawVerticalLayer(Graphics& g, float x, float y, int height, int frame, int headLayer) const;
+    void DrawVerticalRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer) const;
 
     // Panels of nine pieces, row by row.
-    void DrawRect(Graphics& g, float x, float y, int width, int height, int head);
-    void DrawRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer);
+    void DrawRect(Graphics& g, float x, float y, int width, int height, int head) const;
+    void DrawRectLayer(Graphics& g, float x, float y, int width, int height, int frame, int headLayer) const;
 
     // --- Drawn by depth among other things, in the slices that marks make of the layers
     static constexpr int NO_DEPTH = 0x7FFFFFFF;
@@ -138,16 +139,18 @@ public:
     using DepthDelegate = float (*)(float x, float y);
     inline static DepthDelegate DepthMethod = nullptr; // the depth of a place, where a map gives it
 
-    // Without a depth, it is that of the place.
+    // At a place on the ground, as high above it as the place says. Without a depth, it is that of the place.
     using Depth = std::optional<float>;
     void Render(Graphics& g, const PointF& place, Depth depth, int frame) { RenderLayer(g, place, depth, frame, ALL); }
-    void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice);
-    void RenderLayer(Graphics& g, const PointF& place, Depth depth, int frame, int layer);
+    void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice) const;
+    void RenderLayer(Graphics& g, const PointF& place, Depth depth, int frame, int layer) {
+        RenderAnchor(g, place, depth, frame, layer, 0);
+    }
     void RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor);
     void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor) {
         RenderAnchor(g, place, depth, frame, ALL, anchor);
     }
-    void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor);
+    void RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame, int layer, int anchor);
 
 private:
     static constexpr int FLIP = 10000;
@@ -160,6 +163,15 @@ private:
     };
 
     bool IsFlip(int frame) const { return IsFlipFrame(frame) != flipHorizontal_; }
+    class Pieces;
+    // Without a thickness the pieces keep theirs, and the caps their size.
+    void DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVertical, int length,
+                 std::optional<int> thickness) const;
+    void DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int width, int height) const;
+
+    static Rect Union(const Rect& a, const Rect& b);
+    std::vector<DepthInfo> MakeSlices(int frame, int scale, int defaultDepth, int ignoreDepth) const;
+
     std::optional<int> Wrap(int frame) const; // behind the last frame comes the first; none: there are no frames
     Source GetSource() const;
     Ptr<Image> GetImage(const Source& source, int texId) const;
@@ -171,7 +183,7 @@ private:
     int currentFrame_ = 0;
     PointF offset_;
     bool flipHorizontal_ = false, flipVertical_ = false;
-    std::vector<std::vector<DepthInfo>> depthInfoList_; // by frame
+    std::map<int, std::vector<DepthInfo>> depthInfoList_; // by frame
 
     bool isThisFrameRender_ = false;
     int lastRenderFrame_ = 0;

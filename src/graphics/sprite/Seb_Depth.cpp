@@ -1,0 +1,111 @@
+// Frames cut into slices, which are drawn at depths of their own.
+
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/sprite/Seb.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+bool IsMark(const Sprite& sprite) {
+    return sprite.TexId == Sprite::TEXID_HIDERECT || sprite.TexId == Sprite::TEXID_HIDELINE;
+}
+bool IsDrawn(const Sprite& sprite) {
+    return sprite.IsPicture() || sprite.IsShape();
+}
+
+std::vector<DepthInfo::Line> CreateDepthLines(const Sprite& mark, int scale) {
+    std::vector<DepthInfo::Line> lines;
+    for (const auto& [width, height] : {std::pair(mark.U, mark.V), std::pair(mark.W, mark.H)}) {
+        if (width != 0 || height != 0) lines.push_back({mark.X, mark.Y * scale, mark.X + width, (mark.Y + height) * scale});
+    }
+    return lines;
+}
+
+// The slice that begins behind a mark.
+DepthInfo Open(const Sprite& mark, int scale, int defaultDepth, int ignoreDepth) {
+    DepthInfo slice{.depth = defaultDepth * scale, .scale = scale};
+    if (mark.TexId == Sprite::TEXID_HIDELINE) {
+        slice.depthLines = CreateDepthLines(mark, scale);
+        for (const DepthInfo::Line& line : slice.depthLines) {
+            const int top = std::min(line.y1, line.y2);
+            slice.depth = &line == slice.depthLines.data() ? top : std::min(slice.depth, top);
+        }
+        return slice;
+    }
+    const int depth = mark.H == 1 ? mark.Y : mark.H;
+    if (depth != ignoreDepth) slice.depth = depth * scale, slice.isDefaultDepth = false;
+    slice.x = mark.X + mark.W / 2;
+    slice.y = mark.Y + mark.H - 1;
+    return slice;
+}
+
+float MeasureDepth(const PointF& place, const DepthInfo& slice) {
+    return Seb::DepthMethod(place.X + static_cast<float>(slice.x), place.Y + static_cast<float>(slice.y));
+}
+
+} // namespace
+
+std::span<const DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth, int ignoreDepth) {
+    frame %= FLIP;
+    if (frame < 0 || frame >= GetMaxFrame()) return {};
+    const auto [slices, isNew] = depthInfoList_.try_emplace(frame);
+    if (isNew) slices->second = MakeSlices(frame, scale, defaultDepth == NO_DEPTH ? defaultDepth_ : defaultDepth, ignoreDepth);
+    for (DepthInfo& slice : slices->second) {
+        if (slice.scale != scale) slice.depth = Div(slice.depth, slice.scale) * scale;
+        slice.scale = scale;
+    }
+    return slices->second;
+}
+
+std::vector<DepthInfo> Seb::MakeSlices(int frame, int scale, int defaultDepth, int ignoreDepth) const {
+    std::vector<DepthInfo> slices;
+    DepthInfo slice{.depth = defaultDepth * scale, .scale = scale};
+    const auto close = [&](int end) {
+        slice.length = end - slice.start;
+        if (slice.length > 0) slices.push_back(slice);
+    };
+    for (int layer = 0; layer < GetLayersNum(); ++layer) {
+        const Sprite sprite = GetSprite(frame, layer);
+        if (IsMark(sprite)) {
+            close(layer);
+            slice = Open(sprite, scale, defaultDepth, ignoreDepth);
+            slice.start = layer + 1;
+        } else if (IsDrawn(sprite)) {
+            slice.bound = Union(slice.bound, {sprite.X, sprite.Y, sprite.W, sprite.H});
+        } else if (layer == slice.start) {
+            ++slice.start;
+        }
+    }
+    close(GetLayersNum());
+    return slices;
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor) {
+    PushThisFrameRender();
+    RenderAnchor(g, place, depth, currentFrame_, ALL, anchor);
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame, int layer, int anchor) {
+    const auto draw = [&](int drawn) { DrawAnchor(g, place.X, place.Y - place.H, frame, drawn, anchor); };
+    const float base = depth.value_or(place.Y);
+    if (layer != ALL) {
+        g.SetDepth(base);
+        return draw(layer);
+    }
+    const float offset = depth && DepthMethod ? base - DepthMethod(place.X, place.Y) : 0;
+    for (const DepthInfo& slice : GetDepthInfo(frame, 1)) {
+        g.SetDepth(DepthMethod ? offset + MeasureDepth(place, slice) : base + static_cast<float>(slice.depth));
+        for (int drawn = slice.start; drawn <= slice.GetLast(); ++drawn) draw(drawn);
+    }
+}
+
+void Seb::Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice) const {
+    g.SetDepth(DepthMethod ? MeasureDepth(place, slice) : depth + static_cast<float>(slice.depth));
+    for (int layer = slice.start; layer <= slice.GetLast(); ++layer) Draw(g, place.X, place.Y - place.H, frame, layer);
+}
+
+} // namespace lumistra
