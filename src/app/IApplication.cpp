@@ -29,7 +29,7 @@
 #include "services/DisplayMetrics.h"
 #include "services/Log.h"
 #include "services/Profiler.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 #include "text/widgets/FepPanel.h"
 
 #include <algorithm>

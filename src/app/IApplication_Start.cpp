@@ -21,7 +21,7 @@
 #include "services/ServiceHooks.h"
 #include "services/Storage.h"
 #include "services/StreamUtil.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 
 namespace lumistra {
 
@@ -56,6 +56,11 @@ void IApplication::Hook() {
     engine::Engine::SetIdleWork([this] {
         if (!bootError_ && !splash_) ExecuteUIMethods();
     });
+    hooks.translateText = &Language::TranslateText;
+    hooks.isJapanese = &Language::Japanese;
+    serviceHooks.languageFolders = &Language::GetResourceFolders;
+    serviceHooks.convertLanguagePack = &Language::ConvertLanguagePack;
+    serviceHooks.isJapanesePackage = &Language::JapanesePackage;
     serviceHooks.resolutionScale = [] { return instance_->resolutionScaleRatio_; };
     serviceHooks.hasScreenLimit = [] { return screenLimit_; };
     StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },

@@ -19,6 +19,7 @@ public:
     // The picture of a controller button, and a ripple under a finger. Not built yet.
     static void DrawButtons(Graphics&, int /*x*/, int /*y*/, int /*buttonFrame*/, int /*layer*/, bool /*autoKeyReverse*/) {}
     static void DrawTouchEffect(Graphics&, float /*x*/, float /*y*/, int /*frame*/, int /*maxFrame*/) {}
+    static void DrawNewText(Graphics&, float /*x*/, float /*y*/, int /*frame*/, float /*scale*/) {}
 
 private:
     inline static Ref<ResourceManager> resource_;

@@ -79,6 +79,23 @@ std::string Clean(std::string_view text) {
     return clean;
 }
 
+bool IsWhiteSpace(char32_t codePoint) {
+    return (codePoint >= 9 && codePoint <= 13) || codePoint == ' ' || codePoint == 0x85 || codePoint == 0xA0 ||
+           codePoint == 0x1680 || (codePoint >= 0x2000 && codePoint <= 0x200A) || codePoint == 0x2028 || codePoint == 0x2029 ||
+           codePoint == 0x202F || codePoint == 0x205F || codePoint == 0x3000;
+}
+
+std::string_view Trim(std::string_view text) {
+    std::size_t first = text.size(), last = 0;
+    for (std::size_t position = 0; position < text.size();) {
+        const std::size_t start = position;
+        if (IsWhiteSpace(Next(text, position))) continue;
+        first = std::min(first, start);
+        last = position;
+    }
+    return first < last ? text.substr(first, last - first) : std::string_view();
+}
+
 std::u32string ToCodePoints(std::string_view text) {
     std::u32string result;
     result.reserve(text.size());

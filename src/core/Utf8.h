@@ -22,6 +22,10 @@ bool IsValid(std::string_view text);
 // The text with every invalid sequence replaced.
 std::string Clean(std::string_view text);
 
+// Blanks of every kind, the wide one of Japanese texts too. Trim takes them from both ends.
+bool IsWhiteSpace(char32_t codePoint);
+std::string_view Trim(std::string_view text);
+
 std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view text);
 std::u16string ToUnits(std::string_view text);

@@ -6,7 +6,7 @@
 #include "engine/DebugLog.h"
 #include "native/NativeCall.h"
 #include "native/util/StringUtil.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 
 namespace lumistra {
 

@@ -13,12 +13,6 @@ namespace lumistra {
 
 namespace {
 
-bool IsWhiteSpace(char32_t sign) {
-    return (sign >= 9 && sign <= 13) || sign == ' ' || sign == 0x85 || sign == 0xA0 || sign == 0x1680 ||
-           (sign >= 0x2000 && sign <= 0x200A) || sign == 0x2028 || sign == 0x2029 || sign == 0x202F || sign == 0x205F ||
-           sign == 0x3000;
-}
-
 int Position(std::size_t found) {
     return found == std::u16string::npos ? -1 : static_cast<int>(found);
 }
@@ -103,7 +97,7 @@ std::string MaskedText::Pad(std::string_view text, int width, char32_t padding, 
 
 std::string MaskedText::TrimText(std::string_view text, std::u32string_view signs, bool start, bool end) {
     const auto isTrimmed = [signs](char32_t sign) {
-        return signs.empty() ? IsWhiteSpace(sign) : signs.find(sign) != std::u32string_view::npos;
+        return signs.empty() ? utf8::IsWhiteSpace(sign) : signs.find(sign) != std::u32string_view::npos;
     };
     const std::u32string plain = utf8::ToCodePoints(text);
     std::size_t first = 0, last = plain.size();

@@ -5,7 +5,7 @@
 #include "services/IntentUtil.h"
 #include "services/JarInflater.h"
 #include "services/ServiceHooks.h"
-#include "tests/services/Samples.h"
+#include "tests/support/Samples.h"
 #include "tests/support/DataFolder.h"
 
 #include <gtest/gtest.h>

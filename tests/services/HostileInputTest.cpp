@@ -9,7 +9,7 @@
 #include "services/JarInflater.h"
 #include "services/Property.h"
 #include "services/StreamUtil.h"
-#include "tests/services/Samples.h"
+#include "tests/support/Samples.h"
 
 #include <gtest/gtest.h>
 

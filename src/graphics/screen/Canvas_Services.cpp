@@ -14,7 +14,7 @@
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/ServiceSettings.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 
 namespace lumistra {
 

@@ -10,7 +10,7 @@
 #include "graphics/screen/Canvas.h"
 #include "input/keys/SteamInputManager.h"
 #include "services/Config.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 
 #include <algorithm>
 

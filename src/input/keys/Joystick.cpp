@@ -10,7 +10,7 @@
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
-#include "text/Language.h"
+#include "text/language/Language.h"
 
 #include <algorithm>
 

@@ -1,11 +1,16 @@
-#include "tests/services/Samples.h"
+#pragma once
+// Small valid files for tests.
 
 #include "base/ByteArrayOutputStream.h"
 #include "services/StreamUtil.h"
 
+#include <string>
+#include <utility>
+#include <vector>
+
 namespace lumistra::samples {
 
-Bytes Archive(const std::vector<std::pair<std::string, std::string>>& entries) {
+inline Bytes Archive(const std::vector<std::pair<std::string, std::string>>& entries) {
     ByteArrayOutputStream data;
     std::vector<int> offsets;
     for (const auto& [name, text] : entries) {

@@ -1,0 +1,100 @@
+#include "text/language/ConsoleTexts.h"
+
+#include "base/JString.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "services/Config.h"
+#include "services/JarInflater.h"
+#include "services/Storage.h"
+#include "text/language/LangPackRecord.h"
+#include "text/language/Language.h"
+#include "text/richtext/Tags.h"
+
+#include <array>
+
+namespace lumistra::text {
+
+namespace {
+
+struct Names {
+    const char *file, *list;
+};
+constexpr std::array<Names, 6> LANGUAGES = {
+    {{"ja", "ja"}, {"en", "en"}, {"zh-cn", "sc"}, {"zh", "tc"}, {"ko", "ko"}, {"th", "th"}}};
+
+std::string Cleaned(std::string_view text) {
+    return RemovePositionTags(Unquoted(utf8::Trim(text)));
+}
+
+const std::string* Find(const TextMap& texts, std::string_view key) {
+    auto row = texts.find(key);
+    if (row == texts.end() && key.ends_with('\r')) row = texts.find(key.substr(0, key.find_last_not_of('\r') + 1));
+    return row == texts.end() ? nullptr : &row->second;
+}
+
+} // namespace
+
+int MultiLanguageColumn(std::string_view code, bool isJapanese) {
+    const std::string lower = StringEx::ToLowerCase(code);
+    if (lower.starts_with("ja")) return 0;
+    if (lower == "en" || lower == "en-us") return 1;
+    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return 2;
+    if (lower.starts_with("zh")) return 3;
+    if (lower.starts_with("ko")) return 4;
+    if (lower.starts_with("th")) return 5;
+    return isJapanese ? 0 : 1;
+}
+
+TextMap ReadConsoleFile(std::string_view source) {
+    TextMap texts;
+    std::string first;
+    bool hasFirst = false;
+    for (const std::string& piece : Pieces(source, "\n")) {
+        const std::string_view line = utf8::Trim(piece);
+        if (line.empty() || line.starts_with("//")) continue;
+        if (hasFirst)
+            texts.insert_or_assign(first, std::string(WithoutPosition(line)));
+        else
+            first = WithoutPosition(line);
+        hasFirst = !hasFirst;
+    }
+    return texts;
+}
+
+TextMap ReadConsoleList(std::string_view source, std::string_view language) {
+    TextMap texts;
+    for (const std::string& line : Pieces(source, "\n")) {
+        const std::string_view content = std::string_view(line).substr(line.find(':') + 1); // the whole line without ":"
+        const std::size_t arrow = content.rfind("=>");
+        if (!line.starts_with(language) || arrow == content.npos) continue;
+        if (std::string wording = Cleaned(content.substr(arrow + 2)); !wording.empty())
+            texts.insert_or_assign(Cleaned(content.substr(0, arrow)), std::move(wording));
+    }
+    return texts;
+}
+
+Ref<const TextMap> MakeConsoleTexts(int column) {
+    if (!Config::IsConsole() && !Language::IsJoystickEmulation()) return New<const TextMap>();
+    const Names& names = LANGUAGES[static_cast<std::size_t>(column)];
+    TextMap texts;
+    if (const OptBytes file = Storage::Read(Storage::MEDIA_RESOURCE, false, std::string("console_") + names.file + ".txt"))
+        texts = ReadConsoleFile(util::StringUtil::GetString(*file));
+    if (OptBytes archive = Storage::Read(Storage::MEDIA_RESOURCE, false, "language.dat"))
+        if (const OptBytes list = JarInflater(std::move(*archive)).GetData("cstext.txt"))
+            for (auto& [source, wording] : ReadConsoleList(JString::New(*list), names.list))
+                texts.insert_or_assign(source, wording);
+    return New<const TextMap>(std::move(texts));
+}
+
+OptText FindConsoleText(const TextMap& texts, std::string_view text) {
+    if (texts.empty()) return std::nullopt;
+    const std::string_view rest = WithoutPosition(text);
+    const std::string_view prefix = text.substr(0, text.size() - rest.size());
+    const std::string key = prefix.empty() ? std::string(text) : RemovePositionTags(text);
+    const std::string* wording = Find(texts, key);
+    if (!wording) wording = Find(texts, util::StringUtil::Replace(util::StringUtil::Replace(key, "\r\n", "<br>"), "\n", "<br>"));
+    if (!wording) return std::nullopt;
+    return std::string(prefix) + *wording;
+}
+
+} // namespace lumistra::text

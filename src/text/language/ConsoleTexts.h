@@ -1,0 +1,22 @@
+#pragma once
+// Wordings for players with a game controller, in place of those for a touch screen. Only consoles have them.
+
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "text/language/TranslationTable.h"
+
+#include <string_view>
+
+namespace lumistra::text {
+
+// The column of a language in the program's own multi-language texts; 0 for Japanese, which needs none.
+int MultiLanguageColumn(std::string_view code, bool isJapanese);
+
+TextMap ReadConsoleFile(std::string_view source);                            // a source line, then its wording
+TextMap ReadConsoleList(std::string_view source, std::string_view language); // "en:source => wording" and other languages
+
+Ref<const TextMap> MakeConsoleTexts(int column);
+// The wording for a text, or none; also none while no hints to buttons are shown.
+OptText FindConsoleText(const TextMap& texts, std::string_view text);
+
+} // namespace lumistra::text

@@ -1,0 +1,137 @@
+#include "text/language/LangPackRecord.h"
+
+#include "base/JInteger.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace text {
+
+namespace {
+
+// More than any game has; a larger number is a damaged template.
+constexpr int MAX_ID = 1 << 20;
+
+std::string Unquote(std::string_view text) {
+    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    return std::string(text);
+}
+
+} // namespace
+
+bool NextEntry(std::string_view source, std::size_t& position, PackEntry& entry) {
+    if (position >= source.size()) return false;
+    const std::size_t comma = source.find(',', position);
+    if (comma == source.npos) throw FormatException("the language pack ends within an entry");
+    const std::size_t end = std::min(source.find('\n', comma), source.size());
+    entry.key = Unquote(source.substr(position, comma - position));
+    entry.value = Unquote(source.substr(comma + 1, end - comma - 1));
+    position = end + 1;
+    return true;
+}
+
+std::optional<int> RecordNumber(std::string_view key) {
+    if (!key.starts_with('#')) return std::nullopt;
+    try {
+        return JInteger::ParseInt(key.substr(1));
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+std::vector<std::string> Pieces(std::string_view text, std::string_view separator) {
+    std::vector<std::string> pieces;
+    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
+        pieces.emplace_back(text.substr(0, end));
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string WithoutReturns(std::string_view text) {
+    std::string result(text);
+    std::erase(result, '\r');
+    return result;
+}
+
+std::string Unquoted(std::string_view text) {
+    const std::size_t first = text.find_first_not_of('"');
+    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of('"') - first + 1));
+}
+
+} // namespace text
+
+LangPackTemplate LangPackTemplate::Read(std::string_view source) {
+    LangPackTemplate result;
+    Ref<LangPackRecord> record;
+    while (!source.empty()) {
+        std::string_view fields[3];
+        for (std::string_view& field : fields) {
+            const std::size_t comma = source.find(',');
+            if (comma == source.npos) throw FormatException("a line of the language template has too few fields");
+            field = source.substr(0, comma);
+            source.remove_prefix(comma + 1);
+        }
+        const std::size_t end = std::min(source.find('\n'), source.size());
+        const std::string text(source.substr(0, end));
+        source.remove_prefix(std::min(end + 1, source.size()));
+
+        if (utf8::Trim(fields[0]).empty()) {
+            if (record) record->From.push_back(text);
+            continue;
+        }
+        const int id = JInteger::ParseInt(fields[0]);
+        if (id < 0 || id > text::MAX_ID) throw FormatException("the language template has a record " + JString::ValueOf(id));
+        record = New<LangPackRecord>(id, StringEx::ToLowerCase(fields[1]));
+        record->From.push_back(text);
+        for (const std::string& place : text::Pieces(utf8::Trim(fields[2]), "&")) {
+            const std::size_t dash = std::min(place.find('-'), place.size());
+            const int line = JInteger::ParseInt(place.substr(0, dash)),
+                      segment = JInteger::ParseInt(place.substr(std::min(dash + 1, place.size())));
+            if (line < 0 || line > text::MAX_ID || segment < 0)
+                throw FormatException("a position of the language template is wrong");
+            record->AddPosition(line, segment);
+        }
+        if (id >= static_cast<int>(result.records.size())) result.records.resize(static_cast<std::size_t>(id / 512 + 1) * 512);
+        result.records[static_cast<std::size_t>(id)] = record;
+        result.files[record->File].push_back(record);
+    }
+    return result;
+}
+
+bool NameElement::IsLocalize(char32_t c) {
+    return !(c == '+' || c == '-' || (c >= '0' && c <= '9') || (c >= 0x2160 && c <= 0x2169));
+}
+
+NameElement::NameElement(std::string_view id, std::string_view src) : Id(id) {
+    const std::u32string signs = utf8::ToCodePoints(src);
+    std::size_t end = signs.size();
+    while (end > 0 && !IsLocalize(signs[end - 1])) --end;
+    Text = utf8::FromCodePoints(std::u32string_view(signs).substr(0, end));
+    Footer = utf8::FromCodePoints(std::u32string_view(signs).substr(end));
+}
+
+LangPackRecords ReadLangPackRecords(std::string_view langSource) {
+    const std::string source = text::WithoutReturns(langSource);
+    LangPackRecords records;
+    Ref<LangPackRecord> record;
+    text::PackEntry entry;
+    for (std::size_t position = 0; text::NextEntry(source, position, entry);) {
+        if (entry.key.empty()) {
+            if (record) record->To->push_back(entry.value);
+            continue;
+        }
+        const std::optional<int> id = text::RecordNumber(entry.key);
+        if (!id || *id < 0 || *id > text::MAX_ID) continue;
+        const std::size_t index = static_cast<std::size_t>(*id);
+        if (index >= records.size()) records.resize(index + 1);
+        if (!records[index]) records[index] = New<LangPackRecord>(*id, "");
+        record = records[index];
+        record->To->push_back(entry.value);
+    }
+    return records;
+}
+
+} // namespace lumistra

@@ -1,0 +1,167 @@
+#include "text/language/LanguageConfig.h"
+
+#include "base/JInteger.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "services/Config.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+#include <regex>
+
+namespace lumistra {
+
+namespace {
+
+std::string Normal(std::string_view code) {
+    return StringEx::ToLowerCase(utf8::Trim(code));
+}
+
+} // namespace
+
+LanguageConfig::Settings::Settings(std::string_view code, int priority, int flag)
+    : code_(Normal(code)), priority_(priority), flag_(flag) {}
+
+std::optional<int> LanguageConfig::TryReadInt(std::string_view value) {
+    value = utf8::Trim(value);
+    if (value.empty()) return -1;
+    try {
+        return JInteger::ParseInt(value);
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+std::optional<int> LanguageConfig::TryReadFlag(std::string_view value) {
+    if (value.empty()) return Empty;
+    int flag = None;
+    for (const std::string& piece : util::StringUtil::Split(value, "|", false, true, false)) {
+        const std::string word = Normal(piece);
+        if (word == "switch")
+            flag |= Switch;
+        else if (word == "create")
+            flag |= Create;
+        else if (word == "disable")
+            flag |= Disable;
+        else
+            return std::nullopt;
+    }
+    return flag;
+}
+
+// Reads the file line by line. A section without a tag applies when none of its kind has applied before it.
+class LanguageConfig::Reader {
+public:
+    explicit Reader(LanguageConfig& config) : config_(config) {}
+
+    bool Read(const std::string& line) {
+        if (line.empty() || line.starts_with(";") || BeginSection(line)) return true;
+        if (section_ == Section::Ignored) return true;
+        static const std::regex PAIR("([a-zA-Z0-9]+)\\s*=\\s*(.*)");
+        std::smatch match;
+        return std::regex_search(line, match, PAIR) && ReadKey(Normal(match[1].str()), std::string(utf8::Trim(match[2].str())));
+    }
+
+private:
+    enum class Section { Ignored, Config, Global, Language };
+
+    bool BeginSection(const std::string& line) {
+        static const auto ANY_CASE = std::regex::ECMAScript | std::regex::icase;
+        static const std::regex CONFIG("\\[\\s*config\\s*\\]", ANY_CASE),
+            GLOBAL("\\[\\s*global\\s*settings\\s*.?(ja|en|mu)?\\s*\\]", ANY_CASE),
+            LANGUAGE("\\[\\s*language\\s*settings\\s*.?(ja|en|mu)?\\s*\\]", ANY_CASE);
+        std::smatch match;
+        if (std::regex_search(line, CONFIG))
+            section_ = Section::Config;
+        else if (std::regex_search(line, match, GLOBAL))
+            section_ = Applies(Normal(match[1].str()), hasGlobal_) ? Section::Global : Section::Ignored;
+        else if (std::regex_search(line, match, LANGUAGE))
+            section_ = Applies(Normal(match[1].str()), hasLanguage_) ? Section::Language : Section::Ignored;
+        else
+            return false;
+        return true;
+    }
+    static bool Applies(std::string_view tag, bool& hasApplied) {
+        const std::string_view build = Config::LANGUAGE == 0 ? "ja" : Config::LANGUAGE == 1 ? "en" : "mu";
+        const bool applies = tag == build || (tag.empty() && !hasApplied);
+        hasApplied |= applies;
+        return applies;
+    }
+
+    // Unknown keys are no mistake.
+    bool ReadKey(const std::string& key, const std::string& value) {
+        if (section_ == Section::Config) return key != "version" || Set(config_.version_, TryReadInt(value));
+        if (section_ == Section::Global) return key != "flag" || Set(config_.flag_, TryReadFlag(value));
+        if (key == "code") {
+            config_.settings_.emplace_back(util::StringUtil::Replace(value, "!", ""));
+            if (value.find('!') != value.npos) config_.settings_.back().flag_ = Disable;
+            return true;
+        }
+        if (key != "priority" && key != "flag") return true;
+        if (config_.settings_.empty()) return false;
+        Settings& entry = config_.settings_.back();
+        if (key == "priority") {
+            const bool isNumber = Set(entry.priority_, TryReadInt(value));
+            entry.priority_ *= 100;
+            return isNumber;
+        }
+        const std::optional<int> flag = TryReadFlag(value);
+        if (flag) entry.flag_ = entry.flag_ == Empty ? *flag : entry.flag_ | *flag;
+        return flag.has_value();
+    }
+    static bool Set(int& target, std::optional<int> value) {
+        if (value) target = *value;
+        return value.has_value();
+    }
+
+    LanguageConfig& config_;
+    Section section_ = Section::Ignored;
+    bool hasGlobal_ = false, hasLanguage_ = false;
+};
+
+void LanguageConfig::Load(const OptBytes& src) {
+    if (!src) return;
+    settings_.clear();
+    flag_ = Empty;
+    Reader reader(*this);
+    int number = 0;
+    for (const std::string& text : util::StringUtil::Split(util::StringUtil::GetString(*src), "\n", false, true, false)) {
+        const std::string line(utf8::Trim(text));
+        ++number;
+        if (reader.Read(line)) continue;
+        throw Exception("Failed to load language setting.\r\n" + JString::ValueOf(number) + ":" +
+                        util::StringUtil::Replace(line, "\t", " "));
+    }
+    // Earlier lines come first among equals.
+    for (std::size_t i = 0; i < settings_.size(); ++i) settings_[i].priority_ += static_cast<int>(settings_.size() - i);
+}
+
+LanguageConfig::Settings LanguageConfig::GetLanguageSettings(std::string_view code) const {
+    const std::string whole = Normal(code), language = whole.substr(0, whole.find('-'));
+    const auto find = [&](const std::string& name) {
+        return std::find_if(settings_.begin(), settings_.end(), [&](const Settings& entry) { return entry.code_ == name; });
+    };
+    auto entry = find(whole);
+    if (entry == settings_.end()) entry = find(language);
+    Settings settings = entry == settings_.end() ? Settings(whole) : *entry;
+
+    if (settings.flag_ == Empty) settings.flag_ = flag_;
+    const Settings defaults = Defaults(language);
+    if (settings.priority_ == -1) settings.priority_ = defaults.priority_;
+    if (settings.flag_ == Empty) settings.flag_ = defaults.flag_;
+    return settings;
+}
+
+LanguageConfig::Settings LanguageConfig::Defaults(std::string_view language) const {
+    const auto rule = [&](int priority, int flag) { return Settings(language, priority, flag); };
+    const int build = Config::LANGUAGE == -1 && !Config::LANG_EN_ENABLE ? 0 : Config::LANGUAGE;
+    const bool isJapanese = language == "ja", isEnglish = language == "en";
+    if (build == 0) return isJapanese ? rule(enable_ ? 200 : 0, None) : rule(0, Disable);
+    if (build != 1 && build != -1) return rule(0, None);
+
+    const bool isCurrent = build == 1 ? isEnglish : (isEnglish && Language::English()) || (isJapanese && Language::Japanese());
+    if (enable_) return rule(isCurrent ? 200 : isEnglish || isJapanese ? 100 : 0, Switch | Create);
+    return isCurrent ? rule(build == 1 ? 0 : 200, None) : rule(0, Disable);
+}
+
+} // namespace lumistra

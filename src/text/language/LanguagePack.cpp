@@ -1,0 +1,272 @@
+#include "text/language/LanguagePack.h"
+
+#include "base/JInteger.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "engine/FontFace.h"
+#include "services/Storage.h"
+#include "text/language/BuiltInTexts.h"
+#include "text/language/TranslationTable.h"
+#include "text/richtext/Tags.h"
+
+#include <algorithm>
+#include <deque>
+#include <optional>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int AUTOMATIC = -1, MAX_SCALE = 1000; // percent
+
+std::string ReadTemplate(std::string_view name) {
+    const OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
+    if (!data) throw IOException(std::string(name) + " is missing");
+    return text::WithoutReturns(util::StringUtil::GetString(*data));
+}
+
+std::string PositionTag(std::string_view text) {
+    return std::string(text.substr(0, text.size() - text::WithoutPosition(text).size()));
+}
+
+// The segment as the layout needs it: between the same position tags as its source.
+std::string Positioned(std::string_view segment, const LangPackRecord& record) {
+    const std::string& source = record.From.front();
+    const std::string tag = PositionTag(source);
+    std::string result = tag.empty() || segment.starts_with(tag) ? std::string(segment) : tag + std::string(segment);
+    if (source.ends_with("</po>") && !result.ends_with("</po>")) result += "</po>";
+    while (!tag.empty() && std::string_view(result).substr(tag.size()).starts_with(tag)) result.erase(0, tag.size());
+    return result;
+}
+
+std::string_view SkipBlanks(std::string_view text) {
+    const std::string_view rest = utf8::Trim(text);
+    return rest.empty() ? rest : text.substr(static_cast<std::size_t>(rest.data() - text.data()));
+}
+
+bool HasRecordNumber(std::string_view text) {
+    for (std::size_t i = text.find('#'); i != text.npos; i = text.find('#', i + 1))
+        if (i + 1 < text.size() && text[i + 1] >= '0' && text[i + 1] <= '9') return true;
+    return false;
+}
+
+// "=" and somewhere behind it the number of a record.
+bool IsFormula(std::string_view segment) {
+    const std::string_view rest = SkipBlanks(text::WithoutPosition(segment));
+    return rest.starts_with('=') && HasRecordNumber(rest);
+}
+
+// The record that the segment names and nothing else, or none.
+std::optional<std::size_t> Reference(std::string_view segment) {
+    std::string_view rest = utf8::Trim(text::WithoutPosition(segment));
+    if (!rest.starts_with('=')) return std::nullopt;
+    rest = SkipBlanks(rest.substr(1));
+    const std::optional<int> id = HasRecordNumber(rest.substr(0, 2)) ? text::RecordNumber(rest) : std::nullopt;
+    if (!id) return std::nullopt;
+    return static_cast<std::size_t>(*id);
+}
+
+} // namespace
+
+LanguagePack::LanguagePack(const Bytes& data, const OptBytes& partialData)
+    : template_(LangPackTemplate::Read(ReadTemplate("language_pack_template_en.txt"))), scale_(AUTOMATIC) {
+    if (partialData) Apply(JString::New(*partialData));
+    Apply(JString::New(data));
+    Resolve();
+    code_ = CleanCode(code_);
+    if (const std::vector<std::string> parts = text::Pieces(code_, "-"); parts.size() == 2)
+        code_ = StringEx::ToLowerCase(parts[0]) + "-" + StringEx::ToUpperCase(parts[1]);
+    if (title_.empty()) title_ = code_;
+
+    if (!code_.empty()) folders_.push_back(code_);
+    if (code_ == "zh-SG") folders_.push_back("zh-CN");
+    if (code_ == "zh-HK" || code_ == "zh-MO") folders_.push_back("zh-TW");
+    if (const std::size_t dash = code_.find('-'); dash != code_.npos) folders_.push_back(code_.substr(0, dash));
+
+    IndexLines();
+    TranslateBuiltInTexts();
+    ChooseScale();
+}
+
+std::string LanguagePack::CleanCode(std::string_view code) {
+    std::string clean;
+    for (const char c : code)
+        if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-') clean += c;
+    return clean;
+}
+
+void LanguagePack::Apply(std::string_view source) {
+    const std::string plain = text::WithoutReturns(source);
+    Ref<LangPackRecord> record;
+    text::PackEntry entry;
+    for (std::size_t position = 0; text::NextEntry(plain, position, entry);) {
+        if (entry.key.starts_with('@')) {
+            ApplyHeader(entry);
+            continue;
+        }
+        const std::optional<int> id = text::RecordNumber(entry.key);
+        if (!id && !entry.key.empty()) continue;
+        if (id) {
+            const std::size_t index = static_cast<std::size_t>(*id);
+            if (index >= template_.records.size()) ThrowOutOfRange(*id, static_cast<long long>(template_.records.size()));
+            record = template_.records[index];
+            if (record) record->To->clear();
+        }
+        if (record) record->To->push_back(Positioned(util::StringUtil::Replace(entry.value, "\"\"", "\""), *record));
+    }
+}
+
+void LanguagePack::ApplyHeader(const text::PackEntry& entry) {
+    if (entry.key == "@title") title_ = entry.value;
+    if (entry.key == "@language") code_ = entry.value;
+    if (entry.key == "@author") author_ = entry.value;
+    if (entry.key != "@scale") return;
+    std::string value = entry.value;
+    if (value.ends_with('%')) value.pop_back();
+    scale_ = 100;
+    if (StringEx::EqualsIgnoreCase(value, "auto")) {
+        scale_ = AUTOMATIC;
+        return;
+    }
+    try {
+        scale_ = std::min(JInteger::ParseInt(value), MAX_SCALE);
+    } catch (const Exception&) { // some other word
+    }
+}
+
+// Records that take the translation of another one wait until that one is settled. What only waits for each other stays as
+// it is written.
+void LanguagePack::Resolve() {
+    const LangPackRecords& records = template_.records;
+    std::deque<Ref<LangPackRecord>> queue;
+    for (const Ref<LangPackRecord>& record : records)
+        if (record) queue.push_back(record);
+
+    for (std::size_t idle = 0; !queue.empty() && idle <= queue.size(); ++idle) {
+        const Ref<LangPackRecord> record = queue.front();
+        queue.pop_front();
+        bool waits = false;
+        for (std::size_t i = 0; i < record->To->size(); ++i) {
+            const std::string segment = (*record->To)[i];
+            if (!IsFormula(segment)) continue;
+            const std::optional<std::size_t> reference = Reference(segment);
+            if (!reference) {
+                (*record->To)[i] = text::EvaluateFormula(segment, records);
+                continue;
+            }
+            const Ref<LangPackRecord> target = *reference < records.size() ? records[*reference] : nullptr;
+            waits = target && !target->To->empty() && IsFormula(target->To->front());
+            if (target && !waits) record->To = target->To;
+            break;
+        }
+        if (waits)
+            queue.push_back(record);
+        else
+            idle = static_cast<std::size_t>(-1); // that was progress
+    }
+}
+
+void LanguagePack::IndexLines() {
+    for (const auto& [file, records] : template_.files) {
+        Lines& lines = lines_[file];
+        for (const Ref<LangPackRecord>& record : records) {
+            for (const LangPackRecord::Position& position : record->Positions) {
+                const std::size_t line = static_cast<std::size_t>(position.Line);
+                if (line >= lines.size()) lines.resize(line + 1);
+                lines[line].push_back({position.Line, position.Segment, record});
+            }
+        }
+        for (auto& line : lines)
+            std::stable_sort(line.begin(), line.end(),
+                             [](const RecordPosition& a, const RecordPosition& b) { return a.Segment < b.Segment; });
+    }
+}
+
+// The program's own texts are known by their Japanese side. Each place of a record serves one row.
+void LanguagePack::TranslateBuiltInTexts() {
+    const auto library = template_.files.find(LangPackTemplate::LIBRARY);
+    if (library == template_.files.end()) return;
+
+    struct Pending {
+        Ref<LangPackRecord> record;
+        std::size_t places;
+    };
+    std::vector<Pending> pending;
+    for (const Ref<LangPackRecord>& record : library->second) pending.push_back({record, record->Positions.size()});
+    std::map<std::string, std::vector<int>, std::less<>> ids;
+    const LangPackTemplate japanese = LangPackTemplate::Read(ReadTemplate("language_pack_template_ja.txt"));
+    if (const auto file = japanese.files.find(LangPackTemplate::LIBRARY); file != japanese.files.end())
+        for (const Ref<LangPackRecord>& record : file->second) ids[record->From.front()].push_back(record->Id);
+
+    const auto byId = [&](int id) {
+        return std::find_if(pending.begin(), pending.end(), [id](const Pending& entry) { return entry.record->Id == id; });
+    };
+    const auto choose = [&](const text::BuiltInText& row) {
+        if (const auto known = ids.find(row.japanese); known != ids.end()) {
+            auto chosen = byId(known->second.front());
+            for (const int id : known->second)
+                if (const auto other = byId(id); chosen != pending.end() && other != pending.end()) chosen = other;
+            return chosen;
+        }
+        const auto last = std::find_if(pending.rbegin(), pending.rend(), [&](const Pending& entry) {
+            return entry.record->From.front() == row.english && !entry.record->To->empty();
+        });
+        return last == pending.rend() ? pending.end() : std::next(last).base();
+    };
+    const auto translate = [&](std::span<const text::BuiltInText> rows) {
+        std::vector<OptText> column;
+        for (const text::BuiltInText& row : rows) {
+            column.emplace_back();
+            const auto chosen = choose(row);
+            if (chosen == pending.end()) continue;
+            column.back() = chosen->record->To->empty() ? "" : chosen->record->To->front();
+            if (--chosen->places == 0) pending.erase(chosen);
+        }
+        return column;
+    };
+    builtInTranslations_ = translate(text::BuiltInTranslations());
+    builtInSoftLabels_ = translate(text::BuiltInSoftLabels());
+}
+
+// Languages that need more room than English are drawn smaller, by the mean of about twenty longer texts.
+void LanguagePack::ChooseScale() {
+    constexpr int SAMPLES = 20, SHORTEST = 50, LONGEST = 199, NEARLY_FULL = 96, SMALLEST = 75;
+    const auto texts = template_.files.find("text");
+    if (scale_ == AUTOMATIC && texts != template_.files.end()) {
+        std::vector<Ref<LangPackRecord>> candidates;
+        for (const Ref<LangPackRecord>& record : texts->second) {
+            const int length = StringEx::Length(record->From.front());
+            if (record->From.size() == 1 && record->To->size() == 1 && length >= SHORTEST && length <= LONGEST)
+                candidates.push_back(record);
+        }
+        const Ptr<const engine::FontFace> font = engine::FontFace::Find("Fonts/default-en");
+        const auto width = [&](const std::string& text) {
+            int sum = 0;
+            for (const char32_t sign : utf8::ToCodePoints(text::RemoveTags(text))) sum += font->Width(sign);
+            return sum;
+        };
+        const std::size_t step = std::max<std::size_t>(candidates.size() / SAMPLES, 1);
+        int sum = 0, count = 0;
+        for (std::size_t i = 0; i < candidates.size(); i += step, ++count) {
+            const int translated = width(candidates[i]->To->front());
+            sum += translated ? 100 * width(candidates[i]->From.front()) / translated : 0;
+        }
+        scale_ = count ? sum / count : 100;
+        if (scale_ >= NEARLY_FULL) scale_ = 100;
+        scale_ = std::max(scale_, SMALLEST);
+    }
+    if (scale_ <= 0) scale_ = 100;
+    if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = static_cast<int>(static_cast<float>(scale_) * 0.85f);
+}
+
+OptText LanguagePack::GetTitle(std::string_view code) {
+    const std::string lower = StringEx::ToLowerCase(code);
+    if (lower.starts_with("ja")) return "日本語";
+    if (lower == "en" || lower == "en-us") return "English";
+    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return "中文(简体)";
+    if (lower.starts_with("zh")) return "中文(繁體)";
+    if (lower.starts_with("ko")) return "한국어";
+    return std::nullopt;
+}
+
+} // namespace lumistra

@@ -1,0 +1,170 @@
+#include "text/language/LanguageState.h"
+
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "text/language/BuiltInTexts.h"
+#include "text/language/ConsoleTexts.h"
+
+#include <span>
+
+namespace lumistra::text {
+
+namespace {
+
+std::string WithBreakTags(std::string_view text) {
+    return util::StringUtil::Replace(util::StringUtil::Replace(text, "\r\n", "<br>"), "\n", "<br>");
+}
+
+const char* Chosen(const BuiltInText& row, const std::vector<OptText>* translations, std::size_t index) {
+    return translations && (*translations)[index] ? (*translations)[index]->c_str() : row.english;
+}
+
+Ref<const TranslationTable> MakeBuiltInTexts(const std::vector<OptText>* translations) {
+    TextRows rows;
+    for (const BuiltInText& row : BuiltInTranslations())
+        rows.push_back({WithBreakTags(row.japanese), WithBreakTags(Chosen(row, translations, rows.size()))});
+    return New<const TranslationTable>(rows, false);
+}
+
+Ref<const TextMap> MakeBuiltInSoftLabels(const std::vector<OptText>* translations) {
+    TextMap labels;
+    std::size_t index = 0;
+    for (const BuiltInText& row : BuiltInSoftLabels()) labels.try_emplace(row.japanese, Chosen(row, translations, index++));
+    return New<const TextMap>(std::move(labels));
+}
+
+Ref<const TextMap> MakeMultiLanguageTexts(const std::string& code, bool isJapanese) {
+    TextMap texts;
+    const int column = MultiLanguageColumn(code, isJapanese);
+    if (column == 0) return New<const TextMap>();
+    for (const MultiLanguageText& row : MultiLanguageTexts()) {
+        const char* text = row.columns[static_cast<std::size_t>(column)];
+        texts.insert_or_assign(row.columns[0], text ? text : row.columns[1]);
+    }
+    for (auto& [source, translation] : GetBuiltInLanguagePack(code, true)) texts.insert_or_assign(source, translation);
+    return New<const TextMap>(std::move(texts));
+}
+
+// "<co=FF0000>" is looked up as "<co=ff0000>".
+std::string WithLowerColors(std::string text) {
+    for (std::size_t tag = text.find("<co="); tag != text.npos; tag = text.find("<co=", tag + 1)) {
+        const std::size_t value = tag + 4, end = text.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ", value);
+        if (end == text.npos || end == value || text[end] != '>') continue;
+        for (std::size_t i = value; i < end; ++i)
+            if (text[i] >= 'A') text[i] = static_cast<char>(text[i] - 'A' + 'a');
+    }
+    return text;
+}
+
+// The position of the tag "</name>" that the text ends with, or npos.
+std::size_t ClosingTag(std::string_view text) {
+    if (!text.ends_with('>')) return text.npos;
+    const std::size_t start = text.rfind("</");
+    if (start == text.npos) return text.npos;
+    const std::string_view name = text.substr(start + 2, text.size() - start - 3);
+    const bool isName = !name.empty() && name.find_first_not_of("abcdefghijklmnopqrstuvwxyz") == name.npos;
+    return isName ? start : text.npos;
+}
+
+} // namespace
+
+Ref<const TextMap> MakeLabels(const TextRows& rows) {
+    TextMap labels;
+    for (const TextRow& row : rows)
+        if (row.size() >= 2) labels.try_emplace(YenForBackslash(row[0]), YenForBackslash(row[1]));
+    return New<const TextMap>(std::move(labels));
+}
+
+LanguageState::LanguageState() : multiLanguageTexts(New<const TextMap>()), consoleTexts(multiLanguageTexts) {
+    static const Ref<const TranslationTable> ENGLISH_TEXTS = MakeBuiltInTexts(nullptr);
+    static const Ref<const TextMap> ENGLISH_LABELS = MakeBuiltInSoftLabels(nullptr);
+    builtInTexts = ENGLISH_TEXTS;
+    builtInSoftLabels = ENGLISH_LABELS;
+}
+
+void LanguageState::Complete() {
+    const LanguageState english;
+    builtInTexts = english.builtInTexts;
+    builtInSoftLabels = english.builtInSoftLabels;
+    if (pack && !pack->BuiltInTranslations().empty()) {
+        builtInTexts = MakeBuiltInTexts(&pack->BuiltInTranslations());
+        builtInSoftLabels = MakeBuiltInSoftLabels(&pack->BuiltInSoftLabels());
+    }
+    multiLanguageTexts = MakeMultiLanguageTexts(Code(), base == 0);
+    consoleTexts = MakeConsoleTexts(MultiLanguageColumn(Code(), base == 0));
+}
+
+std::string LanguageState::Translate(std::string_view text, bool tabCheck) const {
+    if (text.empty()) return {};
+    std::string result = Lookup(text, tabCheck);
+    if (result == text || (pack && !(defined && defined->contains(text))))
+        if (const std::string* own = MultiLanguage(text)) return TranslateConsoleText(*own);
+    return result;
+}
+
+const std::string* LanguageState::MultiLanguage(std::string_view text) const {
+    auto row = multiLanguageTexts->find(text);
+    if (row == multiLanguageTexts->end() && text.find('\n') != text.npos) row = multiLanguageTexts->find(WithBreakTags(text));
+    return row == multiLanguageTexts->end() ? nullptr : &row->second;
+}
+
+// U+0008 marks what is never translated, as the names that players type.
+std::string LanguageState::Lookup(std::string_view text, bool tabCheck) const {
+    std::string source = YenForBackslash(text);
+    if (std::erase(source, '\b')) return source;
+    if (!translates) return TranslateConsoleText(source);
+    if (source.find('<') != source.npos) source = WithLowerColors(std::move(source));
+
+    if (source.find('\t') == source.npos) {
+        if (std::optional<std::string> found = WithClosingTags(source)) return *found;
+        if (source.find('\n') == source.npos) return source;
+        return WithClosingTags(WithBreakTags(source)).value_or(source);
+    }
+
+    // Tables write a tab as "¥t".
+    const std::string escaped = util::StringUtil::Replace(source, "\t", "¥t");
+    for (const std::string& form : {escaped, util::StringUtil::Replace(escaped, "\n", "<br>")})
+        if (const std::optional<std::string> found = WithClosingTags(form)) return util::StringUtil::Replace(*found, "¥t", "\t");
+    if (!tabCheck) return source;
+    std::string result;
+    for (const std::string& piece : util::StringUtil::Split(source, "\t"))
+        result += WithClosingTags(piece).value_or(piece) + '\t';
+    result.pop_back();
+    return result;
+}
+
+// A row also serves a text that has further closing tags at its end.
+std::optional<std::string> LanguageState::WithClosingTags(std::string_view text) const {
+    for (std::size_t end = text.size(); end != text.npos; end = ClosingTag(text.substr(0, end)))
+        if (const std::optional<std::string> found = Once(text.substr(0, end))) return *found + std::string(text.substr(end));
+    return std::nullopt;
+}
+
+// None where nothing changes the text. Its position tag stays in front.
+std::optional<std::string> LanguageState::Once(std::string_view text) const {
+    const std::string_view source = WithoutPosition(text);
+    const std::string* row = texts ? texts->Find(source) : nullptr;
+    if (!row && base != 0) row = builtInTexts->Find(source);
+    std::string result(text.substr(0, text.size() - source.size()));
+    result += TranslateConsoleText(row ? std::string(WithoutPosition(*row)) : TranslateSoftLabel(source));
+    if (result == text) return std::nullopt;
+    return result;
+}
+
+std::string LanguageState::TranslateSoftLabel(std::string_view label) const {
+    if (label.empty() || !translates) return std::string(label);
+    if (softLabels)
+        if (const auto row = softLabels->find(label); row != softLabels->end()) return row->second;
+    if (base == 0) return std::string(label);
+    if (pack)
+        if (const std::string* own = MultiLanguage(label)) return TranslateConsoleText(*own);
+    const auto row = builtInSoftLabels->find(label);
+    return row == builtInSoftLabels->end() ? std::string(label) : row->second;
+}
+
+std::string LanguageState::TranslateConsoleText(std::string text) const {
+    if (consoleTexts->empty()) return text;
+    return FindConsoleText(*consoleTexts, text).value_or(std::move(text));
+}
+
+} // namespace lumistra::text

@@ -1,0 +1,67 @@
+#pragma once
+// Everything that belongs to the language in force. It is never changed, only replaced as a whole.
+
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "text/language/LanguageConfig.h"
+#include "text/language/LanguagePack.h"
+#include "text/language/TranslationTable.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_set>
+
+namespace lumistra::text {
+
+using TextSet = std::unordered_set<std::string, TextHash, std::equal_to<>>;
+
+struct LanguageState {
+    LanguageState(); // Japanese, without anything that is read from files
+
+    int base = 0; // 0 Japanese, 1 any other
+    bool translates = true;
+    std::string file, code, title; // of the pack; no code stands for that of the base language
+    Ref<const LanguagePack> pack;
+
+    Ref<const TranslationTable> texts; // of the game
+    Ref<const TextMap> softLabels;
+    Ref<const TextSet> defined; // sources whose translation the pack changed
+    Ref<const LangPackFormats> formats;
+
+    // Made by Complete from what stands above.
+    Ref<const TranslationTable> builtInTexts;
+    Ref<const TextMap> builtInSoftLabels, multiLanguageTexts, consoleTexts;
+
+    void Complete();
+    std::string Code() const { return !code.empty() ? code : base == 0 ? "ja-JP" : "en-US"; }
+
+    std::string Translate(std::string_view text, bool tabCheck) const;
+    std::string TranslateSoftLabel(std::string_view label) const;
+    std::string TranslateConsoleText(std::string text) const;
+
+private:
+    std::string Lookup(std::string_view text, bool tabCheck) const;
+    std::optional<std::string> WithClosingTags(std::string_view text) const;
+    std::optional<std::string> Once(std::string_view text) const;
+    const std::string* MultiLanguage(std::string_view text) const;
+};
+
+// The first row of each source counts.
+Ref<const TextMap> MakeLabels(const TextRows& rows);
+
+// The state in force, from any thread.
+Ref<const LanguageState> CurrentLanguage();
+// Replaces it by a changed copy, which the changing thread sees at once and all others when it is complete. Nothing happens
+// when the change throws.
+void ChangeLanguage(const std::function<void(LanguageState&)>& change);
+void ForgetLanguage(); // the next use starts anew, from the device's language
+
+// Which languages are offered, and by what rules.
+const LanguageConfig& GetLanguageConfig();
+
+// Texts in the program itself that translate others, by the code of a language: the file of built-in packs, if there is one.
+TextMap GetBuiltInLanguagePack(std::string_view code, bool isFromJapanese);
+
+} // namespace lumistra::text

@@ -1,0 +1,299 @@
+// Which languages there are, which one the program starts in, and how the player changes it.
+
+#include "app/Dialog.h"
+#include "app/IApplication.h"
+#include "base/JInteger.h"
+#include "base/JLocale.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "base/URLEncoder.h"
+#include "online/AnalyticsTracker.h"
+#include "services/Config.h"
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "services/Preferences.h"
+#include "services/ServiceSettings.h"
+#include "services/Storage.h"
+#include "text/language/Language.h"
+#include "text/language/LanguageState.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace lumistra {
+
+namespace {
+
+using zelun::analytics::AnalyticsTracker;
+using PackFiles = std::vector<Language::PackFile>;
+
+// The languages that the program knows of. Built once, on the UI thread, when the program starts.
+struct Offers {
+    bool isRead = false, isStarted = false;
+    LanguageConfig config;
+    PackFiles offered, disabled;
+};
+Offers& GetOffers() {
+    static Offers offers;
+    return offers;
+}
+
+bool IsBuiltIn(std::string_view file) {
+    return file.starts_with('*');
+}
+
+// Names of packs that come with the game: one, or two with a comma between them. Anything else is where the player's own
+// pack came from.
+bool IsShipped(std::string_view file) {
+    const std::vector<std::string> names = text::Pieces(file, ",");
+    return names.size() <= 2 && std::all_of(names.begin(), names.end(), [](std::string_view name) {
+               if (!name.ends_with(".csv") || name.size() == 4) return false;
+               name.remove_suffix(4);
+               return std::all_of(name.begin(), name.end(), [](char c) {
+                   return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+                          std::string_view("_-()").find(c) != std::string_view::npos;
+               });
+           });
+}
+
+std::optional<JarInflater> OpenArchive() {
+    OptBytes archive = Storage::Read(Storage::MEDIA_RESOURCE, false, "language.dat");
+    if (!archive) return std::nullopt;
+    return JarInflater(std::move(*archive));
+}
+
+// Two files with the same title and language make one pack. The copy, which is read first, stands behind.
+void AddPacks(PackFiles& files, const JarInflater& archive) {
+    std::vector<std::string> keys(files.size());
+    for (const std::string& name : archive.GetFiles().value_or(std::vector<std::string>())) {
+        if (name.find('/') != name.npos || !StringEx::ToLowerCase(name).ends_with(".csv")) continue;
+        const LanguagePackInfo info = Language::GetLanguagePackInfo(archive.GetData(name));
+        const std::string key = info.Title + "." + info.Code + "." + info.Author;
+        const auto known = std::find(keys.begin(), keys.end(), key);
+        if (known == keys.end()) {
+            keys.push_back(key);
+            files.push_back({info.Title, name, info.Code});
+            continue;
+        }
+        std::string& file = files[static_cast<std::size_t>(known - keys.begin())].File;
+        file = name.find("(cpy)") != name.npos ? file + "," + name : name + "," + file;
+    }
+}
+
+bool IsSwitchedOff(std::string_view code) {
+    const std::pair<const char*, bool> switches[] = {
+        {"zh-cn", Config::LANG_CN_ENABLE}, {"zh", Config::LANG_TW_ENABLE}, {"th", Config::LANG_TH_ENABLE},
+        {"ko", Config::LANG_KR_ENABLE},    {"fr", Config::LANG_FR_ENABLE}, {"de", Config::LANG_DE_ENABLE},
+        {"it", Config::LANG_IT_ENABLE},    {"es", Config::LANG_ES_ENABLE}, {"pt", Config::LANG_PT_ENABLE},
+        {"ru", Config::LANG_RU_ENABLE},    {"ar", Config::LANG_AR_ENABLE}, {"hi", Config::LANG_HI_ENABLE},
+        {"tr", Config::LANG_TR_ENABLE},
+    };
+    return std::any_of(std::begin(switches), std::end(switches),
+                       [code](const auto& language) { return !language.second && code == language.first; });
+}
+
+void ReadOffers(Offers& offers) {
+    offers.isRead = true;
+    PackFiles files = {{"日本語", Language::ZELUN_JAPANESE, "ja-JP"}, {"English", Language::ZELUN_ENGLISH, "en-US"}};
+    try {
+        if (const std::optional<JarInflater> archive = OpenArchive()) {
+            offers.config.enable_ = true;
+            offers.config.Load(archive->GetData("config.inf"));
+            AddPacks(files, *archive);
+        }
+    } catch (const std::exception& error) {
+        if (Config::PRINT) {
+            Log::Info("Language", std::current_exception());
+            ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, "error");
+            dialog.SetText(error.what());
+            dialog.Show();
+        }
+    }
+    const auto priority = [&](const Language::PackFile& file) { return offers.config.GetLanguageSettings(file.Code).priority_; };
+    std::stable_sort(files.begin(), files.end(), [&](const auto& a, const auto& b) { return priority(a) > priority(b); });
+    for (Language::PackFile& file : files) {
+        const LanguageConfig::Settings settings = offers.config.GetLanguageSettings(file.Code);
+        const bool isDisabled = settings.Check(LanguageConfig::Disable) || IsSwitchedOff(settings.code_);
+        if (!isDisabled) {
+            offers.config.switchable_ |= settings.Check(LanguageConfig::Switch);
+            offers.config.creatable_ |= settings.Check(LanguageConfig::Create);
+        }
+        (isDisabled ? offers.disabled : offers.offered).push_back(std::move(file));
+    }
+}
+
+// Whether the last choice still holds. A choice that the program made for another device language does not.
+bool IsChoiceValid(const Offers& offers, const std::string& choice, const std::string& locale) {
+    const bool isPlayers = !choice.empty() && (!IsBuiltIn(choice) || Preferences::GetInt(Language::PREF_USER_CHANGED) != 0);
+    return offers.config.switchable_ && (Preferences::GetInt(Language::PREF_LANG_MATCH) != 0 || isPlayers) &&
+           Preferences::GetString(Language::PREF_LAST_LOCALE) == locale &&
+           std::none_of(offers.disabled.begin(), offers.disabled.end(), [&](const auto& file) { return file.File == choice; });
+}
+
+// The pack for the device's language and country, or else for its language, or else the first one on offer.
+void ChooseByDevice(const Offers& offers) {
+    const std::string language = StringEx::ToLowerCase(JLocale::GetDefault().GetLanguage());
+    std::string country = StringEx::ToLowerCase(JLocale::GetDefault().GetCountry());
+    if (language == "zh" && country == "sg") country = "ch";
+    if (language == "zh" && (country == "hk" || country == "mo")) country = "tw";
+
+    Ptr<const Language::PackFile> exact, close;
+    for (const Language::PackFile& file : offers.offered) {
+        if (Config::LANGUAGE == Language::ENGLISH && language == "ja") continue;
+        const std::string code = StringEx::ToLowerCase(file.Code);
+        if (code == language + "-" + country) exact = &file;
+        if (code.substr(0, code.find('-')) == language) close = &file;
+    }
+    const Ptr<const Language::PackFile> chosen = exact ? exact : close;
+    Preferences::SetInt(Language::PREF_LANG_MATCH, chosen ? 1 : 0);
+    if (chosen || !offers.offered.empty())
+        Preferences::SetString(Language::PREF_LANG_PACK, (chosen ? *chosen : offers.offered.front()).File);
+}
+
+void ReadFormats(const Bytes& data) {
+    LangPackFormats formats;
+    for (const std::string& line : text::Pieces(text::WithoutReturns(util::StringUtil::GetString(data)), "\n")) {
+        const std::vector<std::string> fields = text::Pieces(line, ",");
+        if (fields.size() < 3) throw FormatException("language_pack_format.txt の解析に失敗");
+        const auto sign = [](const std::string& code) {
+            return JString::ValueOf(static_cast<char32_t>(JInteger::ParseInt(code)));
+        };
+        formats.insert_or_assign(StringEx::ToLowerCase(fields[0]), LangPackFormat{fields[0], sign(fields[1]), sign(fields[2])});
+    }
+    text::ChangeLanguage([&](text::LanguageState& next) { next.formats = New<const LangPackFormats>(std::move(formats)); });
+}
+
+// The base language that a choice asks for. Without one it stays.
+int BaseOf(const OptText& file, int current) {
+    if (!file) return current;
+    const bool isDeviceJapanese = Language::Get(JLocale::GetDefault()) == Language::JAPANESE;
+    return *file == Language::ZELUN_JAPANESE || (file->empty() && isDeviceJapanese) ? Language::JAPANESE : Language::ENGLISH;
+}
+
+struct PackData {
+    OptBytes data, partial;
+};
+
+// None where the player's own pack is gone.
+std::optional<PackData> ReadPack(const OptText& file, const OptBytes& data) {
+    if (data) return PackData{data, {}};
+    if (!file || file->empty() || IsBuiltIn(*file)) return PackData();
+    if (!IsShipped(*file)) {
+        OptBytes own = Storage::Read(Storage::MEDIA_DATAFOLDER, true, Language::CUSTOM_LANG_FILE);
+        return own ? std::optional(PackData{std::move(own), {}}) : std::nullopt;
+    }
+    const std::optional<JarInflater> archive = OpenArchive();
+    const std::vector<std::string> names = text::Pieces(*file, ",");
+    PackData pack;
+    if (archive) pack.data = archive->GetData(names[0]);
+    if (!pack.data) throw IOException(names[0] + " is missing");
+    if (names.size() > 1) pack.partial = archive->GetData(names[1]);
+    return pack;
+}
+
+void Apply(const OptText& file, const PackData& pack) {
+    text::ChangeLanguage([&](text::LanguageState& next) {
+        next.base = BaseOf(file, next.base);
+        next.file = file.value_or("");
+        next.pack = pack.data ? New<const LanguagePack>(*pack.data, pack.partial) : nullptr;
+        next.code = pack.data ? next.pack->Code() : "";
+        if (next.base == Language::JAPANESE) {
+            next.texts = nullptr;
+            next.softLabels = nullptr;
+        }
+        Language::LoadTranslateTable();
+    });
+}
+
+// A pack from the net may be shared with other players, when its player agrees.
+void KeepOwnPack(const std::string& location, const OptBytes& data) {
+    if (Preferences::GetString(Language::PREF_CUSTOM_LANG_LOCATION) != location) {
+        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "Message");
+        dialog.SetText("Data downloaded.\nUpload language pack and creator's name to Omvara for sharing?\n"
+                       "No personal data will be sent.");
+        Preferences::SetInt(Language::PREF_CUSTOM_LANG_SEND, dialog.Show() == ui::Dialog::BUTTON_YES ? 1 : 0);
+    }
+    Preferences::SetString(Language::PREF_CUSTOM_LANG_LOCATION, location);
+    if (data) Storage::Write(Storage::MEDIA_DATAFOLDER, true, Language::CUSTOM_LANG_FILE, data);
+}
+
+void CountChoice(const OptText& file, bool isOwn, bool save) {
+    const Ref<const text::LanguageState> state = text::CurrentLanguage();
+    std::vector<std::string> path = {file && IsBuiltIn(*file) ? *file : state->Code()};
+    if (isOwn && Preferences::GetInt(Language::PREF_CUSTOM_LANG_SEND) == 1)
+        path = {state->Code(), state->pack ? state->pack->Author() : "", URLEncoder::Encode(*file)};
+    AnalyticsTracker::TrackPageView(false, service_settings::LANGUAGE_TRACKING_ID, path);
+    if (save) AnalyticsTracker::DispatchPageView();
+}
+
+void TellFailure(const std::exception& error) {
+    const std::string_view message = utf8::Trim(error.what());
+    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, "Error");
+    dialog.SetText(message.empty() ? "An error has occurred." : message);
+    dialog.Show();
+}
+
+} // namespace
+
+const LanguageConfig& text::GetLanguageConfig() {
+    return GetOffers().config;
+}
+const std::vector<Language::PackFile>& Language::GetSystemLanguagePackFiles() {
+    return GetOffers().offered;
+}
+
+void Language::Init() {
+    SetUseResourceLanguage(true);
+    if (Config::MULTIPLE_PACKAGE) InitStaticFields();
+    Offers& offers = GetOffers();
+    offers.isStarted = false;
+    if (!offers.isRead) ReadOffers(offers);
+
+    const std::string locale = JLocale::GetDefault().ToString();
+    if (Preferences::HasKey(PREF_LANG_PACK) && !IsChoiceValid(offers, Preferences::GetString(PREF_LANG_PACK), locale))
+        Preferences::DeleteKey(PREF_LANG_PACK);
+    Preferences::SetString(PREF_LAST_LOCALE, locale);
+    if (!Preferences::HasKey(PREF_LANG_PACK)) ChooseByDevice(offers);
+
+    if (const OptBytes formats = Storage::Read(Storage::MEDIA_RESOURCE, false, "language_pack_format.txt")) {
+        ReadFormats(*formats);
+        if (!SetLanguagePack(Preferences::GetString(PREF_LANG_PACK))) {
+            ChooseByDevice(offers);
+            SetLanguagePack(Preferences::GetString(PREF_LANG_PACK));
+        }
+    }
+    text::ChangeLanguage([](text::LanguageState&) {}); // completes it with what files hold
+    if (IApplication::GetCurrentApp()) IApplication::GetCurrentApp()->AddUpdated(&RemoveExpiredTranslateCache);
+    CheckNewLanguage();
+    offers.isStarted = true;
+}
+
+void Language::InitStaticFields() {
+    GetOffers() = Offers();
+    newState_ = LANGUAGENEW_STATE_INIT;
+    RegistTranslateTable(nullptr);
+    text::ForgetLanguage();
+    if (IApplication::GetCurrentApp()) IApplication::GetCurrentApp()->RemoveUpdated(&RemoveExpiredTranslateCache);
+}
+
+bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool save) {
+    if (Config::PRINT) Log::Info("SetLanguagePack[" + JString::ValueOf(file) + "]");
+    const bool isOwn = file && !file->empty() && !IsBuiltIn(*file) && !IsShipped(*file);
+    try {
+        const std::optional<PackData> pack = ReadPack(file, data);
+        if (!pack) return false;
+        Apply(file, *pack);
+        if (save && isOwn) KeepOwnPack(*file, data);
+        if (save) Preferences::SetString(PREF_LANG_PACK, file.value_or(""));
+        if (file && GetOffers().isStarted) Preferences::SetInt(PREF_USER_CHANGED, 1);
+        Preferences::Save();
+        CountChoice(file, isOwn, save);
+        return true;
+    } catch (const std::exception& error) {
+        Log::Info("SetLanguagePack", std::current_exception());
+        if (isOwn) TellFailure(error);
+        return false;
+    }
+}
+
+} // namespace lumistra

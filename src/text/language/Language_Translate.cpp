@@ -1,0 +1,178 @@
+// The language in force and its translations, kept for as long as they are asked for.
+
+#include "base/JLocale.h"
+#include "base/StringUtil.h"
+#include "services/Config.h"
+#include "text/language/ConsoleTexts.h"
+#include "text/language/Language.h"
+#include "text/language/LanguageState.h"
+
+#include <atomic>
+#include <mutex>
+#include <unordered_map>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int UNUSED_FRAMES = 20; // after so many frames without a question a translation is forgotten
+
+// A source, and the arguments of its placeholders where it has been filled.
+template <class Text>
+struct Key {
+    Text source, args;
+    bool isFilled;
+};
+struct KeyHash {
+    using is_transparent = void;
+    std::size_t operator()(const auto& key) const {
+        const std::size_t hash = std::hash<std::string_view>()(key.source);
+        return key.isFilled ? hash * 31 + std::hash<std::string_view>()(key.args) + 1 : hash;
+    }
+};
+struct KeyEqual {
+    using is_transparent = void;
+    bool operator()(const auto& a, const auto& b) const {
+        return a.isFilled == b.isFilled && std::string_view(a.source) == b.source && std::string_view(a.args) == b.args;
+    }
+};
+struct Translation {
+    std::string result;
+    int frame; // in which it was last asked for
+};
+
+class Center {
+public:
+    static Center& Get() {
+        static Center& center = *new Center;
+        return center;
+    }
+
+    Ref<const text::LanguageState> Current() {
+        if (next_) return next_;
+        const std::lock_guard lock(lock_);
+        if (!current_) {
+            const Ref<text::LanguageState> first = New<text::LanguageState>();
+            first->base = DeviceLanguage();
+            Put(first);
+        }
+        return current_;
+    }
+    void Change(const std::function<void(text::LanguageState&)>& change) {
+        if (next_) return change(*next_); // part of a larger change
+        const std::lock_guard one(lockChange_);
+        struct Scope {
+            explicit Scope(const text::LanguageState& current) { next_ = New<text::LanguageState>(current); }
+            ~Scope() { next_ = nullptr; }
+        } scope(*Current());
+        change(*next_);
+        next_->Complete();
+        const std::lock_guard lock(lock_);
+        Put(next_);
+    }
+    void Forget() {
+        const std::lock_guard lock(lock_);
+        current_ = nullptr;
+        cache_.clear();
+        base_ = UNKNOWN;
+    }
+    int Base() {
+        if (next_) return next_->base;
+        const int base = base_.load(std::memory_order_relaxed);
+        return base == UNKNOWN ? Current()->base : base;
+    }
+
+    // The text from the cache, or else as the function makes it of the current language.
+    template <class Make>
+    std::string Translate(const Key<std::string_view>& key, Make&& make) {
+        {
+            const std::lock_guard lock(lock_);
+            if (const auto found = cache_.find(key); found != cache_.end()) {
+                found->second.frame = frame_;
+                return found->second.result;
+            }
+        }
+        const Ref<const text::LanguageState> state = Current();
+        std::string result = make(*state);
+        const std::lock_guard lock(lock_);
+        // The language may have changed meanwhile; then the result is not for keeps.
+        if (state == current_)
+            cache_.try_emplace(Key<std::string>{std::string(key.source), std::string(key.args), key.isFilled}, result, frame_);
+        return result;
+    }
+    void EndFrame() {
+        const std::lock_guard lock(lock_);
+        ++frame_;
+        std::erase_if(cache_, [this](const auto& entry) { return frame_ - entry.second.frame >= UNUSED_FRAMES; });
+    }
+    void ClearCache() {
+        const std::lock_guard lock(lock_);
+        cache_.clear();
+    }
+
+private:
+    static constexpr int UNKNOWN = -1;
+
+    static int DeviceLanguage() {
+        if (Config::LANGUAGE != -1) return Config::LANGUAGE;
+        return Config::LANG_EN_ENABLE && Config::TRANSLATE ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
+    }
+    void Put(Ref<const text::LanguageState> state) {
+        base_ = state->base;
+        current_ = std::move(state);
+        cache_.clear();
+    }
+
+    inline static thread_local Ref<text::LanguageState> next_; // what this thread is changing the language to
+    std::mutex lock_, lockChange_;
+    Ref<const text::LanguageState> current_;
+    std::atomic<int> base_{UNKNOWN};
+    std::unordered_map<Key<std::string>, Translation, KeyHash, KeyEqual> cache_;
+    int frame_ = 0;
+};
+
+} // namespace
+
+Ref<const text::LanguageState> text::CurrentLanguage() {
+    return Center::Get().Current();
+}
+void text::ChangeLanguage(const std::function<void(LanguageState&)>& change) {
+    Center::Get().Change(change);
+}
+void text::ForgetLanguage() {
+    Center::Get().Forget();
+}
+
+int Language::Get() {
+    return Center::Get().Base();
+}
+
+std::string Language::TranslateText(std::string_view text, bool tabCheck) {
+    if (text.empty()) return {};
+    return Center::Get().Translate({text, {}, false},
+                                   [&](const text::LanguageState& state) { return state.Translate(text, tabCheck); });
+}
+
+std::string Language::LT(std::string_view text, std::string_view arg) {
+    return Center::Get().Translate(
+        {text, arg, true}, [&](const text::LanguageState&) { return util::StringUtil::Replace(TranslateText(text, true), arg); });
+}
+
+std::string Language::TranslateSoftLabel(std::string_view softlabel) {
+    return text::CurrentLanguage()->TranslateSoftLabel(softlabel);
+}
+
+bool Language::TranslateConsoleText(std::string_view text, std::string& to) {
+    const OptText wording = text::FindConsoleText(*text::CurrentLanguage()->consoleTexts, text);
+    to = wording ? *wording : std::string(text);
+    return wording.has_value();
+}
+
+void Language::RemoveExpiredTranslateCache() {
+    Center::Get().EndFrame();
+}
+void Language::ClearCache() {
+    Center::Get().ClearCache();
+}
+
+} // namespace lumistra

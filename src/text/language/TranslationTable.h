@@ -1,0 +1,45 @@
+#pragma once
+// Source texts and their translations. A text is found in each of the forms in which code writes it: with colours in hex or in
+// decimal, with its tags closed or left open, with either kind of wave dash.
+
+#include <cstddef>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace lumistra::text {
+
+using TextRow = std::vector<std::string>; // the source first, then its translation
+using TextRows = std::vector<TextRow>;
+
+struct TextHash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+using TextMap = std::unordered_map<std::string, std::string, TextHash, std::equal_to<>>;
+
+class TranslationTable {
+public:
+    // Rows without a translation are passed over. Outside Japanese, "¥" stands in texts for the backslash.
+    TranslationTable(const TextRows& rows, bool isJapanese);
+
+    // The translation of the first row with this source, or none.
+    const std::string* Find(std::string_view source) const;
+    std::size_t Size() const { return rows_.size(); }
+
+private:
+    void Add(std::string source, const std::string& translation, bool isJapanese);
+
+    TextMap rows_;
+};
+
+// The text with the size, colour and style tags closed that it leaves open.
+std::string AdjustMacroScope(std::string_view text);
+// Without the position tag in front of it.
+std::string_view WithoutPosition(std::string_view text);
+// "¥" for every backslash.
+std::string YenForBackslash(std::string_view text);
+
+} // namespace lumistra::text

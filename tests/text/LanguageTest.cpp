@@ -1,0 +1,189 @@
+#include "text/language/Language.h"
+
+#include "base/Hooks.h"
+#include "base/JLocale.h"
+#include "base/StringEx.h"
+#include "engine/KeyValueStore.h"
+#include "services/Config.h"
+#include "services/Preferences.h"
+#include "services/ServiceHooks.h"
+#include "tests/support/DataFolder.h"
+#include "tests/support/Samples.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <thread>
+
+namespace lumistra {
+namespace {
+
+// A program on a device with its own language, and the files that are packed with it.
+class LanguageTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Config::Create({});
+        Config::PRINT = false;
+        hooks.translateText = &Language::TranslateText;
+        hooks.isJapanese = &Language::Japanese;
+        serviceHooks.languageFolders = &Language::GetResourceFolders;
+        serviceHooks.convertLanguagePack = &Language::ConvertLanguagePack;
+        folder_.AddResource("language_pack_format.txt", "text,10,9");
+        folder_.AddResource("language.dat", samples::Archive({{"fr.csv", FRENCH}}));
+        folder_.AddResource("xls.dat", samples::Archive({{"english.lproj/text.txt", "店\tShop\n<0>個\t<0> pcs"},
+                                                         {"english.lproj/softkey.txt", "お客\tGuests"}}));
+        folder_.AddResource("language_pack_template_en.txt",
+                            "3,text,0-1,Shop\n4,text,1-1,<0> pcs\n5,lib.language,0-0,Yes\n6,lib.language,0-0,No");
+        folder_.AddResource("language_pack_template_ja.txt", "5,lib.language,0-0,はい\n6,lib.language,0-0,いいえ");
+    }
+    void TearDown() override {
+        Language::InitStaticFields();
+        hooks = Hooks();
+        serviceHooks = ServiceHooks();
+        Config::Create({});
+    }
+
+    static void StartOn(const char* locale) {
+        engine::KeyValueStore::SetText("LANGUAGE_EMULATION", locale);
+        JLocale::ForgetDefault();
+        Language::InitStaticFields();
+        Language::Init();
+    }
+
+    static constexpr const char* FRENCH =
+        "@title,Mon pack\n@language,fr-fr\n@scale,90%\n#3,Boutique\n#5,Oui\n#6,=#5\n#4,=MID(#3,1,-2)&'s'";
+    test::DataFolder folder_;
+};
+
+TEST_F(LanguageTest, StartsInTheLanguageOfTheDevice) {
+    struct Case {
+        const char *locale, *code, *yes, *shop;
+        int base;
+    };
+    for (const Case& device : {Case{"ja-JP", "ja-JP", "はい", "店", 0}, Case{"en-US", "en-US", "Yes", "Shop", 1},
+                               Case{"fr-FR", "fr-FR", "Oui", "Boutique", 1}, Case{"nl-NL", "en-US", "Yes", "Shop", 1}}) {
+        SCOPED_TRACE(device.locale);
+        Preferences::DeleteAll();
+        StartOn(device.locale);
+        EXPECT_EQ(Language::GetLanguageCode(), device.code);
+        EXPECT_EQ(Language::Get(), device.base);
+        EXPECT_EQ(Language::TranslateText("はい"), device.yes);
+        EXPECT_EQ(Language::TranslateText("店"), device.shop);
+        EXPECT_TRUE(Language::IsLanguageSwitch());
+    }
+}
+
+TEST_F(LanguageTest, KeepsThePlayersChoiceUntilTheDeviceChanges) {
+    StartOn("ja-JP");
+    ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH, std::nullopt, true));
+    EXPECT_EQ(Language::TranslateText("お客"), "Guests");
+    StartOn("ja-JP");
+    EXPECT_EQ(Language::GetLanguageCode(), "en-US");
+    ASSERT_TRUE(Language::SetLanguagePack("fr.csv", std::nullopt, true));
+    StartOn("ja-JP");
+    EXPECT_EQ(Language::TranslateText("いいえ"), "Oui"); // a record that refers to another one
+    EXPECT_EQ(Language::TranslateText("<0>個"), "Boutiqs");
+    EXPECT_EQ(Language::GetFontScale(), 90);
+    StartOn("en-US");
+    EXPECT_EQ(Language::GetLanguageCode(), "en-US");
+    ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_JAPANESE));
+    EXPECT_EQ(Language::TranslateText("はい"), "はい");
+}
+
+TEST_F(LanguageTest, ADamagedPackChangesNothing) {
+    StartOn("en-US");
+    const char* DAMAGED[] = {"#3,Boutique\n#9999,Trop", "#3,=MID(#3,50)", "#-4,Non", "no comma at all", "#3,A\n\n\n"};
+    for (const char* source : DAMAGED) {
+        SCOPED_TRACE(source);
+        EXPECT_FALSE(Language::SetLanguagePack("fr.csv", StringEx::GetBytes(source)));
+        EXPECT_EQ(Language::GetLanguageCode(), "en-US");
+        EXPECT_EQ(Language::TranslateText("店"), "Shop");
+    }
+    EXPECT_FALSE(Language::SetLanguagePack("missing.csv"));
+    EXPECT_FALSE(Language::SetLanguagePack("https://example.org/pack", std::nullopt)); // never downloaded
+    EXPECT_EQ(Language::TranslateText("はい"), "Yes");
+    // Records that wait for each other stay as they are written.
+    ASSERT_TRUE(Language::SetLanguagePack("fr.csv", StringEx::GetBytes("#3,=#4\n#4,=#3\n#5,Oui")));
+    EXPECT_EQ(Language::TranslateText("はい"), "Oui");
+}
+
+TEST_F(LanguageTest, WorksWithoutALanguageArchive) {
+    const test::DataFolder empty;
+    StartOn("de-DE");
+    EXPECT_EQ(Language::TranslateText("いいえ"), "No");
+    EXPECT_FALSE(Language::IsLanguageSwitch());
+    EXPECT_EQ(Language::GetSystemLanguagePackFiles().size(), 1u);
+}
+
+TEST_F(LanguageTest, FindsATextInEveryFormInWhichCodeWritesIt) {
+    StartOn("en-US");
+    Language::SetTextTable({{"<co=FF0000>赤</co>い", "<co=FF0000>red</co>"},
+                            {"一行\n二行", "two\nlines"},
+                            {"一行<br>三行", "<po=c>three"},
+                            {"空", ""},
+                            {"<co=ff0000>開", "open"},
+                            {"a¥tb", "c¥td"},
+                            {"波～", "wave"},
+                            {"短い"}});
+    const std::pair<const char*, const char*> CASES[] = {
+        {"<co=FF0000>赤</co>い", "<co=FF0000>red</co>"},
+        {"<co=255,0,0>赤</co>い", "<co=FF0000>red</co>"},
+        {"<po=r><co=ff0000>赤</co>い", "<po=r><co=FF0000>red</co>"},
+        {"一行\n二行", "two\nlines"},
+        {"一行\n三行", "three"},
+        {"空", ""},
+        {"<co=255,0,0>開</co>", "open"},
+        {"はい</co>", "Yes</co>"},
+        {"a\tb", "c\td"},
+        {"はい\t いいえ", "Yes\tNo"},
+        {"波〜", "wave"},
+        {"短い", "短い"},
+        {"はい\b", "はい"},
+        {"\\100", "¥100"},
+        {"<0>さん\nを削除しますか?", "Delete<br><0>?"},
+        {"広告まで <0>秒", "Ad in <0> sec."},
+    };
+    for (const auto& [source, translation] : CASES) EXPECT_EQ(Language::TranslateText(source), translation) << source;
+    EXPECT_EQ(Language::TranslateText("はい\tいいえ", false), "はい\tいいえ");
+    EXPECT_EQ(Language::LT("<0>年", 3), "Yr 3");
+    EXPECT_EQ(Language::TranslateSoftLabel("設定"), "Setting");
+    EXPECT_EQ(Language::TranslateText("設定"), "Options");
+}
+
+TEST_F(LanguageTest, EveryAnswerIsInOneOfTheLanguagesWhileTheyChange) {
+    StartOn("ja-JP");
+    std::atomic<bool> ends{false};
+    std::atomic<int> wrong{0};
+    std::vector<std::thread> readers;
+    for (int i = 0; i < 4; ++i)
+        readers.emplace_back([&] {
+            while (!ends) {
+                const std::string yes = Language::TranslateText("はい"), count = Language::LT("<0>個", "3");
+                wrong += (yes != "はい" && yes != "Yes") || (count != "3個" && count != "3 pcs" && count != "3");
+            }
+        });
+    for (int i = 0; i < 500; ++i)
+        for (const char* language : {Language::ZELUN_ENGLISH, Language::ZELUN_JAPANESE}) Language::SetLanguagePack(language);
+    ends = true;
+    for (std::thread& reader : readers) reader.join();
+    EXPECT_EQ(wrong, 0);
+    EXPECT_EQ(Language::TranslateText("はい"), "はい");
+}
+
+TEST(LanguageConfig, ReadsTheRulesOfItsBuild) {
+    Config::Create({});
+    LanguageConfig config;
+    config.enable_ = true;
+    config.Load(StringEx::GetBytes("version = x\n[Language Settings.MU]\ncode = !ko\nflag = switch\ncode = zh-tw\npriority = 3\n"
+                                   "[language settings ja]\ncode = th\n[global settings]\nflag = Switch | CREATE\n; end"));
+    EXPECT_EQ(config.GetLanguageSettings("ko-KR").flag_, LanguageConfig::Disable | LanguageConfig::Switch);
+    EXPECT_EQ(config.GetLanguageSettings("ZH-TW").priority_, 301);
+    EXPECT_EQ(config.GetLanguageSettings("th").priority_, 0);
+    EXPECT_EQ(config.GetLanguageSettings("th").flag_, LanguageConfig::Switch | LanguageConfig::Create);
+    EXPECT_THROW(config.Load(StringEx::GetBytes("[config]\nversion = x")), Exception);
+    EXPECT_THROW(config.Load(StringEx::GetBytes("[language settings]\npriority = 1")), Exception);
+    EXPECT_THROW(config.Load(StringEx::GetBytes("[global settings]\nflag = switch|foo")), Exception);
+}
+
+} // namespace
+} // namespace lumistra
