@@ -3,6 +3,7 @@
 #include "base/JString.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "input/keys/Joystick.h"
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Storage.h"
@@ -87,7 +88,7 @@ Ref<const TextMap> MakeConsoleTexts(int column) {
 }
 
 OptText FindConsoleText(const TextMap& texts, std::string_view text) {
-    if (texts.empty()) return std::nullopt;
+    if (texts.empty() || !Joystick::IsShown()) return std::nullopt;
     const std::string_view rest = WithoutPosition(text);
     const std::string_view prefix = text.substr(0, text.size() - rest.size());
     const std::string key = prefix.empty() ? std::string(text) : RemovePositionTags(text);
