@@ -5,7 +5,9 @@
 #include "graphics/backend/ShaderBuilder.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
+#include "services/Storage.h"
 #include "tests/engine/DrawingTest.h"
+#include "tests/support/DataFolder.h"
 
 #include <cmath>
 #include <limits>
@@ -205,6 +207,15 @@ TEST_F(CollectedDrawingTest, MaterialsSayHowSomethingIsDrawn) {
     }
     EXPECT_EQ(ShaderBuilder::GetName(ShaderBuilder::NAMEBIT_CLEAR_COLOR | ShaderBuilder::NAMEBIT_CLEAR_DEPTH),
               "Zelun/Clear/ColorDepth");
+}
+
+TEST(ShaderBuilderTest, WritesEveryShaderForDevelopers) {
+    const test::DataFolder folder;
+    EXPECT_EQ(ShaderBuilder::GetVariants().size(), 1047u);
+    ShaderBuilder::OutputShaders(std::vector{65812});
+    const OptBytes file = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "shader/Zelun/Unc/ClippedTexture-Opaque.shader");
+    ASSERT_TRUE(file);
+    EXPECT_EQ(std::string(file->begin(), file->end()), ShaderBuilder::GetCode(65812));
 }
 
 TEST_F(CollectedDrawingTest, DrawsByLayerQueueAndMaterial) {

@@ -4,7 +4,9 @@
 
 #include "engine/Renderer.h"
 
+#include <span>
 #include <string>
+#include <vector>
 
 namespace lumistra {
 
@@ -44,6 +46,12 @@ public:
     // Materials are drawn by ascending numbers.
     static constexpr int QUEUE_GEOMETRY = 2000, QUEUE_ALPHATEST = 2450, QUEUE_TRANSPARENT = 3000;
     static int GetRenderQueue(int nameBits);
+
+    // For a developer: the same as text, and a file with it in the data folder for each shader that drawing can ask for.
+    static std::string GetCode(int nameBits);
+    static std::vector<int> GetVariants();
+    static void OutputShaders() { OutputShaders(GetVariants()); }
+    static void OutputShaders(std::span<const int> ids);
 
 private:
     int GetOperatorBits() const;
