@@ -1,0 +1,57 @@
+#include "text/richtext/TextFormat.h"
+
+#include "base/JFloat.h"
+#include "base/JInteger.h"
+#include "core/IntMath.h"
+#include "text/language/LangPackRecord.h"
+
+namespace lumistra {
+
+void TextFormat::Init(const OptText& format) {
+    *this = TextFormat();
+    if (format) Init(std::string_view(*format));
+}
+
+void TextFormat::Init(std::string_view format) {
+    *this = TextFormat();
+    const std::vector<std::string> fields = text::Pieces(format, ",");
+    const auto field = [&](std::size_t index) { return index < fields.size() ? utf8::Trim(fields[index]) : std::string_view(); };
+    if (!field(0).empty()) font_ = JInteger::ParseInt(field(0));
+    x_ = ReadRule(field(1));
+    y_ = ReadRule(field(2));
+    if (!field(3).empty()) anchor_ = JInteger::ParseInt(field(3));
+}
+
+Ptr<const TextFormat> TextFormat::Create(std::string_view format) {
+    static TextFormat shared;
+    shared.Init(format);
+    return &shared;
+}
+
+std::optional<TextFormat::Rule> TextFormat::ReadRule(std::string_view field) {
+    if (field.empty()) return std::nullopt;
+    const char operation = std::string_view("+-*/").find(field.front()) == field.npos ? '\0' : field.front();
+    const float operand = JFloat::ParseFloat(operation ? field.substr(1) : field);
+    return Rule{operation, static_cast<float>(ToInt(operand * 10)) / 10}; // one decimal counts
+}
+
+float TextFormat::Place(float basis, const std::optional<Rule>& rule) {
+    if (!rule) return basis;
+    switch (rule->operation) {
+    case '+': return basis + rule->operand;
+    case '-': return basis - rule->operand;
+    case '*': return basis * rule->operand;
+    case '/': return basis / rule->operand;
+    default: return rule->operand;
+    }
+}
+
+int TextFormat::GetAnchor(int anchor) const {
+    constexpr int HORIZONTAL = 1 | 2 | 4, VERTICAL = 16 | 32 | 64;
+    if (anchor_ == UNSET) return anchor;
+    if (anchor_ & HORIZONTAL) anchor &= ~HORIZONTAL;
+    if (anchor_ & VERTICAL) anchor &= ~VERTICAL;
+    return anchor | anchor_;
+}
+
+} // namespace lumistra

@@ -1,0 +1,216 @@
+// Settings, measures and typing.
+
+#include "text/richtext/TextLayout.h"
+
+#include "app/IApplication.h"
+#include "base/JSystem.h"
+#include "base/StringUtil.h"
+#include "core/IntMath.h"
+#include "services/Config.h"
+#include "text/language/ConsoleTexts.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int LETTER = 1000;    // parts of a letter, as typing counts them
+constexpr int LETTER_TIME = 50; // milliseconds, at a speed of 1000
+
+int RoundUp(float value) {
+    return ToInt(value + 0.9f);
+}
+
+std::vector<std::pair<std::string, std::string>>& ReplaceTable() {
+    static std::vector<std::pair<std::string, std::string>> table;
+    return table;
+}
+
+bool IsBreak(std::string_view text) {
+    return text == "\n" || text == "<br>" || text == "<BR>" || text == "<Br>" || text == "<bR>";
+}
+bool BeginsWithBreak(std::string_view text) {
+    return IsBreak(text.substr(0, 1)) || IsBreak(text.substr(0, 4));
+}
+bool EndsWithBreak(std::string_view text) {
+    return text.ends_with('\n') || (text.size() >= 4 && IsBreak(text.substr(text.size() - 4)));
+}
+
+// Every page break on a line of its own.
+std::string WithPageBreaks(std::string_view text) {
+    std::vector<std::string> pages;
+    for (const std::string& piece : util::StringUtil::Split(text, "<ff>", false, true, false))
+        for (std::string& page : util::StringUtil::Split(piece, "<FF>", false, true, false)) pages.push_back(std::move(page));
+    std::string result;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        if (i > 0) result += BeginsWithBreak(pages[i]) ? "<ff>" : "<ff><br>";
+        result += pages[i];
+        if (i + 1 < pages.size() && !EndsWithBreak(pages[i])) result += "<br>";
+    }
+    return result;
+}
+
+} // namespace
+
+TextLayout::TextLayout() : TextLayout(!Language::Japanese(), true) {}
+
+TextLayout::TextLayout(bool autoScale, bool localizeFontEnable)
+    : lineSpace_(Graphics::GetLineSpace()), scaleRatio_(100), autoScale_(autoScale), localizeFontEnable_(localizeFontEnable) {
+    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) scaleRatio_ = app->GetScaleRatio(false);
+}
+
+void TextLayout::SetFont(const Font& font) {
+    adjustFontSize_ = false;
+    font_.Copy(font);
+}
+void TextLayout::SetFontSize(int size) {
+    adjustFontSize_ = false;
+    font_.SetSize(size, true);
+}
+void TextLayout::SetSize(float width, float height) {
+    width_ = width;
+    height_ = height;
+}
+void TextLayout::SetTextCheckSize(int size) {
+    if (Config::DEBUG) textCheckSize_ = size;
+}
+
+void TextLayout::SetText(const OptText& text) {
+    SetReplacedText(Replace(text.value_or("")));
+}
+
+void TextLayout::SetReplacedText(std::string text) {
+    text_ = std::move(text);
+    if (std::string wording; Language::TranslateConsoleText(text_, wording)) text_ = std::move(wording);
+    if (text_.find("<ff>") != text_.npos || text_.find("<FF>") != text_.npos) text_ = WithPageBreaks(text_);
+    Reset();
+
+    // Texts of several lines keep their size whatever the scale of all texts is.
+    if (!adjustFontSize_ && multiLine_) {
+        const int scale = Language::GetFontScale();
+        font_.SetSize(font_.GetHeight() * 100 / scale * 100 / scale, false);
+        adjustFontSize_ = true;
+    }
+    requestFontSize_ = -1;
+    MakeTextBlocks();
+    if (autoScale_ && height_ > 0) ShrinkToFit();
+    length_ = 0;
+    for (const TextBlock& block : textBlocks_) length_ += block.length;
+}
+
+void TextLayout::ShrinkToFit() {
+    Font font;
+    font.Copy(font_);
+    const auto isTooLarge = [this] {
+        return multiLine_ ? height_ + 1 < static_cast<float>(GetHeight()) : width_ > 0 && width_ < textWidth_;
+    };
+    while (isTooLarge() && font_.GetHeight() > 1) {
+        font_.SetSize(font_.GetHeight() - 1, false);
+        MakeTextBlocks();
+    }
+    if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
+    font_.Copy(font); // the next text starts from the full size again
+}
+
+void TextLayout::Dispose() {
+    textBlocks_.clear();
+    text_.clear();
+    length_ = 0;
+}
+
+int TextLayout::GetHeight() const {
+    float bottom = 0;
+    for (const TextBlock& block : textBlocks_)
+        if (!block.text.empty()) bottom = std::max(bottom, block.y + static_cast<float>(block.font.GetHeight()));
+    return bottom > 0 ? RoundUp(bottom) : 0;
+}
+int TextLayout::GetTextWidth() const {
+    return RoundUp(textWidth_);
+}
+int TextLayout::GetRenderingFontSize() const {
+    return textBlocks_.empty() ? -1 : textBlocks_.front().font.GetHeight();
+}
+int TextLayout::GetRenderingRequestFontSize() const {
+    return textBlocks_.empty() ? -1 : requestFontSize_;
+}
+int TextLayout::GetRenderingWidth() const {
+    return ToInt(width_);
+}
+int TextLayout::GetRenderingHeight() const {
+    return ToInt(height_);
+}
+
+int TextLayout::GetLineHeight() const {
+    if (!textBlocks_.empty()) return textBlocks_.front().font.GetHeight();
+    Font font;
+    font.Copy(font_);
+    if (!adjustFontSize_ && multiLine_) {
+        const int scale = Language::GetFontScale();
+        font.SetSize(font.GetHeight() * 100 / scale * 100 / scale, false);
+    }
+    if (localizeFontEnable_ && font.IsNeedLocalizeScale()) font.SetSize(font.GetLocalizeScale(), true);
+    font.AdjustFontSize(scaleRatio_);
+    return font.GetHeight();
+}
+void TextLayout::AdjustSize() {
+    const int step = GetLineStep();
+    const int lines = step ? ToInt((height_ + static_cast<float>(lineSpace_)) / static_cast<float>(step)) : 0;
+    height_ = static_cast<float>(step * lines - lineSpace_);
+}
+
+void TextLayout::Frame() {
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    const int frame = IApplication::GetCurrentApp() ? IApplication::TotalFrames() : lastAppFrame_ + 1;
+    if (beginTime_ == 0) beginTime_ = now - LETTER_TIME;
+    if (lastAppFrame_ == frame) timeOffset_ += LETTER_TIME;
+    lastAppFrame_ = frame;
+    const std::int64_t typed = speed_ * (now + timeOffset_ - beginTime_) / LETTER_TIME;
+    pos_ = std::clamp<std::int64_t>(typed, 0, static_cast<std::int64_t>(length_) * LETTER);
+    for (TextBlock& block : textBlocks_)
+        if (block.blink >= 1) block.blinkCount = (block.blinkCount + 1) % (2 * block.blink);
+}
+void TextLayout::Reset() {
+    pos_ = beginTime_ = timeOffset_ = 0;
+    lastAppFrame_ = 0;
+}
+void TextLayout::SetSpeed(int speed) {
+    speed_ = Language::Japanese() ? speed : speed * 3 / 2; // letters say less than Japanese signs
+}
+void TextLayout::Flush() {
+    pos_ = static_cast<std::int64_t>(length_) * LETTER;
+    beginTime_ = JSystem::CurrentTimeMillis() - (speed_ ? pos_ * LETTER / speed_ / (LETTER / LETTER_TIME) : 0);
+}
+bool TextLayout::IsEnd() const {
+    return pos_ >= static_cast<std::int64_t>(length_) * LETTER;
+}
+
+int TextLayout::GetNextHeight() const {
+    const std::int64_t now = JSystem::CurrentTimeMillis(), begin = beginTime_ ? beginTime_ : now - LETTER_TIME;
+    std::int64_t shown = std::clamp<std::int64_t>(speed_ * (now - begin) / LETTER_TIME / LETTER, 0, length_);
+    int bottom = 0;
+    for (const TextBlock& block : textBlocks_) {
+        if (shown <= 0) break;
+        if (block.text.empty()) continue;
+        bottom = std::max(bottom, ToInt(block.y + static_cast<float>(block.font.GetHeight())));
+        shown -= block.length;
+    }
+    return bottom;
+}
+
+void TextLayout::SetReplaceWord(const std::string& from, const std::string& to) {
+    auto& table = ReplaceTable();
+    const auto known = std::find_if(table.begin(), table.end(), [&](const auto& word) { return word.first == from; });
+    if (known != table.end())
+        known->second = to;
+    else
+        table.emplace_back(from, to);
+}
+std::string TextLayout::Replace(std::string_view text, std::string_view args) {
+    std::string result = args.empty() ? std::string(text) : util::StringUtil::Replace(text, args);
+    for (const auto& [from, to] : ReplaceTable()) result = util::StringUtil::Replace(result, from, to);
+    return result;
+}
+
+} // namespace lumistra

@@ -1,0 +1,207 @@
+// Texts that are drawn and measured again and again are laid out once.
+
+#include "app/IApplication.h"
+#include "core/IntMath.h"
+#include "services/Profiler.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextFormat.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+#include <utility>
+
+namespace lumistra {
+
+class TextLayout::Cache {
+public:
+    struct Key {
+        std::size_t hash;
+        std::string_view text;
+        float width, height;
+        int color, lineSpace, anchor, font;
+        float scaleRatio;
+
+        bool operator==(const Key&) const = default;
+    };
+
+    static Cache& Get() {
+        static Cache cache;
+        return cache;
+    }
+
+    // A layout is in use while it is drawn or measured. A change of the font, which may come in the middle of it, clears the
+    // cache only afterwards.
+    class Use {
+    public:
+        Use() { ++Get().uses_; }
+        ~Use() {
+            Cache& cache = Get();
+            if (--cache.uses_ == 0 && std::exchange(cache.isOutdated_, false)) cache.Clear();
+        }
+        Use(const Use&) = delete;
+    };
+
+    TextLayout& Find(const Key& key, bool multiLine) {
+        const int now = IApplication::GetCurrentApp() ? IApplication::TotalFrames() : 0;
+        for (Slot& slot : slots_) {
+            if (!slot.layout || slot.key != key) continue;
+            slot.lastAccess = now;
+            return *slot.layout;
+        }
+        Slot& slot = Free(now);
+        auto layout = std::make_unique<TextLayout>(true, true);
+        layout->scaleRatio_ = key.scaleRatio;
+        layout->SetSize(key.width, key.height);
+        layout->color_ = key.color;
+        layout->lineSpace_ = key.lineSpace;
+        layout->anchor_ = key.anchor;
+        layout->multiLine_ = multiLine;
+        layout->SetFontSize(key.font);
+        layout->SetReplacedText(std::string(key.text));
+        layout->Flush();
+        slot.text = std::make_unique<const std::string>(key.text);
+        slot.key = key;
+        slot.key.text = *slot.text;
+        slot.lastAccess = now;
+        slot.layout = std::move(layout);
+        return *slot.layout;
+    }
+
+    void Clear() {
+        isOutdated_ = uses_ > 0;
+        if (!isOutdated_)
+            for (Slot& slot : slots_) slot = Slot();
+    }
+    void SetSize(int size) {
+        slots_.clear();
+        slots_.resize(static_cast<std::size_t>(size));
+    }
+    int Size() const { return static_cast<int>(slots_.size()); }
+
+private:
+    struct Slot {
+        Key key{};
+        std::unique_ptr<const std::string> text; // that the key looks at
+        int lastAccess = 0;
+        std::unique_ptr<TextLayout> layout;
+    };
+
+    // An empty slot, or the one that was not used for longest. What this picture or the last one shows stays.
+    Slot& Free(int now) {
+        Ptr<Slot> oldest;
+        for (Slot& slot : slots_) {
+            if (!slot.layout) return slot;
+            if (slot.lastAccess < now - 1 && (!oldest || slot.lastAccess < oldest->lastAccess)) oldest = &slot;
+        }
+        return oldest ? *oldest : slots_.emplace_back();
+    }
+
+    static constexpr int DEFAULT_CACHE_SIZE = 20;
+    std::vector<Slot> slots_ = std::vector<Slot>(DEFAULT_CACHE_SIZE);
+    int uses_ = 0;
+    bool isOutdated_ = false;
+};
+
+namespace {
+
+// The font in the size that the text format or the present language asks for, for as long as this lives.
+class Sized {
+public:
+    Sized(Ptr<const TextFormat> lf, const Font& font) {
+        font_.Copy(font);
+        const int size = lf && !Language::Japanese() ? lf->GetFont() : TextFormat::UNSET;
+        if (size != TextFormat::UNSET) font_.SetSize(size, true);
+        if ((lf && lf->GetFont() != TextFormat::UNSET) || !font_.IsNeedLocalizeScale()) return;
+        const int before = font_.GetHeight();
+        font_.SetSize(font_.GetLocalizeScale(), true);
+        lowering_ = static_cast<float>(before - font_.GetHeight()) / 2;
+        Font::LockLocalizeSetting();
+        isLocked_ = true;
+    }
+    ~Sized() {
+        if (isLocked_) Font::UnlockLocalizeSetting();
+    }
+    Sized(const Sized&) = delete;
+
+    const Font& GetFont() const { return font_; }
+    float Lowering() const { return lowering_; } // keeps a smaller text in the middle of its line
+
+private:
+    Font font_;
+    float lowering_ = 0;
+    bool isLocked_ = false;
+};
+
+} // namespace
+
+RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
+                       int color, int lineSpace, int anchor) {
+    constexpr int LOWER_HALF = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+    const auto sample = Profiler::BeginSample("TextLayout");
+    if (anchor == 0) anchor = Graphics::ANCHOR_LEFT_TOP;
+    if (lf && !Language::Japanese()) {
+        x = static_cast<float>(ToInt(lf->GetX(x) + 0.01f));
+        y = static_cast<float>(ToInt(lf->GetY(y) + 0.01f));
+        anchor = lf->GetAnchor(anchor);
+    }
+    const Sized sized(lf, g.GetFont());
+    const bool isLower = (anchor & LOWER_HALF) != 0;
+    if (!isLower) y += sized.Lowering();
+    struct Offset {
+        ~Offset() {
+            if (g) g->SetFontScaleOffsetEnable(true);
+        }
+        Ptr<Graphics> g;
+    } offset;
+    if (isLower) {
+        g.SetFontScaleOffsetEnable(false);
+        offset.g = &g;
+    }
+
+    const Cache::Use use;
+    const std::string source = Replace(text);
+    TextLayout& layout = Cache::Get().Find(
+        {std::hash<std::string_view>()(source), source, w, h, color, lineSpace, anchor, sized.GetFont().GetSize(), g.GetScale()},
+        lineSpace > 0);
+    if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
+        y += static_cast<float>(sized.GetFont().GetHeight() - layout.GetRenderingFontSize()) / 4;
+    layout.Draw(g, x, y);
+
+    if (layout.textBlocks_.empty()) return {0, y, 0, h};
+    float left = layout.textBlocks_.front().x, right = left;
+    for (const TextBlock& block : layout.textBlocks_) {
+        left = std::min(left, block.x);
+        right = std::max(right, block.x + block.width);
+    }
+    return {left, y, right - left, h};
+}
+
+float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::string_view text) {
+    constexpr float WIDE_ENOUGH = 1000, FULL_SCALE = 100;
+    const Sized sized(lf, font);
+    const Cache::Use use;
+    const std::string source = Replace(text);
+    return Cache::Get()
+        .Find({std::hash<std::string_view>()(source), source, WIDE_ENOUGH, static_cast<float>(sized.GetFont().GetHeight()),
+               Graphics::BLACK, 0, Graphics::ANCHOR_LEFT_TOP, sized.GetFont().GetSize(), FULL_SCALE},
+              false)
+        .textWidth_;
+}
+int TextLayout::StringWidth(Ptr<const TextFormat> lf, const Font& font, std::string_view text) {
+    return ToInt(StringWidthF(lf, font, text) + 0.01f);
+}
+
+void TextLayout::ClearCache() {
+    Cache::Get().Clear();
+    Language::ClearCache();
+}
+void TextLayout::SetCacheSize(int size) {
+    Cache::Get().SetSize(size);
+}
+int TextLayout::GetCacheSize() {
+    return Cache::Get().Size();
+}
+
+} // namespace lumistra

@@ -1,0 +1,398 @@
+// How a text becomes blocks: its tags, its lines and where they stand.
+
+#include "base/JInteger.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "core/IntMath.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Profiler.h"
+#include "text/language/LangPackRecord.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int HORIZONTAL = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT,
+              VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+
+enum class Tags {
+    None,
+    Color,
+    ColorEnd,
+    Size,
+    SizeEnd,
+    Style,
+    StyleEnd,
+    Blink,
+    BlinkEnd,
+    Position,
+    Picture,
+    Outline,
+    OutlineEnd,
+    Button,
+    PageBreak
+};
+struct TagName {
+    std::string_view name; // with "=" a value follows
+    Tags tag;
+};
+constexpr std::array<TagName, 14> TAGS = {{{"<co=", Tags::Color},
+                                           {"</co>", Tags::ColorEnd},
+                                           {"<si=", Tags::Size},
+                                           {"</si>", Tags::SizeEnd},
+                                           {"<st=", Tags::Style},
+                                           {"</st>", Tags::StyleEnd},
+                                           {"<bl=", Tags::Blink},
+                                           {"</bl>", Tags::BlinkEnd},
+                                           {"<po=", Tags::Position},
+                                           {"<pic=", Tags::Picture},
+                                           {"<bo=", Tags::Outline},
+                                           {"</bo>", Tags::OutlineEnd},
+                                           {"<btn=", Tags::Button},
+                                           {"<ff>", Tags::PageBreak}}};
+
+Tags Match(std::string_view tag) {
+    for (const TagName& known : TAGS)
+        if (known.name.ends_with('=') ? tag.starts_with(known.name) : tag == known.name) return known.tag;
+    return Tags::None;
+}
+
+// Whatever is no number counts as 0.
+int Number(std::string_view text, int radix = 10) {
+    try {
+        return JInteger::ParseInt(text, radix);
+    } catch (const Exception&) {
+        return 0;
+    }
+}
+
+// "FF0000" or "255,0,0".
+int Color(std::string_view value) {
+    int rgb = Number(value, 16);
+    if (rgb == 0 && value.find(',') != value.npos) {
+        const std::vector<std::string> parts = text::Pieces(value, ",");
+        rgb = Number(parts[0]) * 65536 | Number(parts[1]) * 256 | (parts.size() > 2 ? Number(parts[2]) : 0);
+    }
+    return Graphics::GetColorOfRGB(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255);
+}
+
+// Switches that every text shares are as the pass needs them for as long as this lives.
+class PassSettings {
+public:
+    explicit PassSettings(bool localizeFont) : isPushed_(!localizeFont) {
+        Graphics::PushAutoTextLayout(false);
+        if (isPushed_) Font::PushLocalizeSetting(false);
+        Font::LT_DISABLE_TEXTLAYOUT = true;
+    }
+    ~PassSettings() {
+        Font::LT_DISABLE_TEXTLAYOUT = false;
+        if (isPushed_) Font::PopLocalizeSetting();
+        Graphics::PopAutoTextLayout();
+    }
+    PassSettings(const PassSettings&) = delete;
+    void LockSize() {
+        if (!std::exchange(isPushed_, true)) Font::PushLocalizeSetting(false);
+    }
+
+private:
+    bool isPushed_;
+};
+
+} // namespace
+
+class TextLayout::Pass {
+public:
+    explicit Pass(TextLayout& layout);
+    void Run();
+
+private:
+    bool ReadTag();
+    void Apply(Tags tag, const std::string& value);
+    void Align(std::string_view value);
+    void PlaceItem(TextBlock::Kinds kind, const std::string& value);
+    void PlaceCharacter();
+    bool BreaksBefore(float width) const;
+    bool WordOverflows(float itemWidth, std::string_view rest);
+    float WordWidth(std::string_view word, float itemWidth) const;
+    TextBlock& NewBlock();
+    void EndLine(bool isLast);
+    int PageTop() const;
+    void AlignVertically();
+
+    float Width(std::string_view text) const { return font_.StringWidthF(text); }
+    float PictureWidth(const std::vector<std::string>& arguments) const;
+    bool IsBounded() const { return layout_.width_ != UNBOUNDED; }
+
+    TextLayout& layout_;
+    PassSettings settings_;
+    Font base_, font_; // of the layout, and as the tags changed it
+    std::string text_;
+    std::size_t position_ = 0;
+
+    int color_, borderColor_ = -1, blink_ = 0, horizontal_, vertical_;
+    bool isBold_ = false, isPageBreak_ = false;
+    const bool isJapaneseStyle_;
+    bool wraps_, isWordStart_ = true;
+
+    std::vector<TextBlock> blocks_;
+    std::size_t lineStart_ = 0; // its first block
+    bool needsBlock_ = true;
+    float x_ = 0, textWidth_ = 0;
+    int top_ = 0, lineHeight_;
+    char32_t last_ = 0;
+};
+
+void TextLayout::MakeTextBlocks() {
+    overArea_ = false;
+    if (text_.empty()) {
+        textBlocks_.clear();
+        return;
+    }
+    const auto sample = Profiler::BeginSample("makeTextBlocks");
+    Pass(*this).Run();
+    if (!autoScale_ && width_ != UNBOUNDED) MarkOverArea();
+}
+
+void TextLayout::MarkOverArea() {
+    overArea_ = std::any_of(textBlocks_.begin(), textBlocks_.end(), [this](const TextBlock& block) {
+        return block.x + block.width > width_ ||
+               (height_ != UNBOUNDED && block.y + static_cast<float>(block.font.GetHeight()) > height_);
+    });
+}
+
+TextLayout::Pass::Pass(TextLayout& layout)
+    : layout_(layout), settings_(layout.localizeFontEnable_), color_(layout.color_), horizontal_(layout.anchor_ & HORIZONTAL),
+      vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()) {
+    wraps_ = !isJapaneseStyle_ && layout.multiLine_ && layout.text_.find(' ') != std::string::npos;
+    base_.Copy(layout.font_);
+    if (base_.IsNeedLocalizeScale()) {
+        base_.SetSize(base_.GetLocalizeScale(), true);
+        settings_.LockSize();
+    }
+    if (layout.requestFontSize_ == -1) layout.requestFontSize_ = base_.GetHeight();
+    font_.Copy(base_);
+    font_.AdjustFontSize(layout.scaleRatio_);
+    lineHeight_ = base_.GetHeight();
+    text_ = util::StringUtil::Replace(Language::TranslateText(layout.text_, true), "<br>", "\n");
+}
+
+void TextLayout::Pass::Run() {
+    while (position_ < text_.size())
+        if (text_[position_] != '<' || !ReadTag()) PlaceCharacter();
+    if (lineStart_ < blocks_.size()) EndLine(true);
+    AlignVertically();
+    layout_.textWidth_ = textWidth_;
+    layout_.textBlocks_ = std::move(blocks_);
+}
+
+// False: it is a letter like others.
+bool TextLayout::Pass::ReadTag() {
+    constexpr int LONGEST = 32;
+    const std::size_t end = text_.find('>', position_);
+    if (end == text_.npos) return false;
+    const std::string_view tag = std::string_view(text_).substr(position_, end + 1 - position_);
+    if (tag.size() > LONGEST && StringEx::Length(tag) > LONGEST + 1) {
+        ++position_; // this letter alone is not shown
+        return true;
+    }
+    const Tags kind = Match(tag);
+    if (kind == Tags::None) return false;
+    const std::size_t equals = tag.find('=');
+    const std::string value(equals == tag.npos ? "" : tag.substr(equals + 1, tag.size() - equals - 2));
+    needsBlock_ = true;
+    position_ = end + 1;
+    Apply(kind, value);
+    return true;
+}
+
+void TextLayout::Pass::Apply(Tags tag, const std::string& value) {
+    switch (tag) {
+    case Tags::Color: color_ = Color(value); break;
+    case Tags::ColorEnd: color_ = layout_.color_; break;
+    case Tags::Size:
+    case Tags::SizeEnd:
+        font_.SetSize(tag == Tags::Size ? Number(value) : base_.GetSize(), true);
+        lineHeight_ = std::max(lineHeight_, font_.GetHeight());
+        break;
+    case Tags::Style: font_.SetStyle(Number(value)); break;
+    case Tags::StyleEnd: font_.SetStyle(base_.GetStyle()); break;
+    case Tags::Blink: blink_ = Number(value); break;
+    case Tags::BlinkEnd: blink_ = 0; break;
+    case Tags::Position: Align(value); break;
+    case Tags::Outline:
+        borderColor_ = Color(value);
+        isBold_ = true;
+        break;
+    case Tags::OutlineEnd: isBold_ = false; break;
+    case Tags::PageBreak: isPageBreak_ = true; break;
+    case Tags::Picture: PlaceItem(TextBlock::Kinds::Picture, value); break;
+    case Tags::Button: PlaceItem(TextBlock::Kinds::Button, value); break;
+    case Tags::None: break;
+    }
+}
+
+void TextLayout::Pass::Align(std::string_view value) {
+    const auto choose = [value](int& anchor, const char* letters, std::array<int, 3> anchors) {
+        for (std::size_t i = 0; i < anchors.size(); ++i)
+            if (value.find(letters[i]) != value.npos) {
+                anchor = anchors[i];
+                return;
+            }
+    };
+    choose(horizontal_, "rcl", {Graphics::ANCHOR_RIGHT, Graphics::ANCHOR_CENTER, Graphics::ANCHOR_LEFT});
+    choose(vertical_, "bmt", {Graphics::ANCHOR_BOTTOM, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_TOP});
+    top_ = 0;
+}
+
+void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, const std::string& value) {
+    std::vector<std::string> arguments = util::StringUtil::Split(value, ",");
+    const float width = kind == TextBlock::Kinds::Button ? static_cast<float>(font_.GetHeight() + 2) : PictureWidth(arguments);
+    if (WordOverflows(width, std::string_view(text_).substr(position_)) || BreaksBefore(width)) EndLine(false);
+
+    TextBlock& block = NewBlock();
+    block.kind = kind;
+    block.arguments = std::move(arguments);
+    block.width = width;
+    block.length = 1;
+    x_ += width;
+    textWidth_ = std::max(textWidth_, x_);
+    NewBlock();
+    last_ = 0;
+}
+
+// The letter at the position, which moves behind it.
+void TextLayout::Pass::PlaceCharacter() {
+    constexpr char32_t LAST_LATIN = 255;
+    const std::size_t start = position_;
+    const char32_t sign = utf8::Next(text_, position_);
+    const std::string_view letter = std::string_view(text_).substr(start, position_ - start);
+    const bool isLineEnd = sign == '\n', isSpace = sign == ' ';
+    float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
+    const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
+    last_ = sign;
+
+    bool breaks = isLineEnd;
+    if (!breaks && !combines && BreaksBefore(width)) {
+        breaks = !(layout_.format_ && (sign == U'、' || sign == U'。'));
+        if (!breaks) width = 0;
+    }
+    if (!isSpace && !isLineEnd && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
+    if (breaks && isSpace && !isJapaneseStyle_) width = 0;
+    if (breaks) EndLine(false);
+
+    if (combines || width > 0) {
+        TextBlock& block = needsBlock_ ? NewBlock() : blocks_.back();
+        block.text += letter;
+        block.length += sign >= 0x10000 ? 2 : 1;
+        block.width += width;
+        x_ += width;
+        textWidth_ = std::max(textWidth_, x_);
+    }
+    if (isSpace && !isJapaneseStyle_) isWordStart_ = true;
+}
+
+bool TextLayout::Pass::BreaksBefore(float width) const {
+    return IsBounded() && layout_.multiLine_ && x_ + width > layout_.width_;
+}
+
+// Whether the word that begins here goes to the next line. One that has no room on any line is broken between its letters.
+bool TextLayout::Pass::WordOverflows(float itemWidth, std::string_view rest) {
+    if (!wraps_ || !isWordStart_) return false;
+    const std::string_view word = rest.substr(0, rest.find_first_of(" \n"));
+    isWordStart_ = false;
+    if (word.empty() || !IsBounded() || x_ + WordWidth(word, itemWidth) <= layout_.width_) return false;
+    for (const TextBlock& block : blocks_)
+        if (!utf8::Trim(block.text).empty()) return true;
+    wraps_ = false;
+    return false;
+}
+
+float TextLayout::Pass::WordWidth(std::string_view word, float itemWidth) const {
+    float width = itemWidth;
+    for (std::size_t i = 0; i < word.size();) {
+        const std::size_t end = word[i] == '<' ? word.find('>', i) : word.npos;
+        const Tags tag = end == word.npos ? Tags::None : Match(word.substr(i, end + 1 - i));
+        if (tag == Tags::Picture || tag == Tags::Button) width += static_cast<float>(font_.GetHeight());
+        if (tag != Tags::None) {
+            i = end + 1;
+            continue;
+        }
+        const std::size_t start = i;
+        utf8::Next(word, i);
+        width += Width(word.substr(start, i - start));
+    }
+    return width;
+}
+
+TextLayout::TextBlock& TextLayout::Pass::NewBlock() {
+    TextBlock& block = blocks_.emplace_back();
+    block.font.Copy(font_);
+    block.color = color_;
+    block.blink = blink_;
+    block.borderColor = borderColor_;
+    block.isBold = isBold_;
+    needsBlock_ = false;
+    return block;
+}
+
+void TextLayout::Pass::EndLine(bool isLast) {
+    const float width = IsBounded() ? layout_.width_ : 0;
+    float x = horizontal_ == Graphics::ANCHOR_RIGHT ? width - x_ : horizontal_ == Graphics::ANCHOR_CENTER ? (width - x_) / 2 : 0;
+    for (std::size_t i = lineStart_; i < blocks_.size(); ++i) {
+        blocks_[i].x = x;
+        blocks_[i].y = static_cast<float>(top_ + (lineHeight_ - blocks_[i].font.GetHeight()) / 2);
+        x += blocks_[i].width;
+    }
+    if (isLast) {
+        top_ += lineHeight_;
+        return;
+    }
+    if (std::exchange(isPageBreak_, false) && !layout_.autoScale_) top_ = PageTop();
+    top_ += layout_.lineSpace_ + lineHeight_;
+    lineHeight_ = font_.GetHeight();
+    x_ = 0;
+    lineStart_ = blocks_.size();
+    needsBlock_ = true;
+}
+
+// One line above the next page.
+int TextLayout::Pass::PageTop() const {
+    const int step = layout_.lineSpace_ + lineHeight_;
+    const int lines = step > 0 ? ToInt((layout_.height_ + static_cast<float>(layout_.lineSpace_)) / static_cast<float>(step)) : 0;
+    if (lines < 1) return top_; // a box that holds no line has no pages
+    const int line = ToInt(static_cast<float>(top_) / static_cast<float>(step) + 0.1f);
+    return top_ + ((lines - line % lines) % lines - 1) * step;
+}
+
+void TextLayout::Pass::AlignVertically() {
+    const bool isBounded = layout_.height_ != UNBOUNDED;
+    const float room = (isBounded ? layout_.height_ : 0) - static_cast<float>(top_);
+    float offset = vertical_ == Graphics::ANCHOR_MIDDLE ? room / 2 : vertical_ == Graphics::ANCHOR_BOTTOM ? room : 0;
+    if (isBounded) offset = std::max(offset, 0.0f); // too much text shows its beginning
+    for (TextBlock& block : blocks_) block.y += offset;
+}
+
+float TextLayout::Pass::PictureWidth(const std::vector<std::string>& arguments) const {
+    constexpr std::size_t FRAME = 1, OFFSET_X = 3;
+    const Ptr<Pictograph> picture = arguments.empty() ? nullptr : GetPictograph(arguments[0]);
+    if (!picture) return 0;
+    const auto argument = [&](std::size_t index, int otherwise) {
+        if (index >= arguments.size() || arguments[index].empty()) return otherwise;
+        return arguments[index] == "∞" ? Pictograph::ANIMATED : Number(arguments[index]);
+    };
+    const Seb& seb = *picture->Seb;
+    const int frame = argument(FRAME, picture->Frame);
+    const Rect rect = frame == Pictograph::ANIMATED ? seb.GetBRect() : seb.GetBRect(std::min(frame, seb.GetMaxFrame() - 1));
+    const PointF corner =
+        picture->Transform.MapPoint(static_cast<float>(rect.X + rect.Width), static_cast<float>(rect.Y + rect.Height));
+    const int width = (argument(OFFSET_X, picture->X) + picture->Margin + ToInt(corner.X + 0.9f)) * picture->Scale / 100;
+    return static_cast<float>(ToInt(static_cast<float>(width * font_.GetHeight()) / 12 + 0.01f));
+}
+
+} // namespace lumistra
