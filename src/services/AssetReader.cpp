@@ -45,8 +45,7 @@ OptBytes ReadStored(std::string_view name) {
 }
 
 bool IsScrambled(std::string_view file) {
-    const bool isData = file.ends_with(".dat") || file.ends_with(".bytes");
-    return isEncrypted && isData && file.find('/') == std::string_view::npos && !(Config::DEBUG && file == "save.bytes");
+    return isEncrypted && AssetReader::IsData(file) && !(Config::DEBUG && file == "save.bytes");
 }
 
 // Recently read files, the last one first.
@@ -163,6 +162,10 @@ std::vector<std::string> AssetReader::GetAccessFilesList(std::string_view file) 
 
 void AssetReader::SetSecurity(bool encrypt) {
     isEncrypted = encrypt;
+}
+
+bool AssetReader::IsData(std::string_view file) {
+    return (file.ends_with(".dat") || file.ends_with(".bytes")) && file.find('/') == std::string_view::npos;
 }
 
 int AssetReader::DensityClass(float density) {

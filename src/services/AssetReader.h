@@ -29,6 +29,8 @@ public:
 
     // From then on top-level data files are unscrambled. None may be read before.
     static void SetSecurity(bool encrypt);
+    // Whether a file is one of those: its name has no folder and ends as data does.
+    static bool IsData(std::string_view file);
     // The density class changes what variants are found.
     static int DensityClass(float density);
 

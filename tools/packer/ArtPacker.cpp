@@ -1,0 +1,156 @@
+#include "tools/packer/ArtPacker.h"
+
+#include "engine/Files.h"
+#include "engine/PictureCodec.h"
+#include "tools/packer/CellGrid.h"
+#include "tools/packer/PieceAnimation.h"
+#include "tools/packer/Source.h"
+
+#include <filesystem>
+
+namespace lumistra::packer {
+
+namespace {
+
+constexpr int HIGHEST_NUMBER = 9999;
+constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
+
+// A sheet's lines tell what it is before they tell what is made of it.
+struct Sheet {
+    explicit Sheet(SourceLine& head) : name(head.Text()) {
+        const std::string path = (std::filesystem::path(head.File()).parent_path() / name).string();
+        OptBytes data = engine::Files::Read(path);
+        if (!data) head.Fail("there is no " + path);
+        const std::optional<engine::Picture> picture = engine::DecodePicture(*data);
+        if (!picture) head.Fail(path + " is no picture");
+        if (picture->width > LARGEST_SIDE || picture->height > LARGEST_SIDE) head.Fail(path + " is larger than 512 pixels");
+        content = std::move(*data);
+        pixels = size = Size(picture->width, picture->height);
+        name = std::filesystem::path(name).filename().string();
+    }
+
+    void CheckSize(SourceLine& line) const {
+        const int width = line.Number(1, LARGEST_SIDE), height = line.Number(1, LARGEST_SIDE);
+        if (width != size.Width || height != size.Height)
+            line.Fail("the picture has " + std::to_string(size.Width) + " x " + std::to_string(size.Height));
+    }
+    void ReadScale(SourceLine& line) {
+        const int scale = line.Number(1, LARGEST_SCALE);
+        if (pixels.Width % scale != 0 || pixels.Height % scale != 0) line.Fail("the picture's sides are no multiple of it");
+        size = Size(pixels.Width / scale, pixels.Height / scale);
+    }
+
+    std::string Entry() const {
+        if (size == pixels) return name + ",pt";
+        return name + ",pt," + std::to_string(size.Width) + "x" + std::to_string(size.Height);
+    }
+
+    std::string name;
+    Bytes content;
+    Size pixels, size; // of the file, and as it is drawn
+};
+
+} // namespace
+
+void ArtPacker::Read(const std::string& file) {
+    targets_.clear();
+    for (SourceBlock& block : ReadBlocks(file, ReadSource(file))) {
+        SourceLine& head = block.head;
+        if (head.Accept("set"))
+            ReadSets(head);
+        else if (targets_.empty())
+            head.Fail("a set line is missing above");
+        else if (head.Accept("sheet"))
+            ReadSheet(block);
+        else if (head.Accept("seb"))
+            ReadAnimation(block);
+        else
+            head.Fail("\"" + head.Text() + "\" is none of set, sheet and seb");
+    }
+}
+
+void ArtPacker::ReadSets(SourceLine& head) {
+    targets_.clear();
+    prefix_.clear();
+    while (head.HasMore()) {
+        if (head.Accept("as")) {
+            prefix_ = head.Text();
+            head.End();
+            return;
+        }
+        const std::string name = head.Text();
+        const std::size_t slash = std::min(name.find('/'), name.size());
+        targets_.push_back({{name.substr(0, slash), slash < name.size() ? name.substr(slash + 1) : ""}, &images_[name]});
+    }
+    if (targets_.empty()) head.Fail("the set's name is missing");
+}
+
+void ArtPacker::ReadSheet(SourceBlock& block) {
+    Sheet sheet(block.head);
+    block.head.End();
+    for (const Target& target : targets_) sets_.AddFile(target.name, sheet.name, sheet.content, block.head);
+
+    CellGrid grid(sheet.size);
+    int image = Sprite::TEXID_NONE;
+    for (SourceLine& line : block.lines) {
+        if (line.Accept("scale")) {
+            sheet.ReadScale(line);
+            grid = CellGrid(sheet.size);
+        } else if (line.Accept("size")) {
+            sheet.CheckSize(line);
+        } else if (line.Accept("image")) {
+            image = ReadNumber(line, "IMG");
+            for (const Target& target : targets_) {
+                sets_.AddEntry(target.name, ResourceSets::IMAGES, image, sheet.Entry(), line);
+                target.images->emplace(image, sheet.size);
+            }
+        } else if (line.Accept("cells")) {
+            grid.ReadCells(line);
+        } else if (line.Accept("anchor")) {
+            grid.ReadAnchor(line);
+        } else if (line.Accept("seb")) {
+            if (image == Sprite::TEXID_NONE) line.Fail("an image line is missing above");
+            AddAnimation(line, [&] { return grid.ReadFrames(line, image); });
+        } else {
+            line.Fail("\"" + line.Text() + "\" is none of scale, size, image, cells, anchor and seb");
+        }
+        line.End();
+    }
+}
+
+void ArtPacker::ReadAnimation(SourceBlock& block) {
+    AddAnimation(block.head, [&] {
+        PieceAnimation animation(*targets_[0].images);
+        for (SourceLine& line : block.lines) animation.ReadLine(line);
+        if (animation.File().frameCount == 0) block.head.Fail("the animation has no frame");
+        return animation.File();
+    });
+    block.head.End();
+}
+
+int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {
+    const int number = line.Number(0, HIGHEST_NUMBER);
+    while (line.HasName()) {
+        const std::string name = line.Text();
+        if (!prefix_.empty()) ids_.Add(prefix_ + "_" + kind + "_" + name, number, line);
+    }
+    return number;
+}
+
+void ArtPacker::AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames) {
+    const auto fileName = [](const Target& target, int number) { return target.name.list + std::to_string(number) + ".seb"; };
+    const int number = ReadNumber(line, "SEB");
+    if (line.Accept("mirrors")) {
+        const int other = line.Number(0, HIGHEST_NUMBER);
+        for (const Target& target : targets_)
+            sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, fileName(target, other) + ",u", line);
+        return;
+    }
+    const Bytes content = readFrames().Write();
+    for (const Target& target : targets_) {
+        sets_.AddFile(target.name, fileName(target, number), content, line);
+        sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, fileName(target, number), line);
+    }
+}
+
+} // namespace lumistra::packer

@@ -1,0 +1,46 @@
+#pragma once
+// Turns picture sheets and the text files that describe them into the game's resource sets.
+
+#include "base/Size.h"
+#include "graphics/sprite/SebFile.h"
+#include "tools/packer/ContentIds.h"
+#include "tools/packer/ResourceSets.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace lumistra::packer {
+
+class SourceLine;
+struct SourceBlock;
+
+class ArtPacker {
+public:
+    void Read(const std::string& file); // pictures lie beside it
+    void Write(const PackedFiles& files) const { sets_.Write(files); }
+    const ContentIds& Ids() const { return ids_; }
+
+private:
+    struct Target {
+        SetName name;
+        std::map<int, Size>* images; // of the set, by number
+    };
+
+    void ReadSets(SourceLine& head);
+    void ReadSheet(SourceBlock& block);
+    void ReadAnimation(SourceBlock& block);
+    // The numbers of one picture or animation, each with its names.
+    int ReadNumber(SourceLine& line, const char* kind);
+    // Its number and names, and then its frames, unless it is another one mirrored.
+    void AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames);
+
+    ResourceSets sets_;
+    ContentIds ids_;
+    std::map<std::string, std::map<int, Size>> images_; // by set
+    std::vector<Target> targets_;                       // where the following blocks go
+    std::string prefix_;                                // of the names there; empty: none are written
+};
+
+} // namespace lumistra::packer

@@ -1,0 +1,47 @@
+#include "tools/packer/ResourceSets.h"
+
+#include "tools/packer/PackedFiles.h"
+#include "tools/packer/Source.h"
+
+namespace lumistra::packer {
+
+namespace {
+
+constexpr std::string_view FRAMEWORK_SET = "vuvevuvu"; // stored plain and without an ending
+
+std::string ListText(const std::map<int, std::string>& entries) {
+    std::string text;
+    for (const auto& [number, entry] : entries) {
+        if (!text.empty()) text += '\n';
+        text += std::to_string(number) + '\t' + entry;
+    }
+    return text;
+}
+
+} // namespace
+
+void ResourceSets::AddFile(const SetName& set, const std::string& name, const Bytes& content, const SourceLine& source) {
+    const auto [file, isNew] = archives_[set.archive].files.emplace(name, content);
+    if (!isNew && file->second != content) source.Fail("the set has another file called " + name);
+}
+
+void ResourceSets::AddEntry(const SetName& set, const char* kind, int number, const std::string& entry,
+                            const SourceLine& source) {
+    Archive& archive = archives_[set.archive];
+    const std::string file = entry.substr(0, entry.find(','));
+    if (!archive.files.contains(file)) source.Fail("the set has no " + file + " above this line");
+    const std::string list = std::string(kind) + (set.list.empty() ? "" : "_" + set.list) + ".inf";
+    if (!archive.lists[list].emplace(number, entry).second)
+        source.Fail("number " + std::to_string(number) + " of " + list + " is taken");
+}
+
+void ResourceSets::Write(const PackedFiles& files) const {
+    for (const auto& [name, archive] : archives_) {
+        JarWriter jar;
+        for (const auto& [list, entries] : archive.lists) jar.Add(list, ListText(entries));
+        for (const auto& [file, content] : archive.files) jar.Add(file, content);
+        files.Write(name == FRAMEWORK_SET ? name : name + ".dat", jar.Write());
+    }
+}
+
+} // namespace lumistra::packer

@@ -1,0 +1,48 @@
+#pragma once
+// Reads the block form in which pictures and sounds are described: a head line, then indented lines, each of them words
+// separated by blanks. Whatever is wrong in a source is a SourceException that names the place.
+
+#include "core/Errors.h"
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra::packer {
+
+LUMISTRA_EXCEPTION(SourceException, Exception);
+
+// The words of a line, which its reader takes from left to right.
+class SourceLine {
+public:
+    SourceLine(std::string file, int number, std::vector<std::string> words);
+
+    const std::string& File() const { return file_; }
+    bool HasMore() const { return next_ < words_.size(); }
+    std::string Text();
+    int Number(int least, int most);
+    double Real(double least, double most);
+    bool Accept(std::string_view word); // takes the next word when it is this one
+    bool HasName() const;               // the next word begins with a capital
+    void End() const;                   // more words are a mistake
+    [[noreturn]] void Fail(const std::string& fault) const;
+
+private:
+    std::string file_;
+    int number_; // of the line, from 1 on
+    std::vector<std::string> words_;
+    std::size_t next_ = 0;
+};
+
+struct SourceBlock {
+    SourceLine head;
+    std::vector<SourceLine> lines;
+};
+
+std::vector<SourceBlock> ReadBlocks(const std::string& file, std::string_view text);
+
+// The whole source; a missing one is a mistake of the line that names it.
+std::string ReadSource(const std::string& file);
+
+} // namespace lumistra::packer

@@ -1,0 +1,60 @@
+// Packs the readable sources of the game's content into the files that the game reads.
+
+#include "engine/Files.h"
+#include "tools/packer/ArtPacker.h"
+#include "tools/packer/PackedFiles.h"
+#include "tools/packer/Source.h"
+
+#include <cstdio>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace {
+
+using namespace lumistra;
+using namespace lumistra::packer;
+
+constexpr int WRONG_OPTIONS = 2;
+constexpr const char* USAGE = "packer art SOURCES BUILD\n"
+                              "  packs one kind of content from its folder of sources into BUILD/Data\n";
+
+std::vector<std::string> DescriptionsIn(const std::string& folder) {
+    std::vector<std::string> files;
+    for (const std::string& name : engine::Files::List(folder)) {
+        if (name.ends_with(".txt")) files.push_back(folder + "/" + name);
+    }
+    return files;
+}
+
+void PackArt(const std::string& sources, const std::string& build) {
+    ArtPacker packer;
+    for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
+    packer.Write(PackedFiles(build + "/Data"));
+    PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());
+}
+
+struct Kind {
+    std::string_view name;
+    void (*pack)(const std::string& sources, const std::string& build);
+};
+constexpr Kind KINDS[] = {{"art", PackArt}};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    const std::span words(arguments, static_cast<std::size_t>(count));
+    for (const Kind& kind : KINDS) {
+        if (words.size() != 4 || kind.name != words[1]) continue;
+        try {
+            kind.pack(words[2], words[3]);
+            return 0;
+        } catch (const Exception& e) {
+            std::fprintf(stderr, "%s\n", e.Message().c_str());
+            return 1;
+        }
+    }
+    std::fputs(USAGE, stderr);
+    return WRONG_OPTIONS;
+}
