@@ -5,8 +5,8 @@
 #include "services/IntentUtil.h"
 #include "services/JarInflater.h"
 #include "services/ServiceHooks.h"
-#include "tests/support/Samples.h"
 #include "tests/support/DataFolder.h"
+#include "tests/support/Samples.h"
 
 #include <gtest/gtest.h>
 
