@@ -6,6 +6,7 @@
 #include "services/Config.h"
 #include "tests/engine/DrawingTest.h"
 #include "tests/support/AllocationCount.h"
+#include "tests/support/TestHost.h"
 
 namespace lumistra {
 namespace {
@@ -260,6 +261,31 @@ TEST_F(OffscreenTest, BlurSoftensUntilThePictureHasRested) {
     const Pixel rested = PixelOf(*target, 31, 10);
     target->Render();
     EXPECT_EQ(PixelOf(*target, 31, 10), rested);
+}
+
+// The engine asks for the layout and the picture in every frame.
+TEST(OffscreenFramesTest, FollowItsLayout) {
+    struct Viewer : engine::IHost {
+        Offscreen::Layout layout{64, 64};
+        int pictures = 0;
+        Ref<Offscreen> target;
+
+        void OnStart() override {
+            const auto draw = [this](Graphics&, Offscreen&) { return ++pictures > 0; };
+            target = Offscreen::CreateOffscreen(
+                draw, nullptr, [this] { return layout; }, 0, 1);
+        }
+    };
+    test::TestHost host;
+    Viewer& viewer = host.Start<Viewer>();
+    host.Frames(3);
+    EXPECT_EQ(viewer.pictures, 3);
+    viewer.layout.width = 100;
+    host.Frames();
+    EXPECT_EQ(viewer.target->GetWidth(), 128);
+    viewer.target->Dispose();
+    host.Frames();
+    EXPECT_EQ(viewer.pictures, 4);
 }
 
 } // namespace

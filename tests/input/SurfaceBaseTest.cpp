@@ -1,5 +1,8 @@
 // Areas while they are registered, and the units of a surface.
 
+#include "engine/Screen.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
 #include "tests/input/SurfaceTest.h"
 #include "tests/support/AllocationCount.h"
 
@@ -119,6 +122,19 @@ TEST_F(SurfaceBaseTest, TheManagerKnowsTheRectangleOfAllSurfaces) {
     pad.SetLocation(0, 280);
     pad.SetSize(240, 40);
     EXPECT_EQ(GetBoundingRect(), (Box{0, 0, 240, 320}));
+}
+
+TEST_F(SurfaceBaseTest, TheLowerEdgeIsFilledWhereTheSettingsSaySo) {
+    const bool isLandscape = engine::Screen::Width() > engine::Screen::Height();
+    const int setting = std::exchange(Config::SAFEAREA_TYPE_BOTTOM, Config::SAFEAREA_B_NONE);
+    EXPECT_FALSE(IsDrawAutoSafeArea());
+    Config::SAFEAREA_TYPE_BOTTOM = Config::SAFEAREA_B_PORTRAIT;
+    EXPECT_EQ(IsDrawAutoSafeArea(), !isLandscape);
+    Config::SAFEAREA_TYPE_BOTTOM = Config::SAFEAREA_B_ALL;
+    EXPECT_TRUE(IsDrawAutoSafeArea());
+    UpdateAutoSafeArea();
+    EXPECT_EQ(GetAutoSafeArea(ZelunPlugin::SAFEAREA_BOTTOM), 0); // a window has no rounded corners
+    Config::SAFEAREA_TYPE_BOTTOM = setting;
 }
 
 } // namespace

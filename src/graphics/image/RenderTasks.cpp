@@ -25,6 +25,7 @@ void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) 
 void RenderTasks::Clear() {
     for (const TouchTask& task : touches.Tasks()) Hold(*task.Component, -1);
     texts.Clear();
+    balloons.Clear();
     touches.Clear();
 }
 

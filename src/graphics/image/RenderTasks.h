@@ -6,6 +6,7 @@
 #include "core/Ref.h"
 
 #include <cstddef>
+#include <memory>
 #include <span>
 #include <string>
 #include <utility>
@@ -13,6 +14,8 @@
 
 namespace lumistra {
 
+class Balloon;
+class Offscreen;
 class SurfaceBase;
 class TouchComponent;
 
@@ -39,6 +42,12 @@ struct TextRenderTask {
     int Anchor = 0, Color = 0;
 };
 
+struct BalloonRenderTask {
+    std::shared_ptr<lumistra::Balloon> Balloon; // the picture's own copy
+    float X = 0, Y = 0;
+    Weak<lumistra::Offscreen> Offscreen; // on whose layer it was drawn
+};
+
 struct TouchTask {
     Ptr<SurfaceBase> Surface;
     Ptr<TouchComponent> Component; // in pixels of the picture
@@ -46,6 +55,7 @@ struct TouchTask {
 
 struct RenderTasks {
     RenderTaskList<TextRenderTask> texts;
+    RenderTaskList<BalloonRenderTask> balloons;
     RenderTaskList<TouchTask> touches;
 
     RenderTasks() = default;
@@ -53,6 +63,7 @@ struct RenderTasks {
     ~RenderTasks() { Clear(); }
     void Swap(RenderTasks& other) {
         std::swap(texts, other.texts);
+        std::swap(balloons, other.balloons);
         std::swap(touches, other.touches);
     }
     // The picture keeps the area for as long as it shows it.

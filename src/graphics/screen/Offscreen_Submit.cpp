@@ -131,16 +131,17 @@ Ptr<Offscreen::Source> Offscreen::NextSource() {
     return first;
 }
 
-// Texts were recorded in the dynamic layer's own coordinates. A blurred picture shows none.
+// Texts and balloons were recorded in the dynamic layer's own coordinates. A blurred picture shows none.
 void Offscreen::PlaceTexts() {
     RenderTasks& tasks = image_->GetRenderTasks();
     if (blur_) return tasks.Clear();
-    const Matrix4& m = dynamicTransform_;
-    for (TextRenderTask& text : tasks.texts.Tasks()) {
-        const float x = text.X, y = -text.Y;
-        text.X = m[0] * x + m[1] * y + m[3];
-        text.Y = -(m[4] * x + m[5] * y + m[7]);
-    }
+    const auto place = [&m = dynamicTransform_](auto& task) {
+        const float x = task.X, y = -task.Y;
+        task.X = m[0] * x + m[1] * y + m[3];
+        task.Y = -(m[4] * x + m[5] * y + m[7]);
+    };
+    std::ranges::for_each(tasks.texts.Tasks(), place);
+    std::ranges::for_each(tasks.balloons.Tasks(), place);
 }
 
 } // namespace lumistra

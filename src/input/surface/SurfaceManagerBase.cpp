@@ -56,6 +56,7 @@ void SurfaceManagerBase::DoEvents() {
         if (component->surface_->DoEvent(*component) || ClickByButton(*component)) break;
     }
     for (const auto& surface : surfaceList_ | std::views::reverse) surface->DoEnd();
+    if (IApplication::IsPaintModeEnable() && !surfaceList_.empty()) paintTool_.Update(*surfaceList_.front());
 }
 
 // A controller button that is bound to an area clicks it, once for each drawing of the area.

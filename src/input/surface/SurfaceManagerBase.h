@@ -4,8 +4,10 @@
 
 #include "core/Box.h"
 #include "core/Ref.h"
+#include "input/surface/PaintTool.h"
 #include "input/surface/SurfaceBase.h"
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -31,6 +33,11 @@ public:
     void EndTouchRegist(Graphics& g);
     virtual void Draw(Graphics& g);
     virtual void DrawComponents(Graphics& g); // shows all touch areas
+
+    // The strip below a phone's rounded lower edge, where the settings ask for one.
+    static bool IsDrawAutoSafeArea();
+    static void UpdateAutoSafeArea();
+    static int GetAutoSafeArea(int safeIndex); // ZelunPlugin::SAFEAREA_*, in screen pixels
 
     // Each surface's drawing is collected and drawn together.
     static void SetAutoGLRender(bool use, bool clipEnable) { autoGLRender_ = use, autoGLRenderClipEnable_ = clipEnable; }
@@ -58,13 +65,18 @@ protected:
 
 private:
     static void DrawSurface(SurfaceBase& surface, Graphics& g);
+    static void DrawSafeArea(Graphics& g);
+    void DrawPaintRects(Graphics& g);
     static bool ClickByButton(TouchComponent& component);
 
     inline static Ptr<SurfaceBase> currentSurface_;
     inline static bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
 
+    inline static std::array<int, 4> safeArea_{};
+
     SurfaceList surfaceList_;
     std::vector<Ptr<TouchComponent>> components_; // of all surfaces, the first to be touched last
+    PaintTool paintTool_;
 };
 
 } // namespace lumistra

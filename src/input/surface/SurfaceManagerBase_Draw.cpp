@@ -1,13 +1,21 @@
-// The picture of all surfaces.
+// The picture of all surfaces, and what developers see over it.
 
+#include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
+#include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
 #include "services/Profiler.h"
 
 namespace lumistra {
 
 void SurfaceManagerBase::Draw(Graphics& g) {
     for (const auto& surface : surfaceList_) DrawSurface(*surface, g);
+    DrawSafeArea(g);
+    if (Config::DEBUG && IApplication::IsPaintModeEnable() && !surfaceList_.empty()) DrawPaintRects(g);
 }
 
 void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
@@ -27,6 +35,43 @@ void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
         throw;
     }
     end();
+}
+
+void SurfaceManagerBase::DrawSafeArea(Graphics& g) {
+    constexpr int SAFEAREA_BG = 8; // among the framework's pictures
+    const int height = IsDrawAutoSafeArea() ? GetAutoSafeArea(ZelunPlugin::SAFEAREA_BOTTOM) : 0;
+    if (height <= 0) return;
+    const Ptr<Image> image = R::Library::Vuvevuvu::GetResource()->GetImage(SAFEAREA_BG);
+    g.DrawScaledImage(image, 0, static_cast<float>(engine::Screen::Height() - height),
+                      static_cast<float>(engine::Screen::Width()), static_cast<float>(height), 0, 0, image->Width(),
+                      image->Height());
+}
+
+void SurfaceManagerBase::DrawPaintRects(Graphics& g) {
+    SurfaceBase& surface = *surfaceList_.front();
+    g.SetRenderRect(surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
+    g.Scale(surface.GetScaleRatio());
+    paintTool_.Draw(g, surface);
+    g.Scale(100);
+    g.ClearRenderRect();
+}
+
+bool SurfaceManagerBase::IsDrawAutoSafeArea() {
+    const bool isLandscape = engine::Screen::Width() > engine::Screen::Height();
+    switch (Config::SAFEAREA_TYPE_BOTTOM) {
+    case Config::SAFEAREA_B_NONE: return false;
+    case Config::SAFEAREA_B_PORTRAIT: return !isLandscape;
+    case Config::SAFEAREA_B_LANDSCAPE: return isLandscape;
+    default: return true;
+    }
+}
+void SurfaceManagerBase::UpdateAutoSafeArea() {
+    const auto insets = IsDrawAutoSafeArea() ? ZelunPlugin::GetSafeArea() : std::nullopt;
+    for (int i = 0; i < ZelunPlugin::SAFEAREA_MAX; ++i) safeArea_[static_cast<std::size_t>(i)] = insets ? (*insets)[i] : 0;
+}
+int SurfaceManagerBase::GetAutoSafeArea(int safeIndex) {
+    constexpr int PIXELS = 3; // of each unit of the insets
+    return PIXELS * safeArea_[static_cast<std::size_t>(safeIndex % ZelunPlugin::SAFEAREA_MAX)];
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
