@@ -6,7 +6,7 @@
 
 namespace lumistra {
 
-class ByteArrayInputStream final : public InputStream {
+class ByteArrayInputStream : public InputStream {
 public:
     explicit ByteArrayInputStream(std::span<const std::uint8_t> data) { Use(data); }
     explicit ByteArrayInputStream(const Bytes& data) { Use(data); }

@@ -4,12 +4,13 @@
 #include "base/OutputStream.h"
 #include "core/Array.h"
 
+#include <cstdlib>
 #include <memory>
 #include <string>
 
 namespace lumistra {
 
-class ByteArrayOutputStream final : public OutputStream {
+class ByteArrayOutputStream : public OutputStream {
 public:
     explicit ByteArrayOutputStream(int bufferSize = 0);
 
@@ -23,13 +24,18 @@ public:
         return {buffer_.get(), static_cast<std::size_t>(Size())};
     } // until the next write
     Bytes ToByteArray() const { return Bytes(Data()); }
-    std::string ToString() const; // the content as UTF-8
-    void Reset();
+    std::string ToString() const;             // the content as UTF-8
+    void Reset() { memory_ = buffer_.get(); } // empty again, with room for as much as before
 
 private:
-    std::uint8_t* Grow(int size) override;
+    std::uint8_t* Grow(long long size) override;
+    void SetCapacity(long long capacity);
 
-    std::unique_ptr<std::uint8_t[]> buffer_;
+    // From realloc, which moves the pages of a large block instead of copying them.
+    struct Free {
+        void operator()(std::uint8_t* block) const { std::free(block); }
+    };
+    std::unique_ptr<std::uint8_t[], Free> buffer_;
 };
 
 } // namespace lumistra

@@ -11,16 +11,8 @@ namespace lumistra {
 
 class DataInputStream final : public InputStream {
 public:
-    explicit DataInputStream(InputStream& source) : source_(&source) {}
+    explicit DataInputStream(InputStream& source) : source_(&source) { wrapped_ = source.GetWrappedStream(); }
 
-    using InputStream::Read;
-    int Available() override { return source_->Available(); }
-    int Read() override { return source_->Read(); }
-    int Read(std::span<std::uint8_t> to) override { return source_->Read(to); }
-    long long Skip(long long count) override { return source_->Skip(count); }
-    void Mark(int readLimit) override { source_->Mark(readLimit); }
-    bool MarkSupported() const override { return source_->MarkSupported(); }
-    void Reset() override { source_->Reset(); }
     void Close() override;
 
     bool ReadBoolean() { return ReadUnsignedByte() != 0; }
@@ -36,7 +28,7 @@ public:
     float ReadFloat();
     double ReadDouble();
     std::string ReadUTF();
-    int SkipBytes(int count) { return static_cast<int>(Skip(count)); }
+    int SkipBytes(int count) { return static_cast<int>(source_->Skip(count)); }
     void ReadFully(std::span<std::uint8_t> to) { source_->Read(to); }
 
     static void Reverse(std::span<std::uint8_t> bytes);

@@ -7,8 +7,8 @@
 namespace lumistra {
 
 void DataOutputStream::WriteShort(int value) {
-    Write(value >> 8);
-    Write(value);
+    WriteByte(value >> 8);
+    WriteByte(value);
 }
 
 void DataOutputStream::WriteInt(int value) {
@@ -31,7 +31,7 @@ void DataOutputStream::WriteDouble(double value) {
 void DataOutputStream::WriteUTF(std::string_view text) {
     if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
     WriteShort(static_cast<int>(text.size()));
-    Write(AsBytes(text));
+    target_->Write(AsBytes(text));
 }
 
 void DataOutputStream::Close() {

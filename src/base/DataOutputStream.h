@@ -10,16 +10,12 @@ namespace lumistra {
 
 class DataOutputStream final : public OutputStream {
 public:
-    explicit DataOutputStream(OutputStream& target) : target_(&target) {}
+    explicit DataOutputStream(OutputStream& target) : target_(&target) { wrapped_ = target.GetWrappedStream(); }
 
-    using OutputStream::Write;
-    void Write(int value) override { target_->Write(value); }
-    void Write(std::span<const std::uint8_t> from) override { target_->Write(from); }
-    void Flush() override { target_->Flush(); }
     void Close() override;
 
-    void WriteBoolean(bool value) { Write(value ? 1 : 0); }
-    void WriteByte(int value) { Write(value); }
+    void WriteBoolean(bool value) { target_->Write(value ? 1 : 0); }
+    void WriteByte(int value) { target_->Write(value); }
     void WriteChar(int value) { WriteShort(value); }
     void WriteShort(int value);
     void WriteUnsignedShort(int value) { WriteShort(value); }

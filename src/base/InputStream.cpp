@@ -1,5 +1,7 @@
 #include "base/InputStream.h"
 
+#include "base/WrappedSystemStream.h"
+
 #include <algorithm>
 
 namespace lumistra {
@@ -8,6 +10,10 @@ std::unique_ptr<InputStream> InputStream::Wrap(std::shared_ptr<SystemStream> str
     auto input = std::make_unique<InputStream>();
     input->wrapped_ = std::move(stream);
     return input;
+}
+
+std::shared_ptr<SystemStream> InputStream::GetWrappedStream() {
+    return std::make_shared<WrappedSystemStream>(Ptr<InputStream>(this));
 }
 
 int InputStream::Available() {
@@ -51,7 +57,8 @@ long long InputStream::Skip(long long count) {
     return skipped;
 }
 
-void InputStream::Mark(int) {
+void InputStream::Mark(int readLimit) {
+    if (wrapped_) wrapped_->OnMark(readLimit);
     if (memoryBegin_ || wrapped_) mark_ = Position();
 }
 

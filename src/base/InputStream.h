@@ -19,8 +19,10 @@ public:
     InputStream& operator=(const InputStream&) = delete;
 
     static std::unique_ptr<InputStream> Wrap(std::shared_ptr<SystemStream> stream);
+    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
 
-    virtual int Available();                      // bytes left, as far as the stream knows: only memory does
+    virtual int Available(); // bytes left, as far as the stream knows: only memory does
+    bool HasMore() { return memory_ < memoryEnd_ || Available() > 0; }
     virtual int Read();                           // a byte, or -1 at the end
     virtual int Read(std::span<std::uint8_t> to); // the count read, or -1 at the end
     virtual long long Skip(long long count);
@@ -39,8 +41,9 @@ public:
     void PopVersion();
 
     // The next bytes in memory, which count as read; none when the stream is not in memory or holds fewer.
-    const std::uint8_t* Take(int size) {
-        if (memoryEnd_ - memory_ < size) return nullptr;
+    const std::uint8_t* Take(long long size) {
+        if (memoryEnd_ - memory_ < size) [[unlikely]]
+            return nullptr;
         const std::uint8_t* taken = memory_;
         memory_ += size;
         return taken;

@@ -1,11 +1,17 @@
 #include "base/OutputStream.h"
 
+#include "base/WrappedSystemStream.h"
+
 namespace lumistra {
 
 std::unique_ptr<OutputStream> OutputStream::Wrap(std::shared_ptr<SystemStream> stream) {
     auto output = std::make_unique<OutputStream>();
     output->wrapped_ = std::move(stream);
     return output;
+}
+
+std::shared_ptr<SystemStream> OutputStream::GetWrappedStream() {
+    return std::make_shared<WrappedSystemStream>(Ptr<OutputStream>(this));
 }
 
 void OutputStream::Write(int value) {

@@ -17,6 +17,7 @@ public:
     OutputStream& operator=(const OutputStream&) = delete;
 
     static std::unique_ptr<OutputStream> Wrap(std::shared_ptr<SystemStream> stream);
+    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
 
     virtual void Write(int value); // the low 8 bits
     virtual void Write(std::span<const std::uint8_t> from);
@@ -24,15 +25,16 @@ public:
     virtual void Close();
 
     // Room for so many bytes, which the caller fills at once; none when the stream is not in memory.
-    std::uint8_t* Reserve(int size) {
-        if (memoryEnd_ - memory_ < size) return Grow(size);
+    std::uint8_t* Reserve(long long size) {
+        if (memoryEnd_ - memory_ < size) [[unlikely]]
+            return Grow(size);
         std::uint8_t* room = memory_;
         memory_ += size;
         return room;
     }
 
 protected:
-    virtual std::uint8_t* Grow(int) { return nullptr; }
+    virtual std::uint8_t* Grow(long long) { return nullptr; }
 
     std::shared_ptr<SystemStream> wrapped_;
     std::uint8_t *memory_ = nullptr, *memoryEnd_ = nullptr; // the free part of the memory

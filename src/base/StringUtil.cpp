@@ -8,6 +8,8 @@ namespace lumistra::util {
 
 namespace {
 
+constexpr std::string_view BYTE_ORDER_MARK = "\uFEFF";
+
 // The text, where the bytes are Shift_JIS and not UTF-8. Bytes that are neither count as damaged UTF-8.
 std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
     if (utf8::IsValid(AsText(bytes))) return std::nullopt;
@@ -56,9 +58,10 @@ const char* StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
     return ReadShiftJis(bytes) ? "Shift_JIS" : "UTF-8";
 }
 std::string StringUtil::GetString(std::span<const std::uint8_t> bytes) {
-    std::string text = JString::New(bytes);
-    if (text.find("\uFFFD") == text.npos) return text;
-    return ReadShiftJis(bytes).value_or(std::move(text));
+    std::string_view text = AsText(bytes);
+    if (!utf8::IsValid(text)) return ReadShiftJis(bytes).value_or(JString::New(bytes));
+    if (text.starts_with(BYTE_ORDER_MARK)) text.remove_prefix(BYTE_ORDER_MARK.size());
+    return std::string(text);
 }
 
 std::vector<std::string> StringUtil::Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,

@@ -28,6 +28,7 @@ public:
     // What only a stream over an InputStream knows; a plain one reports nothing.
     virtual int Available() { return 0; }
     virtual bool MarkSupported() const { return CanSeek(); }
+    virtual void OnMark(int) {}
 };
 
 } // namespace lumistra

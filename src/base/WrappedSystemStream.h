@@ -31,7 +31,7 @@ public:
 
     int Available() override { return input_ ? input_->Available() : 0; }
     bool MarkSupported() const override { return input_ && input_->MarkSupported(); }
-    void OnMark(int readLimit);
+    void OnMark(int readLimit) override;
 
 private:
     Ptr<InputStream> input_;

@@ -4,10 +4,17 @@
 #include "core/Errors.h"
 
 #include <concepts>
+#include <cstdint>
 #include <limits>
 #include <type_traits>
 
 namespace lumistra {
+
+// The unsigned number of the same size, for work on the bits of a value.
+template <class T>
+using BitsOf = std::conditional_t<
+    sizeof(T) == 1, std::uint8_t,
+    std::conditional_t<sizeof(T) == 2, std::uint16_t, std::conditional_t<sizeof(T) == 4, std::uint32_t, std::uint64_t>>>;
 
 // a / b, truncated. A zero divisor is a failure; the most negative number by -1 stays as it is.
 template <std::integral A, std::integral B>

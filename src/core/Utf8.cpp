@@ -1,5 +1,8 @@
 #include "core/Utf8.h"
 
+#include <cstdint>
+#include <cstring>
+
 namespace lumistra::utf8 {
 
 namespace {
@@ -39,6 +42,11 @@ char32_t Decode(std::string_view text, std::size_t& position) {
     return isContinued() ? codePoint & 0x1FFFFF : INVALID;
 }
 
+// Lead bytes of three-byte characters whose second byte has no limits of its own: nearly all that Japanese uses.
+bool IsPlainLead(std::uint64_t byte) {
+    return byte > 0xE0 && byte < 0xED;
+}
+
 } // namespace
 
 char32_t Next(std::string_view text, std::size_t& position) {
@@ -68,10 +76,28 @@ void Append(std::string& text, char32_t codePoint) {
 }
 
 bool IsValid(std::string_view text) {
-    for (std::size_t position = 0; position < text.size();)
-        if (Decode(text, position) == INVALID) return false;
+    const auto byte = [text](std::size_t position) { return static_cast<unsigned char>(text[position]); };
+    const auto isContinued = [byte](std::size_t position) { return (byte(position) & 0xC0) == 0x80; };
+    const std::size_t size = text.size();
+    for (std::size_t position = 0; position < size;) {
+        while (position + 8 <= size) {
+            std::uint64_t eight;
+            std::memcpy(&eight, text.data() + position, 8);
+            if ((eight & 0x8080808080808080) == 0)
+                position += 8; // ASCII
+            else if ((eight & 0xC0C0F0C0C0F0) == 0x8080E08080E0 && IsPlainLead(eight & 0xFF) && IsPlainLead(eight >> 24 & 0xFF))
+                position += 6; // two Japanese characters
+            else
+                break;
+        }
+        while (position < size && byte(position) < 0x80) ++position;
+        while (position + 3 <= size && IsPlainLead(byte(position)) && isContinued(position + 1) && isContinued(position + 2))
+            position += 3;
+        if (position < size && Decode(text, position) == INVALID) return false;
+    }
     return true;
 }
+
 std::string Clean(std::string_view text) {
     if (IsValid(text)) return std::string(text);
     std::string clean;

@@ -1,6 +1,7 @@
 #include "services/StreamUtil.h"
 
 #include "base/StringUtil.h"
+#include "services/MaskedText.h"
 
 #include <algorithm>
 #include <vector>
@@ -70,6 +71,8 @@ OptBytes StreamUtil::Read(InputStream& stream, bool hasSize) {
 }
 
 Bytes StreamUtil::ReadAll(InputStream& stream) {
+    const int left = stream.Available();
+    if (const std::uint8_t* bytes = stream.Take(left)) return Bytes(std::span(bytes, static_cast<std::size_t>(left)));
     std::vector<std::uint8_t> data;
     for (int count = 0; count >= 0;) {
         const std::size_t done = data.size();
@@ -81,8 +84,10 @@ Bytes StreamUtil::ReadAll(InputStream& stream) {
 }
 
 void StreamUtil::Write(OutputStream& stream, std::span<const std::uint8_t> data, bool hasSize) {
-    if (hasSize) WriteInt(stream, static_cast<std::int32_t>(data.size()));
-    if (!data.empty()) stream.Write(data);
+    if (hasSize)
+        WriteBlock(stream, data);
+    else if (!data.empty())
+        stream.Write(data);
 }
 
 void StreamUtil::Write(OutputStream& stream, const OptBytes& data, bool hasSize) {
@@ -91,18 +96,10 @@ void StreamUtil::Write(OutputStream& stream, const OptBytes& data, bool hasSize)
     WriteInt(stream, -1);
 }
 
-OptText StreamUtil::ReadString(InputStream& stream) {
-    const int size = ReadInt(stream);
-    if (const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size)) {
-        return util::StringUtil::GetString(std::span(bytes, static_cast<std::size_t>(size)));
-    }
-    const OptBytes data = Read(stream, size);
-    if (!data) return std::nullopt;
-    return util::StringUtil::GetString(*data);
-}
-
-void StreamUtil::WriteString(OutputStream& stream, std::string_view text) {
-    Write(stream, AsBytes(text), true);
+std::string StreamUtil::ReadCharacters(InputStream& stream, int size) {
+    if (const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size))
+        return util::StringUtil::GetString({bytes, static_cast<std::size_t>(size)});
+    return util::StringUtil::GetString(*Read(stream, size));
 }
 
 void StreamUtil::WriteString(OutputStream& stream, const OptText& text) {
@@ -110,6 +107,10 @@ void StreamUtil::WriteString(OutputStream& stream, const OptText& text) {
         WriteString(stream, std::string_view(*text));
     else
         WriteInt(stream, -1);
+}
+
+void StreamUtil::WriteString(OutputStream& stream, const MaskedText& text) {
+    WriteString(stream, text.Get());
 }
 
 void StreamUtil::WriteId(OutputStream& stream, const Ref<Object>& object) {
@@ -125,31 +126,15 @@ void StreamUtil::SetIdHooks(std::function<int(const Ref<Object>&)> toId, std::fu
     TheIdHooks() = {std::move(toId), std::move(fromId)};
 }
 
-void StreamUtil::WriteCount(OutputStream& stream, int count, int countBytes) {
-    const int limit = countBytes == 1 ? 0x7F : countBytes == 2 ? 0x7FFF : 0x7FFFFFFF;
-    if (count >= limit && countBytes != 8) {
-        throw ArgumentException("StreamUtil.WriteArray : out of range " + std::to_string(count) + " >= " + std::to_string(limit));
-    }
-    if (countBytes == 1)
-        WriteByte(stream, count);
-    else if (countBytes == 2)
-        WriteShort(stream, count);
-    else if (countBytes == 8)
-        WriteLong(stream, count);
-    else
-        WriteInt(stream, count);
+void StreamUtil::RefuseToWrite(int count, int limit) {
+    throw ArgumentException("StreamUtil.WriteArray : out of range " + std::to_string(count) + " >= " + std::to_string(limit));
+}
+void StreamUtil::RefuseToRead(std::int64_t count) {
+    throw ArgumentException("an array of " + std::to_string(count) + " elements");
 }
 
-int StreamUtil::ReadCount(InputStream& stream, int countBytes) {
-    const long long count = countBytes == 1   ? ReadByte(stream)
-                            : countBytes == 2 ? ReadShort(stream)
-                            : countBytes == 8 ? ReadLong(stream)
-                                              : ReadInt(stream);
-    if (count == -1) return -1;
-    if (count < 0) throw ArgumentException("an array of " + std::to_string(count) + " elements");
-    // Every element takes at least one byte.
-    if (count > stream.Available()) FailAtEnd(count, stream.Available());
-    return static_cast<int>(count);
+void StreamUtil::CheckCount(InputStream& stream, int count, int leastSize) {
+    if (count > stream.Available() / leastSize) FailAtEnd(static_cast<long long>(count) * leastSize, stream.Available());
 }
 
 void StreamUtil::WriteDoubleIntArray(OutputStream& stream, const std::optional<Array<Array<std::int32_t>>>& table) {

@@ -3,14 +3,16 @@
 // big-endian; texts and byte blocks stand behind their length, -1 for none; objects behind a presence byte; arrays behind
 // their element count. The types that have a form are told by Codec, one specialisation for each.
 
+#include "base/BigEndian.h"
 #include "base/ISerializable.h"
 #include "base/InputStream.h"
 #include "base/OutputStream.h"
+#include "base/ValueTypes.h"
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
 
-#include <bit>
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -20,9 +22,17 @@
 
 namespace lumistra {
 
+class MaskedText;
+
 // The form of a type as a single value and as an element of an array: Write(stream, value) and Read(stream) -> value.
 template <class T>
 struct Codec;
+
+template <class A>
+concept ArrayLike = requires(A& array) {
+    array.begin();
+    array.Length();
+};
 
 class StreamUtil {
 public:
@@ -41,44 +51,71 @@ public:
 
     // --- Numbers
 
-    static std::int8_t ReadByte(InputStream& stream) { return Number<std::int8_t>(stream); }
-    static std::uint8_t ReadUnsignedByte(InputStream& stream) { return Number<std::uint8_t>(stream); }
-    static std::int16_t ReadShort(InputStream& stream) { return Number<std::int16_t>(stream); }
-    static std::uint16_t ReadUnsignedShort(InputStream& stream) { return Number<std::uint16_t>(stream); }
-    static std::int32_t ReadInt(InputStream& stream) { return Number<std::int32_t>(stream); }
-    static std::uint32_t ReadUnsignedInt(InputStream& stream) { return Number<std::uint32_t>(stream); }
-    static std::int64_t ReadLong(InputStream& stream) { return Number<std::int64_t>(stream); }
-    static std::uint64_t ReadUnsignedLong(InputStream& stream) { return Number<std::uint64_t>(stream); }
-    static bool ReadBoolean(InputStream& stream) { return Number<std::uint8_t>(stream) == 1; }
-    static float ReadFloat(InputStream& stream) { return std::bit_cast<float>(Number<std::uint32_t>(stream)); }
-    static double ReadDouble(InputStream& stream) { return std::bit_cast<double>(Number<std::uint64_t>(stream)); }
-    static std::int16_t ReadShortLE(InputStream& stream) {
-        return std::bit_cast<std::int16_t>(__builtin_bswap16(ReadUnsignedShort(stream)));
-    }
-    static std::int32_t ReadIntLE(InputStream& stream) {
-        return std::bit_cast<std::int32_t>(__builtin_bswap32(ReadUnsignedInt(stream)));
-    }
-    static std::int64_t ReadLongLE(InputStream& stream) {
-        return std::bit_cast<std::int64_t>(__builtin_bswap64(ReadUnsignedLong(stream)));
-    }
+    static std::int8_t ReadByte(InputStream& stream) { return ReadNumber<std::int8_t>(stream); }
+    static std::uint8_t ReadUnsignedByte(InputStream& stream) { return ReadNumber<std::uint8_t>(stream); }
+    static std::int16_t ReadShort(InputStream& stream) { return ReadNumber<std::int16_t>(stream); }
+    static std::uint16_t ReadUnsignedShort(InputStream& stream) { return ReadNumber<std::uint16_t>(stream); }
+    static std::int32_t ReadInt(InputStream& stream) { return ReadNumber<std::int32_t>(stream); }
+    static std::uint32_t ReadUnsignedInt(InputStream& stream) { return ReadNumber<std::uint32_t>(stream); }
+    static std::int64_t ReadLong(InputStream& stream) { return ReadNumber<std::int64_t>(stream); }
+    static std::uint64_t ReadUnsignedLong(InputStream& stream) { return ReadNumber<std::uint64_t>(stream); }
+    static bool ReadBoolean(InputStream& stream) { return ReadUnsignedByte(stream) == 1; }
+    static float ReadFloat(InputStream& stream) { return ReadNumber<float>(stream); }
+    static double ReadDouble(InputStream& stream) { return ReadNumber<double>(stream); }
+    static std::int16_t ReadShortLE(InputStream& stream) { return big_endian::Reversed(ReadShort(stream)); }
+    static std::int32_t ReadIntLE(InputStream& stream) { return big_endian::Reversed(ReadInt(stream)); }
+    static std::int64_t ReadLongLE(InputStream& stream) { return big_endian::Reversed(ReadLong(stream)); }
     static float ReadFloat_iOS_OLD(InputStream& stream) { return static_cast<float>(ReadInt(stream)) / 10000.0f; }
 
-    static void WriteByte(OutputStream& stream, int value) { Put(stream, static_cast<std::uint8_t>(value)); }
-    static void WriteShort(OutputStream& stream, int value) { Put(stream, static_cast<std::uint16_t>(value)); }
-    static void WriteInt(OutputStream& stream, std::int32_t value) { Put(stream, static_cast<std::uint32_t>(value)); }
-    static void WriteLong(OutputStream& stream, std::int64_t value) { Put(stream, static_cast<std::uint64_t>(value)); }
-    static void WriteBoolean(OutputStream& stream, bool value) { Put(stream, static_cast<std::uint8_t>(value)); }
-    static void WriteFloat(OutputStream& stream, float value) { Put(stream, std::bit_cast<std::uint32_t>(value)); }
-    static void WriteDouble(OutputStream& stream, double value) { Put(stream, std::bit_cast<std::uint64_t>(value)); }
+    static void WriteByte(OutputStream& stream, int value) { WriteNumber(stream, static_cast<std::uint8_t>(value)); }
+    static void WriteShort(OutputStream& stream, int value) { WriteNumber(stream, static_cast<std::uint16_t>(value)); }
+    static void WriteInt(OutputStream& stream, std::int32_t value) { WriteNumber(stream, value); }
+    static void WriteLong(OutputStream& stream, std::int64_t value) { WriteNumber(stream, value); }
+    static void WriteBoolean(OutputStream& stream, bool value) { WriteByte(stream, value); }
+    static void WriteFloat(OutputStream& stream, float value) { WriteNumber(stream, value); }
+    static void WriteDouble(OutputStream& stream, double value) { WriteNumber(stream, value); }
+
+    // A number in as many bytes as its type has.
+    template <class T>
+    static T ReadNumber(InputStream& stream) {
+        if (const std::uint8_t* bytes = stream.Take(sizeof(T))) [[likely]]
+            return big_endian::Load<T>(bytes);
+        std::uint8_t bytes[sizeof(T)];
+        ReadInto(stream, bytes);
+        return big_endian::Load<T>(bytes);
+    }
+    template <class T>
+    static void WriteNumber(OutputStream& stream, T value) {
+        if (std::uint8_t* room = stream.Reserve(sizeof(T))) [[likely]]
+            return big_endian::Store(value, room);
+        std::uint8_t bytes[sizeof(T)];
+        big_endian::Store(value, bytes);
+        stream.Write(bytes);
+    }
 
     // --- Texts
 
-    static OptText ReadString(InputStream& stream);
-    static std::string ReadText(InputStream& stream) { return ReadString(stream).value_or(""); } // none reads as empty
+    static OptText ReadString(InputStream& stream) {
+        const int size = ReadInt(stream);
+        return size == -1 ? std::nullopt : OptText(ReadCharacters(stream, size));
+    }
+    static std::string ReadText(InputStream& stream) { // none reads as empty
+        const int size = ReadInt(stream);
+        return size == -1 ? std::string() : ReadCharacters(stream, size);
+    }
     static void WriteString(OutputStream& stream, const OptText& text);
-    static void WriteString(OutputStream& stream, std::string_view text);
+    static void WriteString(OutputStream& stream, std::string_view text) { WriteBlock(stream, AsBytes(text)); }
     static void WriteString(OutputStream& stream, const std::string& text) { WriteString(stream, std::string_view(text)); }
     static void WriteString(OutputStream& stream, const char* text) { WriteString(stream, std::string_view(text)); }
+    static void WriteString(OutputStream& stream, const MaskedText& text);
+    template <class T>
+    requires std::is_base_of_v<MaskedText, T>
+    static void WriteString(OutputStream& stream, const std::optional<T>& text) {
+        if (text)
+            WriteString(stream, *text);
+        else
+            WriteInt(stream, -1);
+    }
     static void WriteEnum(OutputStream& stream, std::string_view name) { WriteString(stream, name); }
 
     // --- Objects: a presence byte, then the object's own fields
@@ -96,7 +133,7 @@ public:
     // Into an object that stands for its defaults: when the record has ended it stays as it is. False for no object.
     template <Serializable T>
     static bool ReadObject(InputStream& stream, T& object) {
-        if (stream.Available() <= 0) return true;
+        if (!stream.HasMore()) return true;
         if (!ReadBoolean(stream)) return false;
         object.Deserialize(stream);
         return true;
@@ -108,30 +145,53 @@ public:
         object->Deserialize(stream);
         return object;
     }
-    // Without a presence byte.
-    template <Serializable T>
-    static T ReadValue(InputStream& stream) {
-        T value{};
-        value.Deserialize(stream);
-        return value;
-    }
 
     // Objects that are known by a number: see the hooks that the application installs.
     static void WriteId(OutputStream& stream, const Ref<Object>& object);
     static Ref<Object> ReadId(InputStream& stream);
+    template <class T>
+    static Ref<T> ReadId(InputStream& stream) {
+        return Cast<T>(ReadId(stream));
+    }
     static void SetIdHooks(std::function<int(const Ref<Object>&)> toId, std::function<Ref<Object>(int)> fromId);
+
+    // --- Values: their numbers without a presence byte, also of those that are marked as empty. What is read never is.
+
+    static Vector3D ReadVector3D(InputStream& stream);
+    static Vector3D ReadVector3D_iOS_OLD(InputStream& stream);
+    static Point ReadPoint(InputStream& stream);
+    static PointF ReadPointF(InputStream& stream);
+    static Location ReadLocation(InputStream& stream);
+    static Circle ReadCircle(InputStream& stream);
+    static CircleF ReadCircleF(InputStream& stream);
+    static Cylinder ReadCylinder(InputStream& stream);
+    static CylinderF ReadCylinderF(InputStream& stream);
+    static Rect ReadRect(InputStream& stream);
+    static RectF ReadRectF(InputStream& stream);
+    static Size ReadSize(InputStream& stream);
+    static SizeF ReadSizeF(InputStream& stream);
+    static FixedFloat ReadFixedFloat(InputStream& stream);
+
+    static void WriteVector3D(OutputStream& stream, const Vector3D& value);
+    static void WritePoint(OutputStream& stream, const Point& value);
+    static void WritePointF(OutputStream& stream, const PointF& value);
+    static void WriteLocation(OutputStream& stream, const Location& value);
+    static void WriteCircle(OutputStream& stream, const Circle& value);
+    static void WriteCircleF(OutputStream& stream, const CircleF& value);
+    static void WriteCylinder(OutputStream& stream, const Cylinder& value);
+    static void WriteCylinderF(OutputStream& stream, const CylinderF& value);
+    static void WriteRect(OutputStream& stream, const Rect& value);
+    static void WriteRectF(OutputStream& stream, const RectF& value);
+    static void WriteSize(OutputStream& stream, const Size& value);
+    static void WriteSizeF(OutputStream& stream, const SizeF& value);
+    static void WriteFixedFloat(OutputStream& stream, const FixedFloat& value);
 
     // --- Arrays of every type with a Codec. The count takes 1, 2, 4 or 8 bytes; -1 stands for no array.
 
-    template <class T>
-    static void WriteArray(OutputStream& stream, const Array<T>& array, int countBytes = 4) {
+    template <ArrayLike A>
+    static void WriteArray(OutputStream& stream, const A& array, int countBytes = 4) {
         WriteCount(stream, array.Length(), countBytes);
-        for (const T& element : array) WriteElement(stream, element, countBytes);
-    }
-    template <class Index, int N, class T>
-    static void WriteArray(OutputStream& stream, const Ints<Index, N, T>& array, int countBytes = 4) {
-        WriteCount(stream, N, countBytes);
-        for (const T& element : array) Codec<T>::Write(stream, element);
+        WriteElements(stream, std::span(array.begin(), array.end()), countBytes);
     }
     template <class T>
     static void WriteArray(OutputStream& stream, const std::optional<Array<T>>& array, int countBytes = 4) {
@@ -144,26 +204,28 @@ public:
     // A new array, or none. When the record has ended, none.
     template <class T>
     static std::optional<Array<T>> ReadArray(InputStream& stream, int countBytes = 4) {
-        if (stream.Available() <= 0) return std::nullopt;
+        if (!stream.HasMore()) return std::nullopt;
         const int count = ReadCount(stream, countBytes);
         if (count < 0) return std::nullopt;
-        Array<T> array(count);
-        for (T& element : array) element = ReadElement<T>(stream, countBytes);
-        return array;
+        return ReadElements<T>(stream, count, countBytes);
     }
     // Into an array that stands for its defaults: it keeps its length, and positions for which nothing is stored keep
-    // their values. False when the record says that there is no array.
-    template <class A>
+    // their values. False when the record says that there is no array. A failure changes nothing.
+    template <ArrayLike A>
     static bool ReadArray(InputStream& stream, A& array, int countBytes = 4) {
         using T = std::remove_cvref_t<decltype(*array.begin())>;
-        if (stream.Available() <= 0) return true;
+        if (!stream.HasMore()) return true;
         const int count = ReadCount(stream, countBytes);
         if (count < 0) return false;
-        auto place = array.begin();
-        for (int i = 0; i < count; ++i) {
-            T element = ReadElement<T>(stream, countBytes);
-            if (place != array.end()) *place++ = std::move(element);
+        const int kept = std::min(count, array.Length());
+        if constexpr (IS_NUMBER<T>) {
+            if (const std::uint8_t* bytes = stream.Take(static_cast<long long>(count) * LEAST_SIZE<T>)) {
+                big_endian::LoadAll(bytes, std::span<T>(array.begin(), static_cast<std::size_t>(kept)));
+                return true;
+            }
         }
+        Array<T> stored = ReadElements<T>(stream, count, countBytes);
+        std::move(stored.begin(), stored.begin() + kept, array.begin());
         return true;
     }
     // One byte 1 for no table, or 0, the row count and the rows.
@@ -200,37 +262,70 @@ public:
     static void PopFinalDeserialize();
 
 private:
-    template <class T>
-    static T Number(InputStream& stream) {
-        std::make_unsigned_t<T> value;
-        if (const std::uint8_t* bytes = stream.Take(sizeof(T)))
-            __builtin_memcpy(&value, bytes, sizeof(T));
-        else
-            ReadInto(stream, std::span(reinterpret_cast<std::uint8_t*>(&value), sizeof(T)));
-        return static_cast<T>(Swap(value));
-    }
-    template <class T>
-    static void Put(OutputStream& stream, T value) {
-        value = Swap(value);
-        if (std::uint8_t* room = stream.Reserve(sizeof(T)))
-            __builtin_memcpy(room, &value, sizeof(T));
-        else
-            stream.Write(std::span(reinterpret_cast<const std::uint8_t*>(&value), sizeof(T)));
-    }
-    template <class T>
-    static T Swap(T value) {
-        if constexpr (std::endian::native == std::endian::big || sizeof(T) == 1)
-            return value;
-        else if constexpr (sizeof(T) == 2)
-            return __builtin_bswap16(value);
-        else if constexpr (sizeof(T) == 4)
-            return __builtin_bswap32(value);
-        else
-            return __builtin_bswap64(value);
+    static std::string ReadCharacters(InputStream& stream, int size);
+    static void WriteBlock(OutputStream& stream, std::span<const std::uint8_t> block) { // behind its length
+        const auto size = static_cast<std::int32_t>(block.size());
+        if (std::uint8_t* room = stream.Reserve(4 + static_cast<long long>(block.size()))) [[likely]] {
+            big_endian::Store(size, room);
+            std::copy(block.begin(), block.end(), room + 4);
+        } else {
+            WriteInt(stream, size);
+            stream.Write(block);
+        }
     }
 
-    static void WriteCount(OutputStream& stream, int count, int countBytes);
-    static int ReadCount(InputStream& stream, int countBytes); // never more than the data can hold
+    template <class T>
+    static constexpr bool IS_NUMBER = std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
+    template <class T>
+    static constexpr int LEAST_SIZE = IS_NUMBER<T> ? sizeof(T) : 1; // of a stored element
+
+    // Here, so that the usual width costs nothing.
+    static void WriteCount(OutputStream& stream, int count, int countBytes) {
+        const int limit = countBytes == 1 ? 0x7F : countBytes == 2 ? 0x7FFF : 0x7FFFFFFF;
+        if (count >= limit && countBytes != 8) RefuseToWrite(count, limit);
+        if (countBytes == 1)
+            WriteByte(stream, count);
+        else if (countBytes == 2)
+            WriteShort(stream, count);
+        else if (countBytes == 8)
+            WriteLong(stream, count);
+        else
+            WriteInt(stream, count);
+    }
+    static int ReadCount(InputStream& stream, int countBytes) { // -1 for no array
+        const std::int64_t count = countBytes == 1   ? ReadByte(stream)
+                                   : countBytes == 2 ? ReadShort(stream)
+                                   : countBytes == 8 ? ReadLong(stream)
+                                                     : ReadInt(stream);
+        if (count < -1 || count > 0x7FFFFFFF) RefuseToRead(count);
+        return static_cast<int>(count);
+    }
+    [[noreturn]] static void RefuseToWrite(int count, int limit);
+    [[noreturn]] static void RefuseToRead(std::int64_t count);
+    // Fails when the data that is left cannot hold so many elements.
+    static void CheckCount(InputStream& stream, int count, int leastSize);
+
+    template <class T>
+    static void WriteElements(OutputStream& stream, std::span<const T> elements, int countBytes) {
+        if constexpr (IS_NUMBER<T>) {
+            if (std::uint8_t* room = stream.Reserve(static_cast<long long>(elements.size_bytes())))
+                return big_endian::StoreAll(elements, room);
+        }
+        for (const T& element : elements) WriteElement(stream, element, countBytes);
+    }
+    template <class T>
+    static Array<T> ReadElements(InputStream& stream, int count, int countBytes) {
+        CheckCount(stream, count, LEAST_SIZE<T>);
+        Array<T> elements(count);
+        if constexpr (IS_NUMBER<T>) {
+            if (const std::uint8_t* bytes = stream.Take(static_cast<long long>(count) * LEAST_SIZE<T>)) {
+                big_endian::LoadAll(bytes, std::span<T>(elements));
+                return elements;
+            }
+        }
+        for (T& element : elements) element = ReadElement<T>(stream, countBytes);
+        return elements;
+    }
 
     // Nested arrays have no presence byte and the count width of the outer one.
     template <class T>
@@ -270,38 +365,11 @@ struct Codec<bool> {
     static void Write(OutputStream& stream, bool value) { StreamUtil::WriteBoolean(stream, value); }
     static bool Read(InputStream& stream) { return StreamUtil::ReadBoolean(stream); }
 };
-template <std::integral T>
+template <class T>
+requires std::is_arithmetic_v<T>
 struct Codec<T> {
-    static void Write(OutputStream& stream, T value) {
-        if constexpr (sizeof(T) == 1)
-            StreamUtil::WriteByte(stream, value);
-        else if constexpr (sizeof(T) == 2)
-            StreamUtil::WriteShort(stream, value);
-        else if constexpr (sizeof(T) == 4)
-            StreamUtil::WriteInt(stream, static_cast<std::int32_t>(value));
-        else
-            StreamUtil::WriteLong(stream, static_cast<std::int64_t>(value));
-    }
-    static T Read(InputStream& stream) {
-        if constexpr (sizeof(T) == 1)
-            return static_cast<T>(StreamUtil::ReadByte(stream));
-        else if constexpr (sizeof(T) == 2)
-            return static_cast<T>(StreamUtil::ReadShort(stream));
-        else if constexpr (sizeof(T) == 4)
-            return static_cast<T>(StreamUtil::ReadInt(stream));
-        else
-            return static_cast<T>(StreamUtil::ReadLong(stream));
-    }
-};
-template <>
-struct Codec<float> {
-    static void Write(OutputStream& stream, float value) { StreamUtil::WriteFloat(stream, value); }
-    static float Read(InputStream& stream) { return StreamUtil::ReadFloat(stream); }
-};
-template <>
-struct Codec<double> {
-    static void Write(OutputStream& stream, double value) { StreamUtil::WriteDouble(stream, value); }
-    static double Read(InputStream& stream) { return StreamUtil::ReadDouble(stream); }
+    static void Write(OutputStream& stream, T value) { StreamUtil::WriteNumber(stream, value); }
+    static T Read(InputStream& stream) { return StreamUtil::ReadNumber<T>(stream); }
 };
 template <>
 struct Codec<std::string> {
@@ -318,6 +386,22 @@ requires std::is_enum_v<T>
 struct Codec<T> {
     static void Write(OutputStream& stream, T value) { StreamUtil::WriteInt(stream, static_cast<std::int32_t>(value)); }
     static T Read(InputStream& stream) { return static_cast<T>(StreamUtil::ReadInt(stream)); }
+};
+// An array as a single value stands behind a presence byte.
+template <class T>
+struct Codec<std::optional<Array<T>>> {
+    static void Write(OutputStream& stream, const std::optional<Array<T>>& array) {
+        StreamUtil::WriteBoolean(stream, array.has_value());
+        if (array) StreamUtil::WriteArray(stream, *array);
+    }
+    static std::optional<Array<T>> Read(InputStream& stream) {
+        return StreamUtil::ReadBoolean(stream) ? StreamUtil::ReadArray<T>(stream) : std::nullopt;
+    }
+};
+template <>
+struct Codec<FixedFloat> {
+    static void Write(OutputStream& stream, const FixedFloat& value);
+    static FixedFloat Read(InputStream& stream);
 };
 // An object in its place: it always exists, so an absent one reads as its default.
 template <Serializable T>

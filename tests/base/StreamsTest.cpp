@@ -3,7 +3,6 @@
 #include "base/ByteListOutputStream.h"
 #include "base/DataInputStream.h"
 #include "base/DataOutputStream.h"
-#include "base/WrappedSystemStream.h"
 
 #include <gtest/gtest.h>
 
@@ -68,18 +67,33 @@ TEST(DataStreams, WriteAndReadBigEndian) {
     EXPECT_EQ(DataInputStream(littleSource).ReadIntLE(), 1);
 }
 
+// Counts from 1 on. It has no position, but can go back to a mark.
+class Counter final : public InputStream {
+public:
+    using InputStream::Read;
+    int Read() override { return ++last_; }
+    void Mark(int) override { marked_ = last_; }
+    void Reset() override { last_ = marked_; }
+
+private:
+    int last_ = 0, marked_ = 0;
+};
+
 TEST(WrappedSystemStream, PassesBytesThroughAndGoesBackToItsMark) {
     const Bytes data{1, 2, 3};
-    ByteArrayInputStream source(data);
-    const auto wrapped = std::make_shared<WrappedSystemStream>(Ptr<InputStream>(&source));
-    const auto input = InputStream::Wrap(wrapped);
-    EXPECT_EQ(input->Available(), 3);
-    EXPECT_EQ(input->Read(), 1);
-    input->Mark(1);
-    EXPECT_EQ(input->Read(), 2);
-    input->Reset();
-    EXPECT_EQ(input->Read(), 2);
-    EXPECT_THROW(wrapped->Length(), NotSupportedException);
+    ByteArrayInputStream memory(data);
+    Counter counter;
+    for (InputStream* source : {static_cast<InputStream*>(&memory), static_cast<InputStream*>(&counter)}) {
+        const std::shared_ptr<SystemStream> wrapped = source->GetWrappedStream();
+        const auto input = InputStream::Wrap(wrapped);
+        EXPECT_EQ(input->Read(), 1);
+        input->Mark(1);
+        EXPECT_EQ(input->Read(), 2);
+        EXPECT_EQ(input->Read(), 3);
+        input->Reset();
+        EXPECT_EQ(input->Read(), 2);
+        EXPECT_THROW(wrapped->Length(), NotSupportedException);
+    }
 }
 
 TEST(ByteListOutputStream, GrowsInBlocksAndKeepsTheFirst) {

@@ -2,13 +2,20 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/FixedFloat.h"
+#include "base/Point.h"
+#include "base/Size.h"
 #include "services/Base64.h"
 #include "services/BitArrayStream.h"
 #include "services/CRC64.h"
 #include "services/EncodeUtil.h"
 #include "services/MD5.h"
+#include "services/SecureString.h"
+#include "services/XNumber.h"
 
 #include <gtest/gtest.h>
+
+#include <functional>
 
 namespace lumistra {
 namespace {
@@ -35,23 +42,76 @@ Bytes Written(F write) {
 }
 
 TEST(StreamUtil, WritesTheFormsByteForByte) {
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteInt(s, 1); }), (Bytes{0, 0, 0, 1}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteShort(s, -2); }), (Bytes{0xFF, 0xFE}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteDouble(s, 1.0); }), (Bytes{0x3F, 0xF0, 0, 0, 0, 0, 0, 0}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteString(s, "é"); }), (Bytes{0, 0, 0, 2, 0xC3, 0xA9}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteString(s, OptText()); }), (Bytes{0xFF, 0xFF, 0xFF, 0xFF}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteObject(s, Door{1, true}); }), (Bytes{1, 0, 0, 0, 1, 1}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteObject(s, Ref<Door>()); }), (Bytes{0}));
-    EXPECT_EQ(Written([](OutputStream& s) {
-                  StreamUtil::WriteArray(s, Array<int>{1, 2}, 1);
-              }),
-              (Bytes{2, 0, 0, 0, 1, 0, 0, 0, 2}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteArray(s, std::optional<Array<int>>(), 2); }), (Bytes{0xFF, 0xFF}));
-    EXPECT_EQ(Written([](OutputStream& s) {
-                  StreamUtil::WriteArray(s, Array<Array<std::int8_t>>{{1}, {}}, 1);
-              }),
-              (Bytes{2, 1, 1, 0}));
-    EXPECT_EQ(Written([](OutputStream& s) { StreamUtil::WriteDoubleIntArray(s, std::nullopt); }), (Bytes{1}));
+    const struct {
+        const char* name;
+        std::function<void(OutputStream&)> write;
+        Bytes bytes;
+    } forms[] = {
+        {"int", [](auto& s) { StreamUtil::WriteInt(s, 1); }, {0, 0, 0, 1}},
+        {"short", [](auto& s) { StreamUtil::WriteShort(s, -2); }, {0xFF, 0xFE}},
+        {"double", [](auto& s) { StreamUtil::WriteDouble(s, 1.0); }, {0x3F, 0xF0, 0, 0, 0, 0, 0, 0}},
+        {"text", [](auto& s) { StreamUtil::WriteString(s, "é"); }, {0, 0, 0, 2, 0xC3, 0xA9}},
+        {"no text", [](auto& s) { StreamUtil::WriteString(s, OptText()); }, {0xFF, 0xFF, 0xFF, 0xFF}},
+        {"masked text", [](auto& s) { StreamUtil::WriteString(s, SecureString("a")); }, {0, 0, 0, 1, 'a'}},
+        {"no block", [](auto& s) { StreamUtil::Write(s, OptBytes(), true); }, {0xFF, 0xFF, 0xFF, 0xFF}},
+        {"object",
+         [](auto& s) {
+             StreamUtil::WriteObject(s, Door{1, true});
+         },
+         {1, 0, 0, 0, 1, 1}},
+        {"no object", [](auto& s) { StreamUtil::WriteObject(s, Ref<Door>()); }, {0}},
+        {"array",
+         [](auto& s) {
+             StreamUtil::WriteArray(s, Array<int>{1, 2}, 1);
+         },
+         {2, 0, 0, 0, 1, 0, 0, 0, 2}},
+        {"no array", [](auto& s) { StreamUtil::WriteArray(s, std::optional<Array<int>>(), 2); }, {0xFF, 0xFF}},
+        {"nested",
+         [](auto& s) {
+             StreamUtil::WriteArray(s, Array<Array<std::int8_t>>{{1}, {}}, 1);
+         },
+         {2, 1, 1, 0}},
+        {"no table", [](auto& s) { StreamUtil::WriteDoubleIntArray(s, std::nullopt); }, {1}},
+        // Values have a presence byte only where they are elements, and fixed-point numbers never.
+        {"size", [](auto& s) { StreamUtil::WriteSize(s, Size(1, 2)); }, {0, 0, 0, 1, 0, 0, 0, 2}},
+        {"empty size", [](auto& s) { StreamUtil::WriteSize(s, Size(1, 2, true)); }, {0, 0, 0, 1, 0, 0, 0, 2}},
+        {"sizes",
+         [](auto& s) {
+             StreamUtil::WriteArray(s, Array<Size>{{1, 2}}, 1);
+         },
+         {1, 1, 0, 0, 0, 1, 0, 0, 0, 2}},
+        {"fixed", [](auto& s) { StreamUtil::WriteArray(s, Array<FixedFloat>{{1}}, 1); }, {1, 0, 0, 0, 0, 0, 0, 0, 100}},
+        {"masked", [](auto& s) { StreamUtil::WriteArray(s, Array<XShort>{XShort(3)}, 1); }, {1, 0, 3}},
+    };
+    for (const auto& [name, write, bytes] : forms) {
+        EXPECT_EQ(Written(write), bytes) << name;
+        EXPECT_EQ(Written([&](OutputStream& s) { write(*OutputStream::Wrap(s.GetWrappedStream())); }), bytes) << name;
+    }
+}
+
+TEST(StreamUtil, ReadsBackWhatItWrote) {
+    const Bytes data = Written([](OutputStream& s) {
+        StreamUtil::WritePointF(s, PointF(1, 2, 3, true));
+        StreamUtil::WriteFixedFloat(s, FixedFloat(1, 5));
+        StreamUtil::WriteArray(s, Array<float>{0.5f, -1, 3});
+        StreamUtil::WriteArray(s, Array<Ref<Door>>{New<Door>(2, true), nullptr}, 2);
+        StreamUtil::WriteArray(s, Array<std::optional<SecureString>>{SecureString("a"), std::nullopt});
+        Codec<std::optional<Array<int>>>::Write(s, Array<int>{9});
+    });
+    ByteArrayInputStream memory(data);
+    const auto wrapped = InputStream::Wrap(memory.GetWrappedStream());
+    for (InputStream* stream : {static_cast<InputStream*>(&memory), wrapped.get()}) {
+        memory.SetPosition(0);
+        EXPECT_EQ(StreamUtil::ReadPointF(*stream), PointF(1, 2, 3));
+        EXPECT_EQ(StreamUtil::ReadFixedFloat(*stream), FixedFloat(1, 5));
+        EXPECT_EQ(StreamUtil::ReadArray<float>(*stream), (Array<float>{0.5f, -1, 3}));
+        const auto doors = *StreamUtil::ReadArray<Ref<Door>>(*stream, 2);
+        EXPECT_TRUE(doors[0]->isOpen && doors[1] == nullptr);
+        const auto texts = *StreamUtil::ReadArray<std::optional<SecureString>>(*stream);
+        EXPECT_TRUE(texts[0]->Equals("a") && !texts[1]);
+        EXPECT_EQ(Codec<std::optional<Array<int>>>::Read(*stream), Array<int>{9});
+        EXPECT_EQ(stream->Available(), 0);
+    }
 }
 
 TEST(StreamUtil, RefusesMoreElementsThanTheCountCanTell) {
@@ -87,6 +147,12 @@ TEST(StreamUtil, EndsInAnErrorWhereTheDataEnds) {
     } catch (const EOFException& e) {
         EXPECT_EQ(e.Message(), "request[4] read[2]");
     }
+    Array<std::string> texts{"a", "b"};
+    const Bytes oneText{0, 0, 0, 2, 0, 0, 0, 1, 'x', 0, 0, 0, 9};
+    ByteArrayInputStream cut(oneText);
+    EXPECT_THROW(StreamUtil::ReadArray(cut, texts), EOFException);
+    EXPECT_EQ(texts, (Array<std::string>{"a", "b"}));
+
     const Bytes huge{0x7F, 0xFF, 0xFF, 0xFF, 1, 2, 3};
     ByteArrayInputStream counted(huge);
     EXPECT_THROW(StreamUtil::ReadArray<std::int64_t>(counted), EOFException);
