@@ -106,11 +106,11 @@ void IApplication::Update() {
     UpdateResolution();
     ++totalFrames_;
     const std::int64_t start = JSystem::CurrentTimeMillis();
-    update_ = true;
     if (start - lastUpdateDisplayMetrics_ >= METRICS_MILLIS && !FepPanel::Current()) {
         DisplayMetrics::Update();
         lastUpdateDisplayMetrics_ = start;
     }
+    update_ = true;
     try {
         if (!splash_) {
             SoundPlayer::GetInstance().UpdateJingle();

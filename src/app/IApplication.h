@@ -141,6 +141,7 @@ public:
     void SetScaleRatio(float scaleRatio) { fixedScaleRatio_ = scaleRatio; }
     float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }
     void SetResolutionScaleRatio(float scaleRatio); // draws at this percentage of the screen's own resolution
+    void SetResolutionScaleMax(float scaleRatio) { resolutionScaleMax_ = scaleRatio; } // from the start on
     void UpdateResolution();
     float GetHalfResolutionScaleRatio() const;
     int GetWidth() const;
@@ -230,7 +231,8 @@ private:
     std::atomic<bool> termination_{false}, visible_{false};
     bool created_ = false, isFocus_ = false, isPause_ = false, openBrowsing_ = false;
     bool update_ = false, rendering_ = false;
-    int totalFrames_ = 0, delayQuitFrames_ = 0;
+    std::atomic<int> totalFrames_{0};
+    int delayQuitFrames_ = 0;
     std::exception_ptr bootError_;
     std::int64_t bootErrorBeginTime_ = 0, measureCPUTime_ = 0, updateTime_ = 0, renderBeginTime_ = 0, renderTime_ = 0,
                  lastUpdateDisplayMetrics_ = 0;
@@ -258,7 +260,8 @@ private:
 
     // Screen
     static constexpr float UNSET = std::numeric_limits<float>::quiet_NaN();
-    float fixedScaleRatio_ = UNSET, resolutionScaleRatio_ = 100, resolutionScaleMax_ = UNSET;
+    std::atomic<float> fixedScaleRatio_{UNSET}, resolutionScaleRatio_{100};
+    float resolutionScaleMax_ = UNSET;
     bool changeResolution_ = false, touchOffset_ = false;
     int changeResolutionWidth_ = 0, changeResolutionHeight_ = 0;
     float changeResolutionScaleRatio_ = 0;

@@ -36,7 +36,7 @@ float IApplication::GetScaleRatio(bool forceAuto) const {
 
 void IApplication::SetResolutionScaleRatio(float scaleRatio) {
     if (scaleRatio > resolutionScaleMax_) scaleRatio = resolutionScaleMax_;
-    if (scaleRatio == (changeResolution_ ? changeResolutionScaleRatio_ : resolutionScaleRatio_)) return;
+    if (scaleRatio == (changeResolution_ ? changeResolutionScaleRatio_ : GetResolutionScaleRatio())) return;
     const auto scaled = [&](int size) {
         return ToInt(static_cast<float>(size * 100) / resolutionScaleRatio_ * scaleRatio / 100 + AGAINST_ROUNDING);
     };

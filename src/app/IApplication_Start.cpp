@@ -23,6 +23,8 @@
 #include "services/StreamUtil.h"
 #include "text/language/Language.h"
 
+#include <cmath>
+
 namespace lumistra {
 
 namespace {
@@ -61,7 +63,7 @@ void IApplication::Hook() {
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     serviceHooks.convertLanguagePack = &Language::ConvertLanguagePack;
     serviceHooks.isJapanesePackage = &Language::JapanesePackage;
-    serviceHooks.resolutionScale = [] { return instance_->resolutionScaleRatio_; };
+    serviceHooks.resolutionScale = [] { return instance_->GetResolutionScaleRatio(); };
     serviceHooks.hasScreenLimit = [] { return screenLimit_; };
     StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },
                            [](int id) { return instance_->commonControl_->FromId(id); });
@@ -119,7 +121,7 @@ void IApplication::Start() {
     try {
         Language::Init();
         ZelunPlugin::Fullscreen(false);
-        if (resolutionScaleMax_ == resolutionScaleMax_) SetResolutionScaleRatio(resolutionScaleMax_);
+        if (!std::isnan(resolutionScaleMax_)) SetResolutionScaleRatio(resolutionScaleMax_);
         OnStart();
         engine::Screen::KeepAwake();
         FocusChange(true);

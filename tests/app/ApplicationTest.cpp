@@ -32,7 +32,8 @@ protected:
 TEST_F(ScreenTest, ChangesTheResolutionWithoutAHalfChangedPicture) {
     ASSERT_EQ(app.GetWidth(), 270);
     EXPECT_EQ(app.GetScaleRatio(false), 112.5f);
-    app.SetResolutionScaleRatio(50);
+    app.SetResolutionScaleMax(50);
+    app.SetResolutionScaleRatio(80); // no more than the most
     app.Journal();
     host->Frames(); // the engine draws in the new size
     EXPECT_EQ(app.Journal("OnDraw"), Texts());
@@ -42,6 +43,7 @@ TEST_F(ScreenTest, ChangesTheResolutionWithoutAHalfChangedPicture) {
     int frames = 0; // of two events each
     while (app.Journal("OnDraw").empty()) host->Frames(), ++frames;
     EXPECT_EQ(frames, 5);
+    app.SetResolutionScaleMax(100);
     app.SetResolutionScaleRatio(100);
     host->Frames();
     EXPECT_EQ(app.GetWidth(), 270);
