@@ -12,12 +12,13 @@ class ZelunBase {
 public:
     struct ConnectObject {}; // while it lives, no request of its thread asks the player about another try
 
-    virtual ~ZelunBase() = default;
-    static Ptr<ZelunBase> GetInstance() { return nullptr; }
+    ZelunBase() { instance_ = this; }
+    virtual ~ZelunBase() { instance_ = nullptr; }
+    static Ptr<ZelunBase> GetInstance() { return instance_; }
 
     void Update() {}
     void Finish() {}
-    virtual void Save() = 0;
+    virtual void Save() = 0; // the client's own state
     virtual void SaveAll() = 0;
 
     std::atomic<int> reserveSave{0}; // 1 Save, 2 SaveAll is due
@@ -32,6 +33,7 @@ public:
     static void ExecuteAsyncConnects() {}
 
 private:
+    inline static Ptr<ZelunBase> instance_;
     bool isPlaying_ = false;
 };
 

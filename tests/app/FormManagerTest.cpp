@@ -8,6 +8,7 @@
 #include "graphics/screen/UIComponent.h"
 #include "input/keys/Joystick.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "tests/app/TestApplication.h"
 
@@ -233,6 +234,44 @@ TEST_F(FormManagerTest, ChangesFormsOnAWorker) {
     isDone = true;
     EXPECT_TRUE(host->Until([this] { return !app.forms.IsFormChanging(); }));
     EXPECT_EQ(Frame(), Texts({"D.Update", "D.Draw"}));
+}
+
+class TestClient : public ZelunBase {
+public:
+    explicit TestClient(TestApplication& app) : app_(app) {}
+    void Save() override { app_.Say("client.Save"); }
+    void SaveAll() override { app_.Say("client.SaveAll"); }
+
+private:
+    TestApplication& app_;
+};
+
+TEST_F(FormManagerTest, SavesForTheOnlineClientUntilItSucceeds) {
+    constexpr int SAVE = 1, SAVE_ALL = 2;
+    TestClient client(app);
+    app.Push("A");
+    client.reserveSave = SAVE_ALL;
+    EXPECT_EQ(Frame("client"), Texts({"client.SaveAll"}));
+    app.on["client.Save"] = []() -> bool { throw IOException("the disk is full"); };
+    client.reserveSave = SAVE;
+    EXPECT_EQ(Frame("client"), Texts(3, "client.Save"));
+    EXPECT_EQ(Frame("client", 20), Texts());
+    host->clock.Advance(60000);
+    app.on.clear();
+    EXPECT_EQ(Frame("client", 20), Texts({"client.Save"}));
+    EXPECT_EQ(host->TakeFailures(), 3);
+}
+
+TEST_F(FormManagerTest, TellsTheOnlineClientWhetherAFormBelongsToAGame) {
+    TestClient client(app);
+    a = New<TestForm>(app, "title"), b = New<TestForm>(app, "game");
+    app.forms.ChangeCurrentForm(a);
+    client.SetGameState(true);
+    app.forms.ChangeCurrentForm(b);
+    app.forms.ChangeCurrentForm(a);
+    EXPECT_FALSE(client.IsPlaying());
+    app.forms.ChangeCurrentForm(b);
+    EXPECT_TRUE(client.IsPlaying());
 }
 
 class Lamp : public UIComponent {

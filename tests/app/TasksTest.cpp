@@ -4,9 +4,10 @@
 #include "app/Handler.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
-#include "engine/Files.h"
+#include "engine/Routine.h"
 #include "services/Config.h"
 #include "tests/app/TestApplication.h"
+#include "tests/support/LocalServer.h"
 
 #include <atomic>
 #include <chrono>
@@ -132,6 +133,29 @@ TEST_F(TasksTest, DeliversActionsLater) {
     }
     EXPECT_TRUE(app.Wait([&] { return delivered.size() == 3; }, 1, 0));
     EXPECT_EQ(delivered, std::vector({0, 1, 2}));
+}
+
+engine::Routine Ask(std::string address, Texts keys, OptText& reply) {
+    co_await IApplication::DoProcOnSrv(std::move(address), std::move(keys));
+    reply = IApplication::GetRetOfSrvProc();
+}
+
+TEST_F(TasksTest, PostsTextsAndWaitsForTheReply) {
+    LocalServer server;
+    server.Answer(200, "welcome");
+    app.Push("A");
+    OptText reply;
+    engine::Routine::Start(Ask(server.Address(), {"player", "5 & more"}, reply));
+    EXPECT_TRUE(host->Until([&] { return reply.has_value(); }));
+    EXPECT_EQ(reply, "welcome");
+    EXPECT_EQ(server.LastRequest().body, "keyword1=player&keyword2=5%20%26%20more");
+
+    server.Hang();
+    engine::Routine::Start(Ask(server.Address(), {"player", "5 & more"}, reply));
+    host->Frames(190);
+    EXPECT_EQ(reply, "welcome");
+    host->Frames(20); // more than ten seconds in all
+    EXPECT_EQ(reply, "");
 }
 
 // Sixteen workers hand over tasks and change the forms; in the middle of it the program ends.

@@ -22,6 +22,7 @@ LocalServer::LocalServer() : socket_(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXE
 
 LocalServer::~LocalServer() {
     ::shutdown(socket_, SHUT_RDWR);
+    ::shutdown(connection_, SHUT_RDWR); // nobody may hang on it any longer
     thread_.join();
     ::close(socket_);
 }
@@ -54,7 +55,11 @@ int LocalServer::RequestCount() const {
 }
 
 void LocalServer::Serve() {
-    for (int connection; (connection = ::accept(socket_, nullptr, nullptr)) >= 0; ::close(connection)) Handle(connection);
+    for (int connection; (connection = ::accept(socket_, nullptr, nullptr)) >= 0; ::close(connection)) {
+        connection_ = connection;
+        Handle(connection);
+        connection_ = -1;
+    }
 }
 
 void LocalServer::Handle(int connection) {

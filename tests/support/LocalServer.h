@@ -1,6 +1,7 @@
 #pragma once
 // A tiny HTTP server on this machine that gives the same answer to every request.
 
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 #include <string>
@@ -29,6 +30,7 @@ private:
     void Handle(int connection);
 
     int socket_, port_ = 0;
+    std::atomic<int> connection_{-1}; // that is served now
     mutable std::mutex lock_;
     std::condition_variable came_;
     std::string answer_;
