@@ -1,9 +1,11 @@
 // Packs the readable sources of the game's content into the files that the game reads.
 
 #include "engine/Files.h"
+#include "services/JarWriter.h"
 #include "tools/packer/ArtPacker.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/Source.h"
+#include "tools/packer/TextTable.h"
 
 #include <cstdio>
 #include <span>
@@ -17,7 +19,7 @@ using namespace lumistra;
 using namespace lumistra::packer;
 
 constexpr int WRONG_OPTIONS = 2;
-constexpr const char* USAGE = "packer art SOURCES BUILD\n"
+constexpr const char* USAGE = "packer art|text SOURCES BUILD\n"
                               "  packs one kind of content from its folder of sources into BUILD/Data\n";
 
 std::vector<std::string> DescriptionsIn(const std::string& folder) {
@@ -35,11 +37,27 @@ void PackArt(const std::string& sources, const std::string& build) {
     PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());
 }
 
+// The tables hold Japanese texts; in English the game translates what it shows. There are no further languages yet.
+void PackText(const std::string& sources, const std::string& build) {
+    JarWriter tables;
+    for (const char* name : {"text", "softkey"}) {
+        TextTable table;
+        table.Read(sources + "/" + name + ".tsv");
+        table.Check();
+        tables.Add("english.lproj/" + std::string(name) + ".txt", table.Packed());
+    }
+    const PackedFiles files(build + "/Data");
+    files.Write("xls.dat", tables.Write());
+    files.Write("language.dat", JarWriter().Write());
+    files.Write("language_pack_format.txt", "text,10,9");
+    files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
+}
+
 struct Kind {
     std::string_view name;
     void (*pack)(const std::string& sources, const std::string& build);
 };
-constexpr Kind KINDS[] = {{"art", PackArt}};
+constexpr Kind KINDS[] = {{"art", PackArt}, {"text", PackText}};
 
 } // namespace
 

@@ -1,0 +1,28 @@
+#pragma once
+// Japanese texts and their English, a row each, with the rules that rows must keep so that the game finds and shows them.
+
+#include <string>
+#include <vector>
+
+namespace lumistra::packer {
+
+class TextTable {
+public:
+    // Rows of a text, a tab and its translation. Empty lines and lines that begin with "# " don't count.
+    void Read(const std::string& file);
+    // All that is wrong with the rows, in one SourceException.
+    void Check() const;
+    // One row a line, as the game reads them.
+    std::string Packed() const;
+
+private:
+    struct Row {
+        std::string source, translation;
+        std::string place; // file and line
+    };
+    std::string FaultOf(const Row& row) const;
+
+    std::vector<Row> rows_;
+};
+
+} // namespace lumistra::packer
