@@ -4,6 +4,7 @@
 #include "services/JarWriter.h"
 #include "tools/packer/ArtPacker.h"
 #include "tools/packer/PackedFiles.h"
+#include "tools/packer/SoundPacker.h"
 #include "tools/packer/Source.h"
 #include "tools/packer/TextTable.h"
 
@@ -19,7 +20,7 @@ using namespace lumistra;
 using namespace lumistra::packer;
 
 constexpr int WRONG_OPTIONS = 2;
-constexpr const char* USAGE = "packer art|text SOURCES BUILD\n"
+constexpr const char* USAGE = "packer art|sound|text SOURCES BUILD\n"
                               "  packs one kind of content from its folder of sources into BUILD/Data\n";
 
 std::vector<std::string> DescriptionsIn(const std::string& folder) {
@@ -53,11 +54,15 @@ void PackText(const std::string& sources, const std::string& build) {
     files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
 }
 
+void PackSound(const std::string& sources, const std::string& build) {
+    SoundPacker(DescriptionsIn(sources)).Write(PackedFiles(build + "/Data"));
+}
+
 struct Kind {
     std::string_view name;
     void (*pack)(const std::string& sources, const std::string& build);
 };
-constexpr Kind KINDS[] = {{"art", PackArt}, {"text", PackText}};
+constexpr Kind KINDS[] = {{"art", PackArt}, {"sound", PackSound}, {"text", PackText}};
 
 } // namespace
 
