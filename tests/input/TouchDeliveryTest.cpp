@@ -67,6 +67,16 @@ TEST_F(TouchDeliveryTest, AFormThatIsGoneIsNeverCalled) {
     EXPECT_EQ(Frame(Up(10, 10)), "B.ENTER B.UP B.LEAVE");
 }
 
+TEST_F(TouchDeliveryTest, ACallbackKeepsNothingAliveLongerThanItsArea) {
+    const auto kept = std::make_shared<int>();
+    board.areas[0].option = [&] { return TouchOption::Create()->OnTouchEvent([kept](TouchEvent&) {}); };
+    Repaint();
+    EXPECT_GT(kept.use_count(), 1);
+    board.areas[0].option = nullptr;
+    Repaint();
+    EXPECT_EQ(kept.use_count(), 1);
+}
+
 TEST_F(TouchDeliveryTest, TheLastHookOfTheTopFormDecides) {
     const Ref<Screen> below = Open(), top = Open();
     const auto answering = [this](const char* name, int refused) {

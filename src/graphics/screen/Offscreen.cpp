@@ -223,11 +223,11 @@ void Offscreen::Render(const Ref<Image>& image, RenderMethod render) {
         const Ptr<IApplication> app = IApplication::GetCurrentApp();
         if (app && app->IsRendering())
             Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
-        const engine::Texture& texture = *image->GetNativeTexture();
+        const Ptr<engine::Texture> texture = image->GetNativeTexture();
         const int width = image->Width(), height = image->Height();
         const auto target = New<Offscreen>(std::move(render), nullptr, nullptr, 1);
-        target->Resize(width, height, static_cast<Image::Format>(texture.Format()),
-                       static_cast<Image::Filter>(texture.GetFilter()), true);
+        target->Resize(width, height, static_cast<Image::Format>(texture->Format()),
+                       static_cast<Image::Filter>(texture->GetFilter()), true);
         target->image_->SetAlphaType(image->GetAlphaType());
         target->Render();
         const Box picture{0, target->GetHeight() - height, width, height};

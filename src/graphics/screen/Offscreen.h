@@ -124,7 +124,7 @@ private:
 
     // A collector on its way into the picture.
     struct Source {
-        Ptr<const MeshManager> meshMan;
+        Ptr<MeshManager> meshMan;
         engine::Matrix4 matrix;
         std::size_t next = 0; // of its meshes
 
@@ -146,6 +146,7 @@ private:
     void KeepPicture();
     void Submit();
     void CollectSources();
+    void AddSource(MeshManager& meshMan, const engine::Matrix4& matrix);
     Ptr<Source> NextSource();
     void PlaceTexts();
 

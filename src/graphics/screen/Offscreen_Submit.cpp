@@ -49,7 +49,7 @@ private:
 };
 
 void Offscreen::PostRender() {
-    if (dispose_ || postRenderLocK_ || isBusy_) return;
+    if (!image_ || dispose_ || postRenderLocK_ || isBusy_) return;
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     if (camera_ && forms && forms->IsFormChanging()) return; // its owner may be half made
     postRenderLocK_ = true;
@@ -87,8 +87,10 @@ void Offscreen::KeepPicture() {
 // --- Submission
 
 void Offscreen::Submit() {
-    CollectSources();
+    sources_.clear();
     lastRenderMaterials_.clear();
+    CollectSources();
+    if (sources_.size() == 1) return sources_.front().meshMan->RenderMesh(sources_.front().matrix);
     Renderer::SetDepthRange(0, MeshManager::DEPTH_MAX);
     Renderer::ClearDepth(); // the colours stay
     int lastLayer = -1;
@@ -97,11 +99,9 @@ void Offscreen::Submit() {
         Renderer::SetMatrix(source->matrix);
         for (const int queue = source->Next().queue; source->HasNext() && source->Next().queue == queue; ++source->next) {
             const MeshManager::LayerMesh& mesh = source->Next();
-            if (mesh.layer->IsEmpty()) continue;
             if (lastLayer != -1 && lastLayer != mesh.layer->layer) Renderer::ClearDepth();
             lastLayer = mesh.layer->layer;
             source->meshMan->Render(mesh);
-            lastRenderMaterials_.push_back(ThisRef(mesh.material.Get()));
         }
     }
 }
@@ -111,15 +111,20 @@ void Offscreen::CollectSources() {
     constexpr int LOW_DEPTH = 16;
     auto depth = static_cast<float>(graDynamics_->GetCameraDepth());
     if (DepthBits <= LOW_DEPTH && useLowDepthScaling_) depth = static_cast<float>(ToInt(lowDepthScaling_ * depth));
-    sources_.clear();
-    sources_.push_back({&graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth)});
+    AddSource(graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth));
     if (!graStatics_) return;
     const auto height = static_cast<float>(image_->Height());
     const auto& statics = graStatics_->GetMeshManagers();
     for (std::size_t i = 0; i < statics.size(); ++i) {
         const Matrix4& transform = i < staticTransform_.size() ? staticTransform_[i] : staticTransformGen_;
-        if (statics[i]) sources_.push_back({statics[i], Translate(transform, 0, height, depth)});
+        if (statics[i]) AddSource(*statics[i], Translate(transform, 0, height, depth));
     }
+}
+void Offscreen::AddSource(MeshManager& meshMan, const Matrix4& matrix) {
+    const std::span<const MeshManager::LayerMesh> meshes = meshMan.GetLayerMeshes();
+    if (meshes.empty()) return;
+    sources_.push_back({&meshMan, matrix});
+    for (const MeshManager::LayerMesh& mesh : meshes) lastRenderMaterials_.push_back(ThisRef(mesh.material.Get()));
 }
 
 // The one whose next mesh has the lowest queue; the first one of equals.

@@ -42,6 +42,7 @@ void SurfaceManagerBase::BeginTouchRegist(Graphics& g) {
 }
 void SurfaceManagerBase::EndTouchRegist(Graphics& g) {
     for (const auto& surface : surfaceList_ | std::views::reverse) surface->EndTouchRegist(g);
+    TouchOption::Pool().Clean();
 }
 
 void SurfaceManagerBase::DoEvents() {

@@ -22,7 +22,12 @@ public:
         next_ = 0;
         for (T& record : records_) record.isLock = record.hasCount > 0;
     }
-    std::size_t Size() const { return records_.size(); }
+    // After a repaint: what was not taken keeps nothing alive.
+    void Clean() {
+        for (std::size_t i = next_; i < records_.size(); ++i) {
+            if (!records_[i].isLock) records_[i] = T();
+        }
+    }
 
 private:
     std::deque<T> records_;
