@@ -1,5 +1,6 @@
 #include "services/Base64.h"
 
+#include <array>
 #include <vector>
 
 namespace lumistra {
@@ -7,6 +8,16 @@ namespace lumistra {
 namespace {
 
 constexpr std::string_view SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+constexpr int NO_SIGN = -1;
+
+constexpr std::array<std::int8_t, 256> MakeValues() {
+    std::array<std::int8_t, 256> values{};
+    values.fill(NO_SIGN);
+    for (std::size_t i = 0; i < SIGNS.size(); ++i) values[static_cast<unsigned char>(SIGNS[i])] = static_cast<std::int8_t>(i);
+    return values;
+}
+constexpr std::array<std::int8_t, 256> VALUES = MakeValues();
 
 bool IsBlank(char sign) {
     return sign == ' ' || sign == '\t' || sign == '\r' || sign == '\n';
@@ -28,14 +39,15 @@ std::string Base64::Encode(std::span<const std::uint8_t> data) {
 
 OptBytes Base64::Decode(std::string_view text) {
     std::vector<std::uint8_t> data;
+    data.reserve(text.size() / 4 * 3);
     std::uint32_t group = 0;
     int signs = 0, padding = 0;
     for (const char sign : text) {
         if (IsBlank(sign)) continue;
-        const std::size_t value = SIGNS.find(sign);
+        const int value = VALUES[static_cast<unsigned char>(sign)];
         if (sign == '=')
             ++padding;
-        else if (value == std::string_view::npos || padding > 0)
+        else if (value == NO_SIGN || padding > 0)
             return std::nullopt;
         group = group << 6 | (sign == '=' ? 0u : static_cast<std::uint32_t>(value));
         if (++signs % 4 != 0) continue;

@@ -25,10 +25,10 @@ void BitArrayOutputStream::Write(int bit) {
     buffer_ = pending_ = 0;
 }
 
-Bytes BitArrayOutputStream::ToByteArray() {
+Bytes BitArrayOutputStream::ToByteArray(int index, int length) {
     if (pending_ > 0) bytes_.Write(buffer_);
     buffer_ = pending_ = 0;
-    return bytes_.ToByteArray();
+    return bytes_.ToByteArray(index, length);
 }
 
 void BitArrayOutputStream::Reset() {

@@ -28,7 +28,9 @@ public:
     void Write(int bit);
     int Size() const { return bytes_.Size(); } // whole bytes
     int BitCount() const { return bytes_.Size() * 8 + pending_; }
-    Bytes ToByteArray(); // a last, unfinished byte is filled up with zeros
+    // A last, unfinished byte is filled up with zeros.
+    Bytes ToByteArray() { return ToByteArray(0, (BitCount() + 7) / 8); }
+    Bytes ToByteArray(int index, int length);
     void Flush() {}
     void Reset();
     void Close() { Reset(); }

@@ -174,7 +174,7 @@ Bytes Compressor::Compress(std::span<const std::uint8_t> data) {
         for (const bool bit : codes[byte]) writer.Write(bit, 1);
     }
     Bytes result{std::span<const std::uint8_t>(writer.Data())};
-    EncodeUtil::ToByteAry(writer.Size(), result, true);
+    EncodeUtil::IntToByteAry(writer.Size(), result, true);
     LogTime("圧縮時間=", start);
     return result;
 }

@@ -1,13 +1,8 @@
 #pragma once
-// Numbers as bytes and back, big-endian or in the machine's own order.
+// Numbers as bytes and back, big-endian or, without endian, in the machine's own order.
 
+#include "base/BigEndian.h"
 #include "core/Array.h"
-
-#include <algorithm>
-#include <bit>
-#include <cstdint>
-#include <cstring>
-#include <span>
 
 namespace lumistra {
 
@@ -18,56 +13,51 @@ public:
     static Bytes LongToByteAry(std::int64_t data, bool endian) { return ToBytes(data, endian); }
     static Bytes FloatToByteAry(float data, bool endian) { return ToBytes(data, endian); }
     static Bytes DoubleToByteAry(double data, bool endian) { return ToBytes(data, endian); }
-    // The same into the start of the caller's block.
-    template <class T>
-    static Bytes& ToByteAry(T data, Bytes& buffer, bool endian) {
-        const Bytes bytes = ToBytes(data, endian);
-        for (int i = 0; i < bytes.Length(); ++i) buffer[i] = bytes[i];
-        return buffer;
-    }
 
-    static std::int16_t ByteAryToShort(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::int16_t>(data, endian);
-    }
-    static std::uint16_t ByteAryToUShort(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::uint16_t>(data, endian);
-    }
-    static std::int32_t ByteAryToInt(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::int32_t>(data, endian);
-    }
-    static std::uint32_t ByteAryToUInt(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::uint32_t>(data, endian);
-    }
-    static std::int64_t ByteAryToLong(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::int64_t>(data, endian);
-    }
-    static std::uint64_t ByteAryToULong(std::span<const std::uint8_t> data, bool endian) {
-        return FromBytes<std::uint64_t>(data, endian);
-    }
-    static float ByteAryToFloat(std::span<const std::uint8_t> data, bool endian) { return FromBytes<float>(data, endian); }
-    static double ByteAryToDouble(std::span<const std::uint8_t> data, bool endian) { return FromBytes<double>(data, endian); }
+    // Into the start of the caller's block.
+    static Bytes& ShortToByteAry(std::int16_t data, Bytes& buffer, bool endian) { return PutInto(buffer, data, endian); }
+    static Bytes& IntToByteAry(std::int32_t data, Bytes& buffer, bool endian) { return PutInto(buffer, data, endian); }
+    static Bytes& LongToByteAry(std::int64_t data, Bytes& buffer, bool endian) { return PutInto(buffer, data, endian); }
+    static Bytes& FloatToByteAry(float data, Bytes& buffer, bool endian) { return PutInto(buffer, data, endian); }
+    static Bytes& DoubleToByteAry(double data, Bytes& buffer, bool endian) { return PutInto(buffer, data, endian); }
 
-    // Turns the bytes of a number from big-endian into the machine's order, or back.
+    // From the first bytes.
+    using ByteSpan = std::span<const std::uint8_t>;
+    static std::int16_t ByteAryToShort(ByteSpan data, bool endian) { return FromBytes<std::int16_t>(data, endian); }
+    static std::uint16_t ByteAryToUShort(ByteSpan data, bool endian) { return FromBytes<std::uint16_t>(data, endian); }
+    static std::int32_t ByteAryToInt(ByteSpan data, bool endian) { return FromBytes<std::int32_t>(data, endian); }
+    static std::uint32_t ByteAryToUInt(ByteSpan data, bool endian) { return FromBytes<std::uint32_t>(data, endian); }
+    static std::int64_t ByteAryToLong(ByteSpan data, bool endian) { return FromBytes<std::int64_t>(data, endian); }
+    static std::uint64_t ByteAryToULong(ByteSpan data, bool endian) { return FromBytes<std::uint64_t>(data, endian); }
+    static float ByteAryToFloat(ByteSpan data, bool endian) { return FromBytes<float>(data, endian); }
+    static double ByteAryToDouble(ByteSpan data, bool endian) { return FromBytes<double>(data, endian); }
+
+    // Turns the bytes of a number around, in place.
     static std::span<std::uint8_t> ConvertEndian(std::span<std::uint8_t> data) {
-        if constexpr (std::endian::native == std::endian::little) std::ranges::reverse(data);
+        std::ranges::reverse(data);
         return data;
     }
 
 private:
-    template <class T>
-    static Bytes ToBytes(T value, bool endian) {
-        Bytes bytes(static_cast<int>(sizeof(T)));
-        std::memcpy(bytes.data(), &value, sizeof(T));
-        if (endian) ConvertEndian(bytes);
-        return bytes;
+    static void CheckSize(std::size_t size, std::size_t needed) {
+        if (size < needed) ThrowOutOfRange(static_cast<long long>(needed), static_cast<long long>(size));
     }
     template <class T>
-    static T FromBytes(std::span<const std::uint8_t> data, bool endian) {
-        if (data.size() < sizeof(T)) ThrowOutOfRange(sizeof(T), static_cast<long long>(data.size()));
-        std::uint8_t bytes[sizeof(T)];
-        std::copy_n(data.begin(), sizeof(T), bytes);
-        if (endian) ConvertEndian(bytes);
-        return std::bit_cast<T>(bytes);
+    static Bytes& PutInto(Bytes& buffer, T value, bool endian) {
+        CheckSize(buffer.size(), sizeof(T));
+        big_endian::Store(endian ? value : big_endian::Reversed(value), buffer.data());
+        return buffer;
+    }
+    template <class T>
+    static Bytes ToBytes(T value, bool endian) {
+        Bytes bytes(sizeof(T));
+        return PutInto(bytes, value, endian);
+    }
+    template <class T>
+    static T FromBytes(ByteSpan data, bool endian) {
+        CheckSize(data.size(), sizeof(T));
+        const T value = big_endian::Load<T>(data.data());
+        return endian ? value : big_endian::Reversed(value);
     }
 };
 

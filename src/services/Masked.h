@@ -2,6 +2,8 @@
 // A number that memory holds only under a mask, drawn anew at every write. Numbers up to 32 bits are one atomic word
 // together with their mask, wider ones have a small lock: readers on other threads never see half a write.
 
+#include "core/IntMath.h"
+
 #include <atomic>
 #include <bit>
 #include <cstdint>
@@ -47,9 +49,7 @@ public:
 
 private:
     static constexpr bool isSmall_ = sizeof(T) <= 4;
-    using Bits = std::conditional_t<
-        sizeof(T) == 1, std::uint8_t,
-        std::conditional_t<sizeof(T) == 2, std::uint16_t, std::conditional_t<sizeof(T) == 4, std::uint32_t, std::uint64_t>>>;
+    using Bits = BitsOf<T>;
     struct Nothing {};
 
     class Lock {

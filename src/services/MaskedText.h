@@ -5,6 +5,7 @@
 
 #include "core/Array.h"
 #include "core/Utf8.h"
+#include "services/StreamUtil.h"
 
 #include <cstdint>
 #include <string>
@@ -26,6 +27,7 @@ public:
     std::string Get() const;
     void Set(std::string_view text);
     std::string ToString() const { return Get(); }
+    operator std::string() const { return Get(); }
 
     int Length() const { return static_cast<int>(masked_.size()); }
     char16_t CharAt(int index) const;
@@ -69,6 +71,11 @@ public:
     using MaskedText::MaskedText;
 
     static std::optional<Self> ValueOf(const OptText& text) { return text ? std::optional<Self>(Self(*text)) : std::nullopt; }
+    using MaskedText::ToString;
+    static OptText ToString(const std::optional<Self>& text) { return text ? OptText(text->Get()) : std::nullopt; }
+
+    using MaskedText::Equals;
+    bool Equals(const Self& other) const { return Get() == other.Get(); }
 
     Self Clone() const { return Self(Get()); }
     Self Concat(std::string_view text) const { return Self(Get().append(text)); }
@@ -101,7 +108,15 @@ public:
     friend Self operator+(const Self& a, const Self& b) { return a.Concat(b.Get()); }
     friend Self operator+(const Self& a, std::string_view b) { return a.Concat(b); }
     friend Self operator+(std::string_view a, const Self& b) { return Self(std::string(a) + b.Get()); }
-    friend bool operator==(const Self& a, const Self& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Self& a, const Self& b) { return a.Equals(b); }
+};
+
+// Stored as the plain text.
+template <class T>
+requires std::is_base_of_v<MaskedText, T>
+struct Codec<std::optional<T>> {
+    static void Write(OutputStream& stream, const std::optional<T>& text) { StreamUtil::WriteString(stream, text); }
+    static std::optional<T> Read(InputStream& stream) { return T::ValueOf(StreamUtil::ReadString(stream)); }
 };
 
 } // namespace lumistra

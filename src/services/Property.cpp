@@ -49,30 +49,32 @@ void Store(std::optional<Text>& cell, const OptText& value) {
         cell.reset();
 }
 
-Ref<Bytes> Copy(const Ref<Bytes>& block) {
-    return block ? New<Bytes>(*block) : nullptr;
+template <class Cell>
+Array<Cell> MakeCells(int count) {
+    return Array<Cell>(count);
+}
+template <>
+Array<Ref<SecureInt>> MakeCells(int count) {
+    return SecureInt::Array(count);
+}
+template <>
+Array<Ref<SecureLong>> MakeCells(int count) {
+    return SecureLong::Array(count);
 }
 
-// Fails where no data can hold so many elements, before memory is taken for them.
-void CheckCount(InputStream& stream, int count, int leastSize) {
-    if (count < 0) throw ArgumentException("a section of " + std::to_string(count) + " elements");
-    if (static_cast<long long>(count) * leastSize > stream.Available()) {
-        throw EOFException("request[" + std::to_string(static_cast<long long>(count) * leastSize) + "] read[" +
-                           std::to_string(stream.Available()) + "]");
-    }
-}
-
-template <class T>
-void Prepare(std::optional<Array<T>>& section, InputStream& stream, int count, int leastSize) {
+// An absent section takes the stored length, where the data can hold so many elements.
+template <class Cell>
+void Prepare(std::optional<Array<Cell>>& section, InputStream& stream, int count, int leastSize) {
     if (section) return;
-    CheckCount(stream, count, leastSize);
-    section = Array<T>(count);
+    StreamUtil::CheckCount(stream, count, leastSize);
+    section = MakeCells<Cell>(count);
 }
 
 template <class Cell, class Value>
-std::optional<Array<Cell>> MakeSection(const Array<Value>& values) {
-    std::optional<Array<Cell>> section(std::in_place, values.Length());
-    for (int i = 0; i < values.Length(); ++i) Store((*section)[i], values[i]);
+std::optional<Array<Cell>> MakeSection(const std::optional<Array<Value>>& values) {
+    if (!values) return std::nullopt;
+    Array<Cell> section(values->Length());
+    for (int i = 0; i < section.Length(); ++i) Store(section[i], (*values)[i]);
     return section;
 }
 
@@ -92,14 +94,26 @@ OptText PropertyBase::GetTypeTag(int type) {
     return TAGS[type];
 }
 
+void PropertyBase::DisposeBin() {
+    if (!bins) return;
+    for (Ref<Bytes>& block : *bins) block = New<Bytes>();
+}
+
+template <class Cells>
+PropertyRecord<Cells>::PropertyRecord(const Section<Ref<PropertyRecord>>& pros, const Section<std::int32_t>& ints,
+                                      const Section<std::int64_t>& lngs, const Section<OptText>& strs,
+                                      const Section<Ref<Bytes>>& bins) {
+    SetData(ints);
+    SetData(lngs);
+    SetData(strs);
+    SetData(bins);
+    SetData(pros);
+}
+
 template <class Cells>
 PropertyRecord<Cells>::PropertyRecord(const PropertyRecord& other) : ints(other.ints), lngs(other.lngs), strs(other.strs) {
-    if (other.bins) SetData(*other.bins);
-    if (!other.pros) return;
-    pros = Array<Ref<PropertyRecord>>(other.pros->Length());
-    for (int i = 0; i < pros->Length(); ++i) {
-        if (const Ref<PropertyRecord>& record = (*other.pros)[i]) (*pros)[i] = New<PropertyRecord>(*record);
-    }
+    SetData(other.bins);
+    SetData(other.pros);
 }
 
 template <class Cells>
@@ -109,27 +123,41 @@ PropertyRecord<Cells>& PropertyRecord<Cells>::operator=(const PropertyRecord& ot
 }
 
 template <class Cells>
-void PropertyRecord<Cells>::SetData(const Array<std::int32_t>& values) {
+PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(!std::is_same_v<Cells, PlainCells>)
+    : PropertyRecord(std::nullopt, plain.ints, plain.lngs, plain.strs, plain.bins) {
+    if (!plain.pros) return;
+    pros = Array<Ref<PropertyRecord>>(plain.pros->Length());
+    for (int i = 0; i < pros->Length(); ++i) {
+        if (const Ref<Property>& record = (*plain.pros)[i]) (*pros)[i] = New<PropertyRecord>(*record);
+    }
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Section<std::int32_t>& values) {
     ints = MakeSection<typename Cells::Int>(values);
 }
 template <class Cells>
-void PropertyRecord<Cells>::SetData(const Array<std::int64_t>& values) {
+void PropertyRecord<Cells>::SetData(const Section<std::int64_t>& values) {
     lngs = MakeSection<typename Cells::Long>(values);
 }
 template <class Cells>
-void PropertyRecord<Cells>::SetData(const Array<OptText>& values) {
+void PropertyRecord<Cells>::SetData(const Section<OptText>& values) {
     strs = MakeSection<typename Cells::Text>(values);
 }
 template <class Cells>
-void PropertyRecord<Cells>::SetData(const Array<Ref<Bytes>>& values) {
-    Array<Ref<Bytes>> blocks(values.Length());
-    for (int i = 0; i < values.Length(); ++i) blocks[i] = Copy(values[i]);
+void PropertyRecord<Cells>::SetData(const Section<Ref<Bytes>>& values) {
+    Section<Ref<Bytes>> blocks = values;
+    if (blocks) {
+        for (Ref<Bytes>& block : *blocks) block = block ? New<Bytes>(*block) : nullptr;
+    }
     bins = std::move(blocks);
 }
 template <class Cells>
-void PropertyRecord<Cells>::SetData(const Array<Ref<PropertyRecord>>& values) {
-    Array<Ref<PropertyRecord>> records(values.Length());
-    for (int i = 0; i < values.Length(); ++i) records[i] = values[i] ? New<PropertyRecord>(*values[i]) : New<PropertyRecord>();
+void PropertyRecord<Cells>::SetData(const Section<Ref<PropertyRecord>>& values) {
+    Section<Ref<PropertyRecord>> records = values;
+    if (records) {
+        for (Ref<PropertyRecord>& record : *records) record = record ? New<PropertyRecord>(*record) : New<PropertyRecord>();
+    }
     pros = std::move(records);
 }
 
@@ -143,6 +171,11 @@ void PropertyRecord<Cells>::Load(InputStream& stream) {
     Load(stream, 0, false);
 }
 template <class Cells>
+void PropertyRecord<Cells>::Load_iOS_OLD(const Bytes& data) {
+    ByteArrayInputStream stream(data);
+    Load_iOS_OLD(stream);
+}
+template <class Cells>
 void PropertyRecord<Cells>::Load_iOS_OLD(InputStream& stream) {
     Load(stream, 0, true);
 }
@@ -152,7 +185,7 @@ void PropertyRecord<Cells>::Load(InputStream& stream, int depth, bool isTolerant
     if (depth > DEEPEST) throw ArgumentException("records lie too deep in each other");
     const int sections = StreamUtil::ReadInt(stream);
     for (int i = 0; i < sections; ++i) {
-        if (isTolerant && stream.Available() < 1) return;
+        if (isTolerant && !stream.HasMore()) return;
         const int type = StreamUtil::ReadInt(stream);
         const int count = StreamUtil::ReadInt(stream);
         ReadSection(stream, type, count, depth);
@@ -231,7 +264,11 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
     if (Size(type) == 0) return;
     switch (type) {
     case TYPE_PRO:
-        for (const auto& record : *pros) StreamUtil::Write(stream, record->ToByteArray(), true);
+        for (const auto& record : *pros) {
+            ByteArrayOutputStream inner;
+            record->ToByteArray(inner);
+            StreamUtil::Write(stream, inner.Data(), true);
+        }
         break;
     case TYPE_INT:
         for (const auto& cell : *ints) StreamUtil::WriteInt(stream, Plain(cell));
@@ -255,12 +292,6 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
         }
         break;
     }
-}
-
-template <class Cells>
-void PropertyRecord<Cells>::DisposeBin() {
-    if (!bins) return;
-    for (Ref<Bytes>& block : *bins) block = New<Bytes>();
 }
 
 template <class Cells>

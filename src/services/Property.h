@@ -19,14 +19,6 @@ namespace lumistra {
 class InputStream;
 class OutputStream;
 
-// The section types, in the order in which they are stored.
-struct PropertyBase {
-    static constexpr int TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4, TYPE_END = 5;
-
-    static constexpr int GetTypeNum() { return TYPE_END; }
-    static OptText GetTypeTag(int type); // "pro", "int", "lng", "str", "bin"
-};
-
 // How the cells of a record hold their values.
 struct PlainCells {
     using Int = std::int32_t;
@@ -45,54 +37,76 @@ struct XCells {
 };
 
 template <class Cells>
-class PropertyRecord : public PropertyBase {
+class PropertyRecord;
+using Property = PropertyRecord<PlainCells>;
+using SecureProperty = PropertyRecord<SecureCells>;
+using XProperty = PropertyRecord<XCells>;
+
+// What whoever stores a record needs of it, masked or not.
+class PropertyBase {
 public:
+    // The section types, in the order in which they are stored.
+    static constexpr int TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4, TYPE_END = 5;
+    static constexpr int GetTypeNum() { return TYPE_END; }
+    static OptText GetTypeTag(int type); // "pro", "int", "lng", "str", "bin"
+
     template <class T>
     using Section = std::optional<Array<T>>; // none takes the stored length when it is loaded
 
+    Section<Ref<Bytes>> bins;
+
+    virtual ~PropertyBase() = default;
+    virtual Bytes ToByteArray() const = 0;
+    virtual Property ToProperty() const = 0; // a plain copy
+    void DisposeBin();                       // replaces every block by an empty one
+};
+
+template <class Cells>
+class PropertyRecord final : public PropertyBase {
+public:
     Section<Ref<PropertyRecord>> pros;
     Section<typename Cells::Int> ints;
     Section<typename Cells::Long> lngs;
     Section<typename Cells::Text> strs;
-    Section<Ref<Bytes>> bins;
 
     PropertyRecord() = default;
+    PropertyRecord(const Section<Ref<PropertyRecord>>& pros, const Section<std::int32_t>& ints, const Section<std::int64_t>& lngs,
+                   const Section<OptText>& strs, const Section<Ref<Bytes>>& bins);
     // A deep copy. Only the number holders of a SecureProperty stay shared with the source.
     PropertyRecord(const PropertyRecord& other);
     PropertyRecord& operator=(const PropertyRecord& other);
     PropertyRecord(PropertyRecord&&) = default;
     PropertyRecord& operator=(PropertyRecord&&) = default;
+    // A masked copy of a plain record.
+    explicit PropertyRecord(const Property& plain) requires(!std::is_same_v<Cells, PlainCells>);
 
-    void SetData(const Array<std::int32_t>& values);
-    void SetData(const Array<std::int64_t>& values);
-    void SetData(const Array<OptText>& values);
-    void SetData(const Array<Ref<Bytes>>& values);          // copies every block
-    void SetData(const Array<Ref<PropertyRecord>>& values); // copies every record; none becomes an empty one
+    // Copies, also of every block and record; in place of a record that is missing an empty one.
+    void SetData(const Section<std::int32_t>& values);
+    void SetData(const Section<std::int64_t>& values);
+    void SetData(const Section<OptText>& values);
+    void SetData(const Section<Ref<Bytes>>& values);
+    void SetData(const Section<Ref<PropertyRecord>>& values);
 
     void Load(const Bytes& data);
     void Load(InputStream& stream);
     // For data that announces more sections than it holds.
+    void Load_iOS_OLD(const Bytes& data);
     void Load_iOS_OLD(InputStream& stream);
 
-    Bytes ToByteArray() const;
+    Bytes ToByteArray() const override;
     void ToByteArray(OutputStream& stream) const;
     int Size(int type) const;
     void Write(OutputStream& stream, int type) const;
-    void DisposeBin(); // replaces every block by an empty one
 
     // The same values in a plain record; byte blocks are shared with this one.
-    PropertyRecord<PlainCells> Get() const;
-    PropertyRecord<PlainCells> ToProperty() const;
+    Property Get() const;
+    Property ToProperty() const override;
 
 private:
     void Load(InputStream& stream, int depth, bool isTolerant);
     void ReadSection(InputStream& stream, int type, int count, int depth);
     void ReadRecords(InputStream& stream, int count, int depth);
 };
-
-using Property = PropertyRecord<PlainCells>;
-using SecureProperty = PropertyRecord<SecureCells>;
-using XProperty = PropertyRecord<XCells>;
 
 extern template class PropertyRecord<PlainCells>;
 extern template class PropertyRecord<SecureCells>;

@@ -158,7 +158,7 @@ int RecordStore::AddRecord(const Bytes& data) const {
 void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) const {
     if (IsResource()) return;
     Bytes entry = Bytes::Unset(CRC_SIZE + static_cast<int>(data.size()));
-    EncodeUtil::ToByteAry(CRC64::GetValue(data), entry, true);
+    EncodeUtil::LongToByteAry(CRC64::GetValue(data), entry, true);
     std::ranges::copy(data, entry.begin() + CRC_SIZE);
     Scramble(entry);
     WriteEntry(RecordName(rsId_, rcId), entry);

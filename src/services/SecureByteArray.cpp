@@ -5,9 +5,11 @@
 namespace lumistra {
 
 SecureByteArray& SecureByteArray::Set(const Bytes& bytes) {
-    mask_ = static_cast<std::uint8_t>(NextMask());
-    masked_ = bytes;
-    for (std::uint8_t& byte : masked_) byte ^= mask_;
+    const auto mask = static_cast<std::uint8_t>(NextMask());
+    Bytes masked = bytes;
+    for (std::uint8_t& byte : masked) byte ^= mask;
+    masked_ = std::move(masked);
+    mask_ = mask;
     return *this;
 }
 

@@ -12,6 +12,10 @@ public:
     SecureByteArray(const SecureByteArray& other) { Set(other.Get()); }
     SecureByteArray& operator=(const SecureByteArray& other) { return Set(other.Get()); }
 
+    static std::optional<SecureByteArray> ValueOf(const OptBytes& bytes) {
+        return bytes ? std::optional<SecureByteArray>(*bytes) : std::nullopt;
+    }
+
     SecureByteArray& Set(const Bytes& bytes);
     Bytes Get() const;
     Bytes ToArray() const { return Get(); }

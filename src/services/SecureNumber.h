@@ -17,6 +17,8 @@ public:
 
     SecureNumber() = default;
     SecureNumber(T value) : Masked<T>(value) {}
+    template <std::signed_integral U>
+    requires(sizeof(U) < sizeof(T)) SecureNumber(const SecureNumber<U>& narrower) : Masked<T>(narrower.Get()) {}
 
     SecureNumber& Set(T value) {
         Masked<T>::Set(value);
@@ -35,11 +37,16 @@ public:
     }
     std::string ToString() const { return std::to_string(static_cast<std::int64_t>(this->Get())); }
 
-    // New holders of 0.
+    // New holders of 0, also in rows.
     static lumistra::Array<Ref<SecureNumber>> Array(int count) {
         lumistra::Array<Ref<SecureNumber>> holders(count);
         for (Ref<SecureNumber>& holder : holders) holder = New<SecureNumber>();
         return holders;
+    }
+    static lumistra::Array<lumistra::Array<Ref<SecureNumber>>> Array(int rows, int columns) {
+        lumistra::Array<lumistra::Array<Ref<SecureNumber>>> table(rows);
+        for (auto& row : table) row = Array(columns);
+        return table;
     }
     // Copies values, never holders. Every empty place of the target gets a holder first.
     static void Arraycopy(const lumistra::Array<Ref<SecureNumber>>& from, int fromIndex, lumistra::Array<Ref<SecureNumber>>& to,

@@ -2,7 +2,6 @@
 // Masked texts of the game's services: hosts, addresses, account ids, receipts. Absent ones are std::optional.
 
 #include "services/MaskedText.h"
-#include "services/StreamUtil.h"
 
 namespace lumistra {
 
@@ -14,15 +13,6 @@ public:
 
     static void Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,
                           lumistra::Array<std::optional<SecureString>>& to, int toIndex, int count);
-};
-
-// Stored as the plain text.
-template <>
-struct Codec<std::optional<SecureString>> {
-    static void Write(OutputStream& stream, const std::optional<SecureString>& text) {
-        StreamUtil::WriteString(stream, text ? OptText(text->Get()) : std::nullopt);
-    }
-    static std::optional<SecureString> Read(InputStream& stream) { return SecureString::ValueOf(StreamUtil::ReadString(stream)); }
 };
 
 } // namespace lumistra

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::uint8_t VERSION_MARK[] = {'V', 'E', 'R'};
 constexpr unsigned LAST_VERSION = 1000;
-constexpr int PIECE = 65536; // a stream that does not know its length is read so much at a time
+constexpr int PIECE = 4096; // a stream that does not know its length is read so much at a time
 
 [[noreturn]] void FailAtEnd(long long requested, long long read) {
     throw EOFException("request[" + std::to_string(requested) + "] read[" + std::to_string(read) + "]");
@@ -134,6 +134,7 @@ void StreamUtil::RefuseToRead(std::int64_t count) {
 }
 
 void StreamUtil::CheckCount(InputStream& stream, int count, int leastSize) {
+    if (count < 0) RefuseToRead(count);
     if (count > stream.Available() / leastSize) FailAtEnd(static_cast<long long>(count) * leastSize, stream.Available());
 }
 

@@ -2,8 +2,10 @@
 // Masked numbers of the framework's own records: plain values that are copied with their owner, compare and print like the
 // number they hold.
 
+#include "base/JString.h"
 #include "core/IntMath.h"
 #include "services/Masked.h"
+#include "services/MaskedArrays.h"
 #include "services/StreamUtil.h"
 
 #include <cmath>
@@ -12,12 +14,17 @@
 namespace lumistra {
 
 template <class T>
-class XNumber : public Masked<T> {
+class XNumber : public Masked<T>, public MaskedArrays<XNumber<T>, T> {
+    template <class U>
+    static constexpr bool FITS = std::is_floating_point_v<T> ? sizeof(U) <= 4 : std::is_integral_v<U> && sizeof(U) <= sizeof(T);
+
 public:
     using Plain = T;
 
     XNumber() = default;
     XNumber(T value) : Masked<T>(value) {}
+    template <class U>
+    explicit(!FITS<U>) XNumber(const XNumber<U>& other) : XNumber(Converted(other.Get())) {}
     operator T() const { return this->Get(); }
 
     T Value() const { return this->Get(); }
@@ -71,9 +78,19 @@ public:
         else
             return value;
     }
-    std::string ToString() const { return std::to_string(this->Get()); }
+    std::string ToString() const { return JString::ValueOf(this->Get()); }
 
 private:
+    // Fractions lose their places; beyond the range they give its nearest end, only infinity gives the smallest number.
+    template <class U>
+    static T Converted(U value) {
+        if constexpr (std::is_floating_point_v<T> || std::is_integral_v<U>) {
+            return static_cast<T>(value);
+        } else {
+            using Whole = std::conditional_t<(sizeof(T) > 4), std::int64_t, std::int32_t>;
+            return static_cast<T>(value == INFINITY ? std::numeric_limits<Whole>::min() : Truncate<Whole>(value));
+        }
+    }
     static int Fold(std::int64_t value) { return static_cast<int>(value ^ value >> 32); }
     // All zeros hash alike, and so do all that are not numbers.
     static T Reduced(T value) { return value == 0 ? T(0) : value != value ? static_cast<T>(INFINITY) : value; }

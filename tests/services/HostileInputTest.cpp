@@ -1,6 +1,7 @@
-// No input brings a reader down: every reader of stored, packed or received data gets its sample cut at every length and
-// changed at random places, and must end in a value or an exception, with bounded time and memory.
+// No input brings a reader down. Every reader of stored, packed or received data belongs into this list, or into one like
+// it where its library is tested.
 
+#include "tests/support/HostileInput.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "services/Base64.h"
@@ -13,17 +14,8 @@
 
 #include <gtest/gtest.h>
 
-#include <functional>
-#include <random>
-
 namespace lumistra {
 namespace {
-
-struct Reader {
-    const char* name;
-    Bytes sample;
-    std::function<void(const Bytes&)> read;
-};
 
 Bytes PropertySample() {
     Property inner;
@@ -43,7 +35,7 @@ Bytes ArraySample() {
     return stream.ToByteArray();
 }
 
-std::vector<Reader> Readers() {
+std::vector<test::Reader> Readers() {
     const Bytes plain = PropertySample();
     return {
         {"archive", samples::Archive({{"a.txt", "hello"}, {"folder/b.txt", "there"}}),
@@ -66,31 +58,9 @@ std::vector<Reader> Readers() {
     };
 }
 
-void ExpectValueOrException(const Reader& reader, const Bytes& data) {
-    try {
-        reader.read(data);
-    } catch (const std::exception&) {
-    }
-}
-
 TEST(HostileInput, EndsInAValueOrAnException) {
     Config::PRINT = false;
-    std::mt19937 random(1);
-    for (const Reader& reader : Readers()) {
-        SCOPED_TRACE(reader.name);
-        reader.read(reader.sample);
-        for (int length = 0; length < reader.sample.Length(); ++length) {
-            ExpectValueOrException(reader, Bytes{std::span(reader.sample).subspan(0, static_cast<std::size_t>(length))});
-        }
-        for (int round = 0; round < 3000; ++round) {
-            Bytes changed = reader.sample;
-            for (unsigned i = 0; i <= random() % 4; ++i) {
-                changed[static_cast<int>(random() % changed.size())] =
-                    static_cast<std::uint8_t>(random() % 3 == 0 ? 0xFF : random());
-            }
-            ExpectValueOrException(reader, changed);
-        }
-    }
+    for (const test::Reader& reader : Readers()) test::ExpectBearsDamage(reader);
 }
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "services/Property.h"
 
 #include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
 #include "services/SecureByteArray.h"
+#include "services/StreamUtil.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +28,21 @@ TEST(Property, WritesTheStoredForm) {
     const Bytes data = one.ToByteArray();
     EXPECT_EQ(data.Length(), 48);
     EXPECT_EQ(Bytes(std::span(data).subspan(12, 12)), (Bytes{0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 1}));
+    EXPECT_EQ(Property::GetTypeTag(Property::TYPE_LNG), "lng");
+    EXPECT_FALSE(Property::GetTypeTag(Property::TYPE_END));
+}
+
+TEST(Property, CopiesWhatItIsGiven) {
+    const Ref<Bytes> block = New<Bytes>(Bytes{1});
+    const Property record(Array<Ref<Property>>{nullptr}, Array<std::int32_t>{4}, std::nullopt, std::nullopt,
+                          Array<Ref<Bytes>>{block, nullptr});
+    Property copy = record;
+    (*block)[0] = 2;
+    copy.DisposeBin();
+    (*copy.ints)[0] = 5;
+    EXPECT_EQ(*(*record.bins)[0], Bytes{1});
+    EXPECT_EQ((*record.ints)[0], 4);
+    EXPECT_EQ(copy.ToByteArray().Length(), 44 + 48 + 4 + 2 * 4); // an empty record, an int and two empty blocks
 }
 
 TEST(Property, MergesStoredValuesIntoItsDefaults) {
@@ -64,6 +81,20 @@ TEST(Property, EndsInAnErrorUnlessItIsTheTolerantForm) {
     EXPECT_EQ(tolerant.ints->Length(), 3);
 }
 
+TEST(Property, PassesOverUnknownSectionsAndRefusesImpossibleOnes) {
+    const auto load = [](std::initializer_list<std::int32_t> numbers) {
+        ByteArrayOutputStream stream;
+        for (const std::int32_t number : numbers) StreamUtil::WriteInt(stream, number);
+        SecureProperty record;
+        record.Load(stream.ToByteArray());
+        return record;
+    };
+    EXPECT_EQ((*load({2, 9, 3, Property::TYPE_INT, 1, 7}).ints)[0]->Get(), 7);
+    EXPECT_THROW(load({1, Property::TYPE_INT, -1}), ArgumentException);
+    EXPECT_THROW(load({1, Property::TYPE_PRO, 1, -1}), FormatException);
+    EXPECT_THROW(load({1, Property::TYPE_LNG, 0x7FFFFFFF, 1, 2}), EOFException);
+}
+
 TEST(SecureProperty, SharesItsHoldersAndWritesTheSameBytes) {
     SecureProperty record;
     record.Load(Sample().ToByteArray());
@@ -72,10 +103,10 @@ TEST(SecureProperty, SharesItsHoldersAndWritesTheSameBytes) {
     (*record.ints)[0]->Set(99);
     EXPECT_EQ((*copy.ints)[0]->Get(), 99);
 
-    XProperty masked;
-    masked.Load(Sample().ToByteArray());
-    EXPECT_EQ(masked.ToByteArray(), Sample().ToByteArray());
-    EXPECT_EQ(masked.Get().ToByteArray(), Sample().ToByteArray());
+    const XProperty masked(Sample());
+    const PropertyBase& base = masked;
+    EXPECT_EQ(base.ToByteArray(), Sample().ToByteArray());
+    EXPECT_EQ(base.ToProperty().ToByteArray(), Sample().ToByteArray());
 }
 
 TEST(SecureNumber, WrapsHashesAndCopiesValues) {
@@ -87,6 +118,29 @@ TEST(SecureNumber, WrapsHashesAndCopiesValues) {
     Array<Ref<SecureInt>> target(3);
     SecureInt::Arraycopy({New<SecureInt>(7)}, 0, target, 1, 1);
     EXPECT_EQ(target[0]->Get() + target[1]->Get() + target[2]->Get(), 7);
+}
+
+TEST(XNumber, KeepsWithinItsRangeWhenItIsMadeOfFractions) {
+    const struct {
+        double fraction;
+        std::int32_t asInt;
+        std::int16_t asShort;
+    } cases[] = {
+        {-2.9, -2, -2}, {1e10, 2147483647, -1},     {-1e10, -2147483648, 0},
+        {NAN, 0, 0},    {INFINITY, -2147483648, 0}, {40000.0, 40000, -25536},
+    };
+    for (const auto& [fraction, asInt, asShort] : cases) {
+        EXPECT_EQ(XInt(XDouble(fraction)).Get(), asInt) << fraction;
+        EXPECT_EQ(XShort(XDouble(fraction)).Get(), asShort) << fraction;
+    }
+}
+
+TEST(XNumber, ConvertsArraysInBothDirections) {
+    using Rows = Array<std::optional<Array<std::int32_t>>>;
+    const Rows rows{Array<std::int32_t>{1, 2}, std::nullopt};
+    EXPECT_EQ(XInt::ToArray(XInt::ToArray(rows)), rows);
+    const Array<OptText> texts{"a", std::nullopt};
+    EXPECT_EQ(XString::ToArray(XString::ToArray(texts)), texts);
 }
 
 TEST(XNumber, ComparesLikeTheNumberItHolds) {
@@ -127,6 +181,7 @@ TEST(SecureString, WorksLikeThePlainText) {
     EXPECT_TRUE(text.StartsWith("bc", 1));
     EXPECT_FALSE(text.StartsWith("cde", 2));
     EXPECT_EQ(text, SecureString("ab") + "cd");
+    EXPECT_TRUE(text.Equals("abcd") && text.Equals(text.Clone()));
     EXPECT_FALSE(SecureString::ValueOf(std::nullopt));
     EXPECT_EQ(XString("a,,b").Split(U",").size(), 3u);
     EXPECT_EQ(XString("a,,b").Split(U",", true).size(), 2u);

@@ -10,9 +10,10 @@ class AllocationCount {
 public:
     AllocationCount();
     long long Get() const;
+    long long Bytes() const; // what was asked for, also when it has been freed again
 
 private:
-    const long long start_;
+    const long long start_, startBytes_;
 };
 
 } // namespace lumistra::test
