@@ -48,6 +48,15 @@ TEST(TextTable, TellsEachRowThatTheGameCouldNotUse) {
     for (const auto& [rows, result] : cases) EXPECT_EQ(FaultsOf(folder, rows), result);
 }
 
+TEST(TextTable, ListsTranslationsThatNeedMoreRoom) {
+    const test::SourceFolder folder;
+    packer::TextTable table;
+    table.Read(folder.Add("a.tsv", "材料<br>商品\tFood<br>Goods\n<co=255,0,0>店</co>\t<co=255,0,0>Department store</co>\n"));
+    const std::string list = table.TooWide();
+    EXPECT_EQ(list.find("材料"), list.npos);
+    EXPECT_NE(list.find("a.tsv:2: 12 -> "), list.npos);
+}
+
 TEST(CodeTexts, AreFoundAsPlayersReadThem) {
     const std::vector<test::CodeText> texts = test::FindCodeTexts(R"(
         #include "x.h" // "注"

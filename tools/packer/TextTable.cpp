@@ -1,8 +1,10 @@
 #include "tools/packer/TextTable.h"
 
+#include "base/StringUtil.h"
 #include "core/Utf8.h"
 #include "engine/FontFace.h"
 #include "text/language/TranslationTable.h"
+#include "text/richtext/Tags.h"
 #include "tools/packer/Source.h"
 
 #include <algorithm>
@@ -14,13 +16,17 @@ namespace {
 
 constexpr std::string_view COMMENT = "# ";
 
-// What the game fills in: "<0>", "<name>", "<town>". Sorted, each once.
+constexpr std::string_view NAMED_PLACEHOLDERS[] = {"name", "town", "money", "heart", "coin"};
+
+// What the game fills in: "<0>" and named ones. Sorted, each once.
 std::vector<std::string> Placeholders(std::string_view text) {
     std::vector<std::string> found;
     for (std::size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) {
         const std::string_view tag = text.substr(at + 1, std::min(text.find('>', at), text.size()) - at - 1);
         const bool isNumber = !tag.empty() && tag.find_first_not_of("0123456789") == tag.npos;
-        if (isNumber || tag == "name" || tag == "town") found.emplace_back(tag);
+        const bool isNamed =
+            std::find(std::begin(NAMED_PLACEHOLDERS), std::end(NAMED_PLACEHOLDERS), tag) != std::end(NAMED_PLACEHOLDERS);
+        if (isNumber || isNamed) found.emplace_back(tag);
     }
     std::sort(found.begin(), found.end());
     found.erase(std::unique(found.begin(), found.end()), found.end());
@@ -34,6 +40,17 @@ std::string WithoutGlyph(std::string_view text) {
         if (!font->HasGlyph(sign) || font->Width(sign) == 0) utf8::Append(missing, sign);
     }
     return missing;
+}
+
+int LongestLine(std::string text, std::string_view fontName) {
+    const Ptr<const engine::FontFace> font = engine::FontFace::Find(fontName);
+    for (const char* lineBreak : {"<br>", "\\n"}) text = util::StringUtil::Replace(text, lineBreak, "\n");
+    int longest = 0, width = 0;
+    for (const char32_t sign : utf8::ToCodePoints(text::RemoveTags(text))) {
+        width = sign == U'\n' ? 0 : width + font->Width(sign);
+        longest = std::max(longest, width);
+    }
+    return longest;
 }
 
 } // namespace
@@ -84,6 +101,19 @@ std::string TextTable::FaultOf(const Row& row) const {
     }
     const std::string missing = WithoutGlyph(row.translation);
     return missing.empty() ? "" : "the font has no \"" + missing + "\"";
+}
+
+std::string TextTable::TooWide() const {
+    constexpr int SIZE = 12, SPARE = 12; // pixels
+    std::string list;
+    for (const Row& row : rows_) {
+        const int before = LongestLine(row.source, "Fonts/default-ja") * SIZE / engine::FontFace::EM;
+        const int after = LongestLine(row.translation, "Fonts/default-en") * SIZE / engine::FontFace::EM;
+        if (after <= before * 5 / 4 + SPARE) continue;
+        list += row.place + ": " + std::to_string(before) + " -> " + std::to_string(after) + ": " + row.source + " -> " +
+                row.translation + "\n";
+    }
+    return list;
 }
 
 std::string TextTable::Packed() const {

@@ -12,6 +12,8 @@ public:
     void Read(const std::string& file);
     // All that is wrong with the rows, in one SourceException.
     void Check() const;
+    // Translations that need much more room than their texts, one a line, for a look at their places on the screen.
+    std::string TooWide() const;
     // One row a line, as the game reads them.
     std::string Packed() const;
 

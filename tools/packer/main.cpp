@@ -21,7 +21,9 @@ using namespace lumistra::packer;
 
 constexpr int WRONG_OPTIONS = 2;
 constexpr const char* USAGE = "packer art|sound|text SOURCES BUILD\n"
-                              "  packs one kind of content from its folder of sources into BUILD/Data\n";
+                              "  packs one kind of content from its folder of sources into BUILD/Data\n"
+                              "packer widths SOURCES BUILD\n"
+                              "  lists English texts that need much more room than the Japanese ones\n";
 
 std::vector<std::string> DescriptionsIn(const std::string& folder) {
     std::vector<std::string> files;
@@ -58,11 +60,18 @@ void PackSound(const std::string& sources, const std::string& build) {
     SoundPacker(DescriptionsIn(sources)).Write(PackedFiles(build + "/Data"));
 }
 
+// Packs nothing.
+void ListWideTexts(const std::string& sources, const std::string&) {
+    TextTable table;
+    table.Read(sources + "/text.tsv");
+    std::fputs(table.TooWide().c_str(), stdout);
+}
+
 struct Kind {
     std::string_view name;
     void (*pack)(const std::string& sources, const std::string& build);
 };
-constexpr Kind KINDS[] = {{"art", PackArt}, {"sound", PackSound}, {"text", PackText}};
+constexpr Kind KINDS[] = {{"art", PackArt}, {"sound", PackSound}, {"text", PackText}, {"widths", ListWideTexts}};
 
 } // namespace
 
