@@ -1,0 +1,63 @@
+#include "app/ResourceManager.h"
+#include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
+#include "engine/Window.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra::bench {
+namespace {
+
+using engine::Window;
+
+// The frames of the bare program, each picture the frame of a sprite animation.
+class Frame {
+public:
+    Frame() {
+        if (!Window::IsOpen()) Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
+        auto texture = New<engine::Texture>(TEXTURE_SIZE, TEXTURE_SIZE);
+        texture->Pixels() = TexturePixels();
+        texture->Apply();
+        resource_->img = New<Array<Ref<Image>>>(Array<Ref<Image>>{New<Image>(texture)});
+        SebFile file;
+        SebFile::Layer& keys = file.layers.emplace_back();
+        for (int i = 0; i < FRAMES; ++i) {
+            const Place place = PlaceOf(i);
+            keys.push_back({.FrameNo = i, .TexId = 0, .U = place.u, .V = place.v, .W = PICTURE_SIZE, .H = PICTURE_SIZE});
+        }
+        file.frameCount = FRAMES;
+        seb_ = New<Seb>(std::move(file));
+        seb_->Resource = resource_;
+        g_ = std::make_unique<Graphics>();
+    }
+
+    void Draw() const {
+        Window::BeginPicture();
+        g_->Init(nullptr);
+        g_->ResetRender();
+        for (int i = 0; i < PICTURES; ++i) {
+            const Place place = PlaceOf(i);
+            seb_->Draw(*g_, static_cast<float>(place.x), static_cast<float>(place.y), i, Seb::ALL);
+        }
+        Window::FinishPicture();
+        Window::Show();
+        WaitForGpu();
+    }
+
+private:
+    static constexpr int FRAMES = TEXTURE_SIZE / PICTURE_SIZE * (TEXTURE_SIZE / PICTURE_SIZE);
+
+    const Ref<ResourceManager> resource_ = New<ResourceManager>();
+    Ref<Seb> seb_;
+    std::unique_ptr<Graphics> g_;
+};
+
+const Measure drawing("frame of 10000 small pictures, drawn as sprites", 1.4, [] {
+    const Frame frame;
+    BareProgram bare;
+    return TimeRatio([&] { frame.Draw(); }, [&] { bare.DrawFrame(); });
+});
+
+} // namespace
+} // namespace lumistra::bench
