@@ -37,6 +37,7 @@ struct DrawState;
 
 class Font;
 class Image;
+class LocalizedSize;
 class Material;
 class MeshBuilder;
 class MeshManager;
@@ -362,43 +363,57 @@ public:
 
     // --- Texts. A text format changes size and place in languages other than Japanese; color is that of the text, or of its
     // outline or shadow. The forms with 2 understand tags and line breaks.
-    void DrawString(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString(DrawnText str, float x, float y, int anchor, int color);
+    void DrawString(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString(nullptr, str, x, y, anchor); }
+    void DrawString(DrawnText str, float x, float y, int anchor, int color) { DrawString(nullptr, str, x, y, anchor, color); }
     void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
     void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
-    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString(nullptr, v, x, y, anchor); }
     void DrawString(Ptr<const TextFormat> lf, std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(DrawnText str, float x, float y, int anchor, int color);
+    void DrawString2(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString2(nullptr, str, x, y, anchor); }
+    void DrawString2(DrawnText str, float x, float y, int anchor, int color) { DrawString2(nullptr, str, x, y, anchor, color); }
     void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
     void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
     void DrawChars(std::u16string_view data, float x, float y, int off, int len);
 
-    void DrawStringBold(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
+        DrawStringBold(nullptr, str, x, y, color, anchor);
+    }
     void DrawStringBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringBold2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
+        DrawStringBold2(nullptr, str, x, y, color, anchor);
+    }
     void DrawStringBold2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringShadow(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
+        DrawStringShadow(nullptr, str, x, y, color, anchor);
+    }
     void DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringShadow2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
+        DrawStringShadow2(nullptr, str, x, y, color, anchor);
+    }
     void DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
 
     // In a box of the given width; each gives the width of what it drew. Anchored at middle or bottom, DrawText shrinks the
     // text until it fits.
-    float DrawText(DrawnText str, float x, float y, float width, int anchor);
+    float DrawText(DrawnText str, float x, float y, float width, int anchor) {
+        return DrawText(nullptr, str, x, y, width, anchor);
+    }
     float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor);
-    float DrawTextBold(DrawnText str, float x, float y, float width, int color, int anchor);
+    float DrawTextBold(DrawnText str, float x, float y, float width, int color, int anchor) {
+        return DrawTextBold(nullptr, str, x, y, width, color, anchor);
+    }
     float DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
-    float DrawTextShadow(DrawnText str, float x, float y, float width, int color, int anchor);
+    float DrawTextShadow(DrawnText str, float x, float y, float width, int color, int anchor) {
+        return DrawTextShadow(nullptr, str, x, y, width, color, anchor);
+    }
     float DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
-    float TextWidth(DrawnText str, float width);
+    float TextWidth(DrawnText str, float width) { return TextWidth(nullptr, str, width); }
     float TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width);
 
     // Widths in the current font.
-    int StringWidth(std::string_view text);
-    int StringWidth(Ptr<const TextFormat> lf, std::string_view text);
-    float StringWidthF(std::string_view text);
-    float StringWidthF(Ptr<const TextFormat> lf, std::string_view text);
+    int StringWidth(std::string_view text) const { return StringWidth(nullptr, text); }
+    int StringWidth(Ptr<const TextFormat> lf, std::string_view text) const;
+    float StringWidthF(std::string_view text) const { return StringWidthF(nullptr, text); }
+    float StringWidthF(Ptr<const TextFormat> lf, std::string_view text) const;
 
     void SetFont(const Font& f);
     const Font& GetFont() const;
@@ -425,9 +440,7 @@ public:
     inline static bool DefaultUseFontTexture = false;
     void PushFontTexture(bool use);
     void PopFontTexture();
-    Ref<Image> GetFontTexture(DrawnText text);
-    Ref<Image> GetFontTextureBold(DrawnText text);
-    static void RemoveExpiredFontTextures();
+    Ref<Image> GetFontTexture(DrawnText text) const;
 
 private:
     friend class MeshManager;
@@ -457,7 +470,16 @@ private:
         PointF to;
         std::array<std::array<PointF, 2>, 2> edges;
     };
-    class ColorScope;
+    class ColorScope {
+    public:
+        ColorScope(Graphics& g, int color) : g_(g), color_(g.GetColor()) { g.SetColor(color); }
+        ~ColorScope() { g_.SetColor(color_); }
+        ColorScope(const ColorScope&) = delete;
+
+    private:
+        Graphics& g_;
+        const int color_;
+    };
     class FlipScope;
     struct StackState;
 
@@ -511,11 +533,38 @@ private:
     struct Polygons;
     void DrawPolygons(const RenderPass& pass, const Polygons& polygons);
 
-    // Texts, in Graphics_Text.cpp
+    // Texts
     void InitText();
     void ResetText();
     int FontCount() const;
+    static bool IsRichText(std::string_view text);
+    static void ApplyFormat(Ptr<const TextFormat> lf, float& x, float& y, int& anchor);
+    static void PlaceText(Ptr<const TextFormat> lf, const LocalizedSize& size, float& x, float& y, int& anchor);
+    struct TextScale;
+    TextScale GetTextScale() const;
+    void DrawLine(std::string_view text, float x, float y, int anchor);
+    void ShowText(std::string_view text, float x, float y, int size);
+    void RecordText(std::string_view text, float x, float y, int anchor, float scale);
+    ColorF GetTextColor() const;
     void DrawGLTexts();
+
+    struct Rim {
+        int color;
+        bool isShadow; // or an outline
+    };
+    static int GetRings(const Rim& rim);
+    template <class Draw>
+    void DrawRim(const Rim& rim, int rings, const Draw& draw);
+    template <class Draw>
+    void DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw);
+    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
+    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
+    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, Ptr<const Rim> rim);
+    struct Fit {
+        int size;
+        float width;
+    };
+    Fit FitText(std::string_view text, float width) const;
 
     inline static Ptr<Graphics> current_;
     inline static std::optional<StretchArea> stretchArea_;

@@ -12,18 +12,6 @@
 
 namespace lumistra {
 
-// Makes the shapes that are drawn while it lives have a colour of their own.
-class Graphics::ColorScope {
-public:
-    ColorScope(Graphics& g, int color) : g_(g), color_(g.GetColor()) { g.SetColor(color); }
-    ~ColorScope() { g_.SetColor(color_); }
-    ColorScope(const ColorScope&) = delete;
-
-private:
-    Graphics& g_;
-    const int color_;
-};
-
 void Graphics::DrawShape(std::span<const PointF> corners, const char* logName, engine::Shape shape) {
     for (const RenderPass& pass : GetRenderPass()) {
         Brush brush = MakeBrush(pass, {nullptr, -1, renderQueue_}, GetShapeColor(pass, textColor_));

@@ -1,48 +1,231 @@
-// Texts, and the fonts in which they are drawn. So far there is one font in several sizes.
+// Single lines of text, and the fonts in which they are drawn.
 
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"
+#include "graphics/fonts/LocalizedSize.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/RenderTasks.h"
+#include "graphics/screen/Offscreen.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Profiler.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextFormat.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
+namespace {
+
+thread_local std::vector<bool> autoTextLayoutStack;
+
+} // namespace
+
 void Graphics::InitText() {
-    ResetText();
+    text_->fontStack_.clear();
+    text_->useFontTextureStack_.clear();
+    text_->font_ = Font();
+    text_->font_.useFontTexture_ = DefaultUseFontTexture;
 }
+
 void Graphics::ResetText() {
-    text_->fontSizes_.assign(1, TextState::DEFAULT_SIZE);
+    text_->fontStack_.clear();
+    autoTextLayoutStack.clear();
+    SetFont(Font());
+    Font::UnlockLocalizeSetting();
+    Font::ClearLocalizeSettings();
+    TextLayout::SetPictographVisible(true);
+    fontScaleOffsetEnable_ = true;
 }
 
 int Graphics::FontCount() const {
-    return static_cast<int>(text_->fontSizes_.size());
+    return static_cast<int>(text_->fontStack_.size());
+}
+const Font& Graphics::GetFont() const {
+    return text_->font_;
+}
+void Graphics::SetFont(const Font& f) {
+    const bool useFontTexture = text_->font_.useFontTexture_;
+    text_->font_ = f;
+    text_->font_.useFontTexture_ = useFontTexture;
+    text_->font_.UpdateFontScale();
 }
 void Graphics::PushFont() {
-    PushFont(text_->fontSizes_.back());
+    text_->fontStack_.push_back(text_->font_);
+}
+void Graphics::PushFont(const Font& f) {
+    PushFont();
+    SetFont(f);
 }
 void Graphics::PushFont(int fontSize) {
-    text_->fontSizes_.push_back(fontSize);
+    PushFont();
+    text_->font_.SetSize(fontSize, true);
 }
 void Graphics::PopFont() {
-    if (FontCount() > 1) text_->fontSizes_.pop_back();
+    if (text_->fontStack_.empty()) return;
+    SetFont(text_->fontStack_.back());
+    text_->fontStack_.pop_back();
 }
 
-int Graphics::StringWidth(std::string_view text) {
-    return ToInt(StringWidthF(text));
+void Graphics::PushAutoTextLayout(bool enable) {
+    autoTextLayoutStack.push_back(enable);
 }
-float Graphics::StringWidthF(std::string_view text) {
-    return engine::Gui::TextWidth(text, {.size = text_->fontSizes_.back()});
+bool Graphics::PopAutoTextLayout() {
+    const bool enable = PeekAutoTextLayout();
+    if (!autoTextLayoutStack.empty()) autoTextLayoutStack.pop_back();
+    return enable;
+}
+bool Graphics::PeekAutoTextLayout() {
+    return autoTextLayoutStack.empty() ? autoTextLayout_ : autoTextLayoutStack.back();
 }
 
-void Graphics::DrawString(DrawnText str, float x, float y, int anchor) {
-    const int size = text_->fontSizes_.back();
-    const PointF place = GetAnchorPositionF(x, y, StringWidthF(str), static_cast<float>(size), anchor);
+int Graphics::StringWidth(Ptr<const TextFormat> lf, std::string_view text) const {
+    return text_->font_.StringWidth(lf, text);
+}
+float Graphics::StringWidthF(Ptr<const TextFormat> lf, std::string_view text) const {
+    return text_->font_.StringWidthF(lf, text);
+}
+
+void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor) {
+    const Ref<const std::string> translation = Language::FindTranslation(str);
+    const std::string_view text = translation ? std::string_view(*translation) : str;
+    if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor);
+    const auto sample = Profiler::BeginSample("DrawString");
+    const LocalizedSize size(text_->font_, lf);
+    PlaceText(lf, size, x, y, anchor);
+    DrawLine(text, x, y, anchor);
+}
+
+bool Graphics::IsRichText(std::string_view text) {
+    return (PeekAutoTextLayout() && text.find('<') != text.npos) || (lineSpacing_ != 0 && text.find('\n') != text.npos);
+}
+
+void Graphics::ApplyFormat(Ptr<const TextFormat> lf, float& x, float& y, int& anchor) {
+    if (!lf || Language::Japanese()) return;
+    x = lf->GetX(x);
+    y = lf->GetY(y);
+    anchor = lf->GetAnchor(anchor);
+}
+
+void Graphics::PlaceText(Ptr<const TextFormat> lf, const LocalizedSize& size, float& x, float& y, int& anchor) {
+    ApplyFormat(lf, x, y, anchor);
+    if (!(anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM))) y += size.Lowering();
+}
+
+// How many pixels of the target a pixel of the text takes, and how far the text moves to stay in the middle of its line where
+// the target is stretched.
+struct Graphics::TextScale {
+    float scale, offset;
+};
+Graphics::TextScale Graphics::GetTextScale() const {
+    const Font& font = text_->font_;
+    const float width = font.GetWidth(), height = static_cast<float>(font.GetHeight());
+    const RectangleF line = GetTransRectGUI({0, 0, width, height});
+    const float vertical = line.Height() / height, scale = std::min(line.Width() / width, vertical);
+    return {scale, (height - scale * height / vertical) / 2};
+}
+
+// A text as it stands, in the size of the font.
+void Graphics::DrawLine(std::string_view text, float x, float y, int anchor) {
+    const Font& font = text_->font_;
+    if (font.GetHeight() < 1) return;
+    const RenderMatrix matrix(*this, x, y);
+    const TextScale scale = GetTextScale();
+    if (!isGUI_) return RecordText(text, x, y + scale.offset, anchor, scale.scale);
+
+    const float width = anchor & (ANCHOR_CENTER | ANCHOR_RIGHT) ? font.Measure(text) : 0;
+    const float height = static_cast<float>(font.GetHeight());
+    x -= anchor & ANCHOR_CENTER ? width / 2 : width;
+    if (anchor & ANCHOR_MIDDLE)
+        y -= height / 2;
+    else if (anchor & ANCHOR_BOTTOM)
+        y -= height;
+    else if (fontScaleOffsetEnable_) // the smaller text of a language lies in the middle of its line
+        y += static_cast<float>((font.GetHeight() * 100 / font.GetFontScale() - font.GetHeight()) / 2);
+    ShowText(text, x, y + scale.offset, ToInt(scale.scale * height + 0.001f));
+}
+
+// The upper left corner is given in drawing space, the size in pixels of the target.
+void Graphics::ShowText(std::string_view text, float x, float y, int size) {
+    const Font& font = text_->font_;
+    if (font.useFontTexture_) return DrawImage(GetFontTexture(text), x, y);
+    const PointF place = GetTransPointGUI(x, y);
+    const engine::TextStyle style{.font = Font::GetFont(), .size = size, .style = font.GetFontStyle(), .color = GetTextColor()};
+    if (Config::COUNT_ENABLE) ++Config::drawStringCount_;
+    if (glRender_) {
+        const auto slot = static_cast<std::size_t>(text_->glTextCount_++);
+        if (slot == text_->glTextList_.size()) text_->glTextList_.emplace_back();
+        GLText& label = text_->glTextList_[slot];
+        label.Text = text;
+        label.Style = style;
+        label.X = place.X;
+        label.Y = place.Y;
+        label.Clip = clipRegion_;
+        return;
+    }
     UpdateGUIGroup();
-    const PointF corner = GetTransPointGUI(place.X, place.Y);
-    const float scale = GetTransPointGUI(place.X, place.Y + 1).Y - corner.Y;
-    const engine::TextStyle style{.size = ToInt(static_cast<float>(size) * scale), .color = textColor_};
-    if (IsRenderGUIMode()) return engine::Gui::Label(corner.X, corner.Y, str, style);
-    text_->glTextList_.resize(static_cast<std::size_t>(text_->glTextCount_));
-    text_->glTextList_.push_back({std::string(str), style, corner.X, corner.Y, clipRegion_});
-    ++text_->glTextCount_;
+    engine::Gui::Label(place.X, place.Y, text, style);
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
+}
+
+// A replacing text is darkened by its ratio, an added one fades.
+ColorF Graphics::GetTextColor() const {
+    ColorF color = textColor_;
+    const float ratio = static_cast<float>(renderMode_.src) / 255;
+    if (renderMode_.op == OP_REPL) color = {color.r * ratio, color.g * ratio, color.b * ratio, color.a};
+    if (renderMode_.op == OP_ADD) color.a *= ratio;
+    return color;
+}
+
+// Into a picture no text is drawn. It shows wherever the picture does, in the size that it has there.
+void Graphics::RecordText(std::string_view text, float x, float y, int anchor, float scale) {
+    if (!render_) return;
+    const float density = offscreen_ ? static_cast<float>(offscreen_->UseDensity()) : 1;
+    TextRenderTask& task = render_->GetRenderTasks().texts.Add();
+    task.Text = text;
+    task.X = x * density;
+    task.Y = y * density;
+    task.Anchor = anchor;
+    task.Color = color_;
+    task.Font = text_->font_;
+    task.Font.SetSize(ToInt(scale * static_cast<float>(task.Font.GetHeight())), false);
+}
+
+void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {
+    const ColorScope scope(*this, color);
+    DrawString(lf, str, x, y, anchor);
+}
+void Graphics::DrawString(Ptr<const TextFormat> lf, std::int64_t v, float x, float y, int anchor) {
+    DrawString(lf, std::to_string(v), x, y, anchor);
+}
+void Graphics::DrawChars(std::u16string_view data, float x, float y, int off, int len) {
+    DrawString(utf8::FromUnits(data.substr(static_cast<std::size_t>(off), static_cast<std::size_t>(len))), x, y);
+}
+
+void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor) {
+    TextLayout::Draw(lf, *this, str, x, y, color_, anchor);
+}
+void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {
+    const ColorScope scope(*this, color);
+    DrawString2(lf, str, x, y, anchor);
+}
+
+// --- Texts as images that the platform renders. This one renders none, so they stay invisible.
+
+void Graphics::PushFontTexture(bool use) {
+    text_->useFontTextureStack_.push_back(text_->font_.useFontTexture_);
+    text_->font_.useFontTexture_ = use;
+}
+void Graphics::PopFontTexture() {
+    if (text_->useFontTextureStack_.empty()) return;
+    text_->font_.useFontTexture_ = text_->useFontTextureStack_.back();
+    text_->useFontTextureStack_.pop_back();
+}
+Ref<Image> Graphics::GetFontTexture(DrawnText text) const {
+    return ZelunPlugin::MakeFontTexture(std::string(text), color_, text_->font_.GetHeight());
 }
 
 } // namespace lumistra

@@ -3,6 +3,7 @@
 
 #include "engine/Gui.h"
 #include "graphics/context/Rectangle.h"
+#include "graphics/fonts/Font.h"
 
 #include <string>
 #include <vector>
@@ -18,10 +19,10 @@ struct GLText {
 };
 
 struct TextState {
-    static constexpr int DEFAULT_SIZE = 12;
-
-    std::vector<int> fontSizes_{DEFAULT_SIZE}; // the last one is in use
-    std::vector<GLText> glTextList_;           // the first glTextCount_ of them
+    Font font_;
+    std::vector<Font> fontStack_;
+    std::vector<bool> useFontTextureStack_;
+    std::vector<GLText> glTextList_; // the first glTextCount_ of them
     int glTextCount_ = 0;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 // The font in which a text is drawn or measured: a size, a style, and the face of the present language. Sizes are logical
-// pixels; 0, 1 and 2 stand for the three usual ones. There are three ways to copy: a new Font(font) and Set take size and
-// style, Copy takes everything.
+// pixels; 0, 1 and 2 stand for the three usual ones.
 
 #include "core/Ref.h"
 
@@ -26,17 +25,12 @@ public:
     static constexpr int FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2;
 
     Font();
-    Font(const Font& font);
-    Font(Font&& font) = default;
-    Font& operator=(const Font&) = delete;
-    Font& operator=(Font&&) = default;
-    void Init(); // as a new one
-    void Set(const Font& font);
-    void Copy(const Font& font);
+    void Copy(const Font& font) { *this = font; }
     bool Equals(const Font& font) const;
 
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
+    bool IsPreset() const { return usePreset_; }
     int GetHeight() const { return usedSize_; }                             // pixels, with the scale of all texts
     float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; } // of a half-width character
     void SetStyle(int style) { style_ = style; }
@@ -44,7 +38,8 @@ public:
     engine::FontStyle GetFontStyle() const;
     void SetFace(int face) { face_ = face; } // only remembered
     int GetFace() const { return face_; }
-    Ptr<const engine::FontFace> GetFont() const; // of the present language
+    static Ptr<const engine::FontFace> GetFont(); // of the present language
+    inline static bool FONT_CANCEL = false;       // the engine's own font is used instead
 
     // Widths of a text as it is shown, translated. A text format counts in languages other than Japanese. The forms with 2
     // understand tags. From any thread.
@@ -57,15 +52,17 @@ public:
     float StringWidthF2(std::string_view text) const { return StringWidthF2(nullptr, text); }
     float StringWidthF2(Ptr<const TextFormat> lf, std::string_view text) const;
     inline static bool LT_DISABLE_TEXTLAYOUT = false; // texts are measured as they stand, not translated
+    float Measure(std::string_view text) const;       // always as it stands, and in this size. UI thread only
 
     void Draw(Graphics& g, std::string_view text, float x, float y) const;
 
-    // --- The scale of all texts, in percent, and how far they are moved down, in pixels of a font of size 12
-    static void SetScale(int scale);
-    static void SetOffset(float offset);
-    float GetOffset() const;
-    void AdjustFontSize(float scaleRatio); // takes the present scale of all texts
+    // --- The scale of all texts, in percent: that of the language, unless it is set. Fonts take it when they are made, and here.
+    static void SetScale(int scale) { requestFontScale_ = scale; }
     void UpdateFontScale();
+    void AdjustFontSize(float) { UpdateFontScale(); }
+    int GetFontScale() const { return fontScale_; }
+    static void SetOffset(float offset) { requestFontOffset_ = offset; } // moves texts down; in parts of the size
+    float GetOffset() const;
 
     // --- Smaller sizes for languages other than Japanese. Off, unless a screen or the settings ask for them.
     bool IsNeedLocalizeScale() const;
@@ -80,10 +77,14 @@ public:
     static constexpr int GetFontTextureScale() { return 100; }
 
 private:
-    int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_SYSTEM;
+    static int GetRequestScale();
+
+    int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     bool usePreset_ = true;
     int usedSize_ = 0, fontScale_ = 100;
 
+    inline static int requestFontScale_ = 0; // 0: that of the language
+    inline static float requestFontOffset_ = 0;
     inline static bool localizeSettingLock_ = false;
     inline static std::vector<bool> localizeSettingStack_;
 };

@@ -4,6 +4,7 @@
 // reused from picture to picture.
 
 #include "core/Ref.h"
+#include "graphics/fonts/Font.h"
 
 #include <cstddef>
 #include <memory>
@@ -40,6 +41,7 @@ struct TextRenderTask {
     std::string Text;
     float X = 0, Y = 0;
     int Anchor = 0, Color = 0;
+    lumistra::Font Font;
 };
 
 struct BalloonRenderTask {

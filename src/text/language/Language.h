@@ -60,6 +60,7 @@ public:
     static bool Japanese() { return Get() == JAPANESE; }
     static bool English() { return Get() == ENGLISH; }
     static std::string GetLanguageCode(); // "ja-JP", "en-US", or that of the pack
+    static int Revision();                // another number after each change, for those who keep what depends on the language
     static Languages GetLanguage();
     static bool JapanesePackage(); // this is the Japanese edition
     static bool IsJapaneseStyleCalendar();
@@ -69,6 +70,8 @@ public:
 
     // --- Translation
     static std::string TranslateText(std::string_view text, bool tabCheck = true); // with tabs, also piece by piece
+    // The same without a copy, or none where the text stays as it is. Texts that never come again cost no memory.
+    static Ref<const std::string> FindTranslation(std::string_view text, bool tabCheck = true);
     static std::string TranslateSoftLabel(std::string_view softlabel);
     // The text with its placeholders filled from a list that is separated by tabs.
     static std::string LT(std::string_view text, std::string_view arg);

@@ -102,6 +102,13 @@ std::string LanguageState::Translate(std::string_view text, bool tabCheck) const
     return result;
 }
 
+bool LanguageState::Keeps(std::string_view text) const {
+    if (text.find_first_of("\\\b\t\n<") != text.npos || !consoleTexts->empty()) return false;
+    if (multiLanguageTexts->contains(text) || (softLabels && softLabels->contains(text)) || (texts && texts->Find(text)))
+        return false;
+    return base == 0 || (!builtInTexts->Find(text) && !builtInSoftLabels->contains(text));
+}
+
 const std::string* LanguageState::MultiLanguage(std::string_view text) const {
     auto row = multiLanguageTexts->find(text);
     if (row == multiLanguageTexts->end() && text.find('\n') != text.npos) row = multiLanguageTexts->find(WithBreakTags(text));

@@ -37,7 +37,7 @@ struct KeyEqual {
     }
 };
 struct Translation {
-    std::string result;
+    Ref<const std::string> result;
     int frame; // in which it was last asked for
 };
 
@@ -82,9 +82,12 @@ public:
         return base == UNKNOWN ? Current()->base : base;
     }
 
+    // Counts the languages that were in force.
+    int Revision() const { return revision_.load(std::memory_order_acquire); }
+
     // The text from the cache, or else as the function makes it of the current language.
     template <class Make>
-    std::string Translate(const Key<std::string_view>& key, Make&& make) {
+    Ref<const std::string> Translate(const Key<std::string_view>& key, Make&& make) {
         {
             const std::lock_guard lock(lock_);
             if (const auto found = cache_.find(key); found != cache_.end()) {
@@ -93,7 +96,7 @@ public:
             }
         }
         const Ref<const text::LanguageState> state = Current();
-        std::string result = make(*state);
+        const auto result = New<const std::string>(make(*state));
         const std::lock_guard lock(lock_);
         // The language may have changed meanwhile; then the result is not for keeps.
         if (state == current_)
@@ -121,12 +124,13 @@ private:
         base_ = state->base;
         current_ = std::move(state);
         cache_.clear();
+        revision_.fetch_add(1, std::memory_order_release);
     }
 
     inline static thread_local Ref<text::LanguageState> next_; // what this thread is changing the language to
     std::mutex lock_, lockChange_;
     Ref<const text::LanguageState> current_;
-    std::atomic<int> base_{UNKNOWN};
+    std::atomic<int> base_{UNKNOWN}, revision_{0};
     std::unordered_map<Key<std::string>, Translation, KeyHash, KeyEqual> cache_;
     int frame_ = 0;
 };
@@ -147,14 +151,23 @@ int Language::Get() {
     return Center::Get().Base();
 }
 
-std::string Language::TranslateText(std::string_view text, bool tabCheck) {
-    if (text.empty()) return {};
+int Language::Revision() {
+    return Center::Get().Revision();
+}
+
+Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
+    if (Center::Get().Current()->Keeps(text)) return nullptr;
     return Center::Get().Translate({text, {}, false},
                                    [&](const text::LanguageState& state) { return state.Translate(text, tabCheck); });
 }
 
+std::string Language::TranslateText(std::string_view text, bool tabCheck) {
+    const Ref<const std::string> translation = FindTranslation(text, tabCheck);
+    return translation ? *translation : std::string(text);
+}
+
 std::string Language::LT(std::string_view text, std::string_view arg) {
-    return Center::Get().Translate(
+    return *Center::Get().Translate(
         {text, arg, true}, [&](const text::LanguageState&) { return util::StringUtil::Replace(TranslateText(text, true), arg); });
 }
 

@@ -1,0 +1,155 @@
+// Texts with an outline or a shadow, and texts in boxes.
+
+#include "app/IApplication.h"
+#include "engine/Screen.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/context/TextState.h"
+#include "graphics/fonts/LocalizedSize.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+
+// Pictures and buttons of a text show once, over its rim.
+class IconsHidden {
+public:
+    IconsHidden() {
+        TextLayout::SetPictographVisible(false);
+        TextLayout::SetButtonVisible(false);
+    }
+    ~IconsHidden() {
+        TextLayout::SetPictographVisible(hadPictographs_);
+        TextLayout::SetButtonVisible(hadButtons_);
+    }
+    IconsHidden(const IconsHidden&) = delete;
+
+private:
+    const bool hadPictographs_ = TextLayout::IsPictographVisible(), hadButtons_ = TextLayout::IsButtonVisible();
+};
+
+} // namespace
+
+// Draws a text several times in the colour of its rim, each time a little off its place.
+template <class Draw>
+void Graphics::DrawRim(const Rim& rim, int rings, const Draw& draw) {
+    struct Offset {
+        float x, y;
+    };
+    static constexpr Offset OUTLINE[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}},
+                            SHADOW[] = {{1, 0}, {0, 1}, {1, 1}};
+    const ColorScope color(*this, rim.color);
+    for (int ring = 1; ring <= rings; ++ring) {
+        const float distance = outlineWidth_ * static_cast<float>(ring) / static_cast<float>(rings);
+        for (const Offset& offset : rim.isShadow ? std::span<const Offset>(SHADOW) : OUTLINE)
+            draw(offset.x * distance, offset.y * distance);
+    }
+}
+
+// Where pixels are small, the rings of an outline lie close enough without the last one.
+int Graphics::GetRings(const Rim& rim) {
+    if (rim.isShadow) return outlineQuality_ + 1;
+    constexpr float DENSE = 150;
+    const Ptr<IApplication> app = IApplication::GetCurrentApp();
+    const float scale = app ? app->GetScaleRatio(false) / 100 : 1;
+    const bool isDense = engine::Screen::Dpi() / scale / outlineWidth_ > DENSE;
+    return std::max(isDense ? outlineQuality_ - 1 : outlineQuality_, 0) + 1;
+}
+
+void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim) {
+    const Ref<const std::string> translation = Language::FindTranslation(str);
+    const std::string_view text = translation ? std::string_view(*translation) : str;
+    if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor, rim);
+    const LocalizedSize size(text_->font_, lf);
+    PlaceText(lf, size, x, y, anchor);
+    DrawRim(rim, GetRings(rim), [&](float dx, float dy) { DrawLine(text, x + dx, y + dy, anchor); });
+    DrawLine(text, x, y, anchor);
+}
+
+void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim) {
+    const LocalizedSize size(text_->font_, lf);
+    PlaceText(lf, size, x, y, anchor);
+    DrawRichRim(rim, str, [&](std::string_view text, float dx, float dy) { DrawString2(text, x + dx, y + dy, anchor); });
+    DrawString2(str, x, y, anchor);
+}
+
+// Coloured words have a rim of one colour, too.
+template <class Draw>
+void Graphics::DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw) {
+    const IconsHidden hidden;
+    const std::string plain = TextLayout::RemoveColorTag(Language::TranslateText(text));
+    DrawRim(rim, outlineQuality_ + 1, [&](float dx, float dy) { draw(plain, dx, dy); });
+}
+
+// The size in which the text is no wider than this, but never a smaller one than 3, and its width then.
+Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
+    constexpr int SMALLEST = 3;
+    Font font = text_->font_;
+    Fit fit{font.GetHeight(), font.StringWidthF(text)};
+    while (fit.width > width && fit.size > SMALLEST) {
+        font.SetSize(--fit.size, false);
+        fit.width = font.StringWidthF(text);
+    }
+    return fit;
+}
+
+float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, Ptr<const Rim> rim) {
+    const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
+    if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
+    if (width < 0) x += width, width = -width; // the box ends at x
+    const LocalizedSize size(text_->font_, lf);
+    ApplyFormat(lf, x, y, anchor);
+
+    float height = static_cast<float>(text_->font_.GetHeight());
+    if (lowerHalf) {
+        height = static_cast<float>(FitText(str, width).size);
+        y -= lowerHalf & ANCHOR_MIDDLE ? height / 2 : height;
+        anchor &= ~lowerHalf;
+    } else {
+        y += size.Lowering();
+    }
+    const auto draw = [&](std::string_view text, float dx, float dy) {
+        return TextLayout::Draw(nullptr, *this, text, x + dx, y + dy, width, height, color_, lineSpacing_, anchor).Width;
+    };
+    if (rim) DrawRichRim(*rim, str, draw);
+    return draw(str, 0, 0);
+}
+
+float Graphics::TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width) {
+    const LocalizedSize size(text_->font_, lf);
+    return FitText(str, std::abs(width)).width;
+}
+
+void Graphics::DrawStringBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
+    DrawString(lf, str, x, y, anchor, Rim{color, false});
+}
+void Graphics::DrawStringBold2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
+    DrawString2(lf, str, x, y, anchor, Rim{color, false});
+}
+void Graphics::DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
+    DrawString(lf, str, x, y, anchor, Rim{color, true});
+}
+void Graphics::DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
+    DrawString2(lf, str, x, y, anchor, Rim{color, true});
+}
+float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor) {
+    return DrawText(lf, str, x, y, width, anchor, nullptr);
+}
+float Graphics::DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
+    const Rim rim{color, false};
+    return DrawText(lf, str, x, y, width, anchor, &rim);
+}
+float Graphics::DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
+    const Rim rim{color, true};
+    return DrawText(lf, str, x, y, width, anchor, &rim);
+}
+
+} // namespace lumistra
