@@ -241,6 +241,48 @@ TEST_F(OffscreenTest, APictureLikeTheLastOneNeedsNoNewMemory) {
     image->Dispose();
 }
 
+// They are no part of the picture, so that they stay sharp in every size.
+TEST_F(OffscreenTest, TextsAreDrawnWhereThePictureIs) {
+    const auto target = Create([](Graphics& g, Offscreen&) {
+        Fill(g, Graphics::BLACK);
+        g.SetColor(Graphics::RED);
+        g.DrawString("■", 20, 10);
+        return true;
+    });
+    target->Render();
+    for (int x = 0; x < 64; ++x) EXPECT_EQ(PixelOf(*target, x, 16).r, 0);
+
+    Graphics g;
+    g.ResetRender();
+    // The red pixels' rectangle on the screen, from the upper left corner.
+    const auto findText = [] {
+        const int width = engine::Renderer::TargetWidth(), height = engine::Renderer::TargetHeight();
+        const Array<Pixel> pixels = engine::Renderer::Read({0, 0, width, height});
+        int left = width, top = height, right = 0, bottom = 0;
+        for (int i = 0; i < pixels.Length(); ++i) {
+            if (pixels[i].r < 128) continue;
+            const int x = i % width, y = height - 1 - i / width;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+        return Box{left, top, right - left, bottom - top};
+    };
+    g.DrawImage(target->GetImage(), 5, 7);
+    const Box text = findText();
+    EXPECT_NEAR(text.x + text.width / 2, 5 + 20 + 6, 1);
+    EXPECT_NEAR(text.y + text.height / 2, 7 + 10 + 6, 2);
+
+    engine::Window::BeginPicture();
+    g.DrawScaledImage(target->GetImage(), 0, 0, 80, 80, 16, 8, 20, 20); // four times as large
+    const Box large = findText();
+    EXPECT_NEAR(large.width, 4 * text.width, 4);
+    EXPECT_NEAR(large.x, 4 * (text.x - 5 - 16), 4);
+
+    engine::Window::BeginPicture();
+    g.DrawImage(target->GetImage(), 0, 0, 0, 0, 20, 64);
+    EXPECT_LE(findText().width, 0) << "the part without text";
+}
+
 TEST_F(OffscreenTest, BlurSoftensUntilThePictureHasRested) {
     bool isChanged = true;
     const auto target = Create([&](Graphics& g, Offscreen&) {

@@ -5,6 +5,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlas.h"
+#include "graphics/image/RenderTasks.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Profiler.h"
@@ -240,6 +241,10 @@ void Graphics::_drawBitmap(Image& image, Extent x, Extent y) {
     }
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), 1);
     CountImage(image, part.area);
+    if (isGUI_ && image.HasRenderTasks()) {
+        image.GetRenderTasks().Replay(*this, {x.start, y.start, x.size, y.size},
+                                      {x.source, y.source, x.sourceSize, y.sourceSize});
+    }
 }
 
 Graphics::Corners Graphics::GetImageCorners(float left, float top, float right, float bottom) {

@@ -1,8 +1,11 @@
 #include "graphics/image/RenderTasks.h"
 
 #include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "input/surface/SurfaceBase.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
@@ -20,6 +23,61 @@ void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) 
         *length = ToInt(static_cast<float>(*length) * surface.GetScaleRatio() / 100 + 0.01f);
     Hold(component, 1);
     touches.Add() = {&surface, &component};
+}
+
+void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part) {
+    RegisterTouches(place.x - part.x, place.y - part.y);
+    if (!texts.IsEmpty()) DrawTexts(g, place, part);
+}
+
+void RenderTasks::RegisterTouches(float dx, float dy) const {
+    for (const TouchTask& task : touches.Tasks()) {
+        if (task.Surface->ExistTouchComponent(*task.Component)) continue;
+        TouchComponent area = *task.Component;
+        area.x = ToInt(dx + static_cast<float>(area.x));
+        area.y = ToInt(dy + static_cast<float>(area.y));
+        task.Surface->AddTouchComponent(area);
+    }
+}
+
+namespace {
+
+// The context's state comes back also when a text cannot be drawn. The texts were given their smaller sizes for other
+// languages when they were recorded.
+class TextScope {
+public:
+    TextScope(Graphics& g, const BoxF& clip) : g_(g), color_(g.GetColor()) {
+        g.BeginState();
+        g.PushFont();
+        g.ClipRect(clip.x, clip.y, clip.width, clip.height, true);
+        Font::PushLocalizeSetting(false);
+    }
+    ~TextScope() {
+        Font::PopLocalizeSetting();
+        g_.EndState();
+        g_.SetColor(color_);
+    }
+    TextScope(const TextScope&) = delete;
+
+private:
+    Graphics& g_;
+    const int color_;
+};
+
+} // namespace
+
+// In the size that the picture has there.
+void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const {
+    const TextScope scope(g, place);
+    const float scale = std::min(place.width / part.width, place.height / part.height);
+    Font font;
+    for (const TextRenderTask& task : texts.Tasks()) {
+        font.Copy(task.Font);
+        font.SetSize(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f), false);
+        g.SetFont(font);
+        g.SetColor(task.Color);
+        g.DrawString(task.Text, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), task.Anchor);
+    }
 }
 
 void RenderTasks::Clear() {

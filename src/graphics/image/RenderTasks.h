@@ -3,6 +3,7 @@
 // registered anew wherever the picture itself is drawn, so that texts stay sharp and areas can be touched. The records are
 // reused from picture to picture.
 
+#include "core/Box.h"
 #include "core/Ref.h"
 #include "graphics/fonts/Font.h"
 
@@ -16,6 +17,7 @@
 namespace lumistra {
 
 class Balloon;
+class Graphics;
 class Offscreen;
 class SurfaceBase;
 class TouchComponent;
@@ -68,9 +70,15 @@ struct RenderTasks {
         std::swap(balloons, other.balloons);
         std::swap(touches, other.touches);
     }
+    // The picture was drawn: this part of it, in its pixels, at this place.
+    void Replay(Graphics& g, const BoxF& place, const BoxF& part);
     // The picture keeps the area for as long as it shows it.
     void AddTouchTask(SurfaceBase& surface, TouchComponent& component);
     void Clear();
+
+private:
+    void RegisterTouches(float dx, float dy) const;
+    void DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const;
 };
 
 } // namespace lumistra

@@ -3,6 +3,7 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
 
@@ -165,7 +166,7 @@ void UIComponent::Draw(Graphics& g) {
         ~StateScope() { g.EndState(); }
     } state(g);
     if (!Origin) g.PushOrigin(0, 0, false);
-    g.PushFont();
+    g.PushFont(Font());
     OnPreDraw(g, surface);
     if (PreDraw) PreDraw(*this, g, surface);
     if (DisplayMode != DisplayModes::Float) Enable = Parent ? Parent->Enable : Enable && IsOfTopForm();
