@@ -70,7 +70,7 @@ void SourceLine::End() const {
 }
 
 void SourceLine::Fail(const std::string& fault) const {
-    throw SourceException(file_ + ":" + std::to_string(number_) + ": " + fault);
+    throw SourceException(Place() + ": " + fault);
 }
 
 std::vector<SourceBlock> ReadBlocks(const std::string& file, std::string_view text) {

@@ -19,6 +19,7 @@ public:
     SourceLine(std::string file, int number, std::vector<std::string> words);
 
     const std::string& File() const { return file_; }
+    std::string Place() const { return file_ + ":" + std::to_string(number_); }
     bool HasMore() const { return next_ < words_.size(); }
     std::string Text();
     int Number(int least, int most);

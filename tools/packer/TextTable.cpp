@@ -1,14 +1,14 @@
 #include "tools/packer/TextTable.h"
 
-#include "base/StringUtil.h"
 #include "core/Utf8.h"
 #include "engine/FontFace.h"
 #include "text/language/TranslationTable.h"
-#include "text/richtext/Tags.h"
 #include "tools/packer/Source.h"
+#include "tools/packer/TextSize.h"
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace lumistra::packer {
 
@@ -42,17 +42,6 @@ std::string WithoutGlyph(std::string_view text) {
     return missing;
 }
 
-int LongestLine(std::string text, std::string_view fontName) {
-    const Ptr<const engine::FontFace> font = engine::FontFace::Find(fontName);
-    for (const char* lineBreak : {"<br>", "\\n"}) text = util::StringUtil::Replace(text, lineBreak, "\n");
-    int longest = 0, width = 0;
-    for (const char32_t sign : utf8::ToCodePoints(text::RemoveTags(text))) {
-        width = sign == U'\n' ? 0 : width + font->Width(sign);
-        longest = std::max(longest, width);
-    }
-    return longest;
-}
-
 } // namespace
 
 void TextTable::Read(const std::string& file) {
@@ -66,13 +55,16 @@ void TextTable::Read(const std::string& file) {
         const std::size_t tab = line.find('\t');
         if (tab == line.npos || line.find('\t', tab + 1) != line.npos)
             place.Fail("a text, a tab and its translation are expected");
-        rows_.push_back(
-            {std::string(line.substr(0, tab)), std::string(line.substr(tab + 1)), file + ":" + std::to_string(number)});
+        Add(std::string(line.substr(0, tab)), std::string(line.substr(tab + 1)), place);
     }
 }
 
+void TextTable::Add(const std::string& source, const std::string& translation, const SourceLine& place) {
+    rows_.push_back({source, translation, place.Place()});
+}
+
 void TextTable::Check() const {
-    std::map<std::string_view, std::string_view> places;
+    std::map<std::string_view, const Row*> first; // by source
     std::string faults;
     const auto add = [&](const Row& row, const std::string& fault) {
         faults += (faults.empty() ? "" : "\n") + row.place + ": " + fault;
@@ -80,12 +72,12 @@ void TextTable::Check() const {
     for (const Row& row : rows_) {
         const std::string fault = FaultOf(row);
         if (!fault.empty()) add(row, fault);
-        const auto [place, isNew] = places.emplace(row.source, row.place);
-        if (!isNew) add(row, "the text stands in " + std::string(place->second) + " already");
+        const Row* const known = first.emplace(row.source, &row).first->second;
+        if (known->translation != row.translation) add(row, "the text has another translation in " + known->place);
     }
     // Texts are looked up twice on their way to the screen.
     for (const Row& row : rows_) {
-        if (row.translation != row.source && places.contains(row.translation))
+        if (row.translation != row.source && first.contains(row.translation))
             add(row, "the translation would be translated again");
     }
     if (!faults.empty()) throw SourceException(faults);
@@ -104,11 +96,11 @@ std::string TextTable::FaultOf(const Row& row) const {
 }
 
 std::string TextTable::TooWide() const {
-    constexpr int SIZE = 12, SPARE = 12; // pixels
+    constexpr int SPARE = 12; // pixels
     std::string list;
     for (const Row& row : rows_) {
-        const int before = LongestLine(row.source, "Fonts/default-ja") * SIZE / engine::FontFace::EM;
-        const int after = LongestLine(row.translation, "Fonts/default-en") * SIZE / engine::FontFace::EM;
+        const int before = TextSize(false).LongestLine(row.source);
+        const int after = TextSize(true).LongestLine(row.translation);
         if (after <= before * 5 / 4 + SPARE) continue;
         list += row.place + ": " + std::to_string(before) + " -> " + std::to_string(after) + ": " + row.source + " -> " +
                 row.translation + "\n";
@@ -118,7 +110,10 @@ std::string TextTable::TooWide() const {
 
 std::string TextTable::Packed() const {
     std::string text;
-    for (const Row& row : rows_) text += (text.empty() ? "" : "\n") + row.source + '\t' + row.translation;
+    std::set<std::string_view> sources;
+    for (const Row& row : rows_) {
+        if (sources.insert(row.source).second) text += (text.empty() ? "" : "\n") + row.source + '\t' + row.translation;
+    }
     return text;
 }
 

@@ -6,10 +6,13 @@
 
 namespace lumistra::packer {
 
+class SourceLine;
+
 class TextTable {
 public:
     // Rows of a text, a tab and its translation. Empty lines and lines that begin with "# " don't count.
     void Read(const std::string& file);
+    void Add(const std::string& source, const std::string& translation, const SourceLine& place);
     // All that is wrong with the rows, in one SourceException.
     void Check() const;
     // Translations that need much more room than their texts, one a line, for a look at their places on the screen.

@@ -1,0 +1,169 @@
+#include "tools/packer/DataTable.h"
+
+#include "base/StringUtil.h"
+#include "tools/packer/Source.h"
+#include "tools/packer/TextTable.h"
+
+#include <algorithm>
+#include <charconv>
+#include <filesystem>
+#include <limits>
+#include <optional>
+#include <span>
+
+namespace lumistra::packer {
+
+namespace {
+
+constexpr int SMALLEST = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
+constexpr std::string_view COMMENT = "# ", RANGE = "..";
+constexpr const char *BETWEEN_NUMBERS = "&", *BETWEEN_ARGUMENTS = ",";
+
+std::optional<long long> ToNumber(std::string_view text) {
+    long long value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return value;
+}
+
+bool AreNumbers(const std::vector<std::string>& words) {
+    return std::all_of(words.begin(), words.end(), [](const std::string& word) { return ToNumber(word).has_value(); });
+}
+
+std::vector<std::string> Split(const std::string& text, const char* separator) {
+    return text.empty() ? std::vector<std::string>() : util::StringUtil::Split(text, separator);
+}
+
+} // namespace
+
+DataTable::DataTable(const std::string& file) : file_(file), name_(std::filesystem::path(file).stem().string()) {
+    std::vector<Row> lines;
+    int number = 0;
+    for (std::string& line : util::StringUtil::Split(ReadSource(file), "\n", false, false, false)) {
+        ++number;
+        if (!line.empty() && !line.starts_with(COMMENT)) lines.push_back({number, util::StringUtil::Split(line, "\t")});
+    }
+    if (lines.size() < 2) throw SourceException(file + ": the names and forms of the columns are missing");
+
+    const std::vector<std::string>&names = lines[0].cells, &forms = lines[1].cells;
+    if (names.size() != forms.size()) PlaceOf(lines[1]).Fail("there are more or fewer forms than columns");
+    for (std::size_t i = 0; i < names.size(); ++i) columns_.push_back(ReadColumn(names[i], forms[i]));
+    for (Row& row : std::span(lines).subspan(2)) {
+        if (row.cells.size() > columns_.size()) PlaceOf(row).Fail("the row has more cells than there are columns");
+        row.cells.resize(columns_.size());
+        rows_.push_back(std::move(row));
+    }
+}
+
+SourceLine DataTable::PlaceOf(const Row& row) const {
+    return SourceLine(file_, row.line, {});
+}
+
+// "text", "number", "0..4", "list", "list 8", "pairs 5" and so on.
+DataTable::Column DataTable::ReadColumn(const std::string& name, const std::string& form) const {
+    static constexpr std::pair<std::string_view, Form> FORMS[] = {
+        {"key", Form::Key},       {"text", Form::Text}, {"english", Form::English}, {"english copy", Form::EnglishCopy},
+        {"number", Form::Number}, {"list", Form::List}, {"pairs", Form::Pairs},     {"script", Form::Script}};
+    for (const auto& [word, known] : FORMS) {
+        if (form == word) return {name, known, SMALLEST, LARGEST};
+        const std::optional<long long> count =
+            form.starts_with(std::string(word) + " ") ? ToNumber(form.substr(word.size() + 1)) : std::nullopt;
+        if (count) return {name, known, static_cast<int>(*count), static_cast<int>(*count)};
+    }
+    const std::size_t dots = std::min(form.find(RANGE), form.size());
+    const std::optional<long long> least = ToNumber(form.substr(0, dots)),
+                                   most = ToNumber(form.substr(std::min(dots + 2, form.size())));
+    if (!least || !most) throw SourceException(file_ + ": column " + name + " has the unknown form \"" + form + "\"");
+    return {name, Form::Number, static_cast<int>(*least), static_cast<int>(*most)};
+}
+
+void DataTable::AddNumbers(RowNumbers& numbers) const {
+    if (columns_[0].form != Form::Key) return;
+    for (std::size_t i = 0; i < rows_.size(); ++i) {
+        const std::string& key = rows_[i].cells[0];
+        if (!key.empty() && !numbers.emplace(name_ + ":" + key, static_cast<int>(i)).second)
+            PlaceOf(rows_[i]).Fail("there are two rows " + key);
+    }
+}
+
+void DataTable::AddTexts(TextTable& texts) const {
+    for (std::size_t i = 1; i < columns_.size(); ++i) {
+        if (columns_[i].form != Form::English) continue;
+        for (const Row& row : rows_) {
+            if (!row.cells[i - 1].empty()) texts.Add(row.cells[i - 1], row.cells[i], PlaceOf(row));
+        }
+    }
+}
+
+bool DataTable::HasEnglishCopy() const {
+    return std::any_of(columns_.begin(), columns_.end(), [](const Column& column) { return column.form == Form::EnglishCopy; });
+}
+
+std::string DataTable::Packed(const RowNumbers& numbers, bool isEnglish) const {
+    std::string text;
+    for (std::size_t index = 0; index < rows_.size(); ++index) {
+        std::vector<std::string> values;
+        for (std::size_t i = 0; i < columns_.size(); ++i) {
+            const Form form = columns_[i].form;
+            if (form == Form::Key)
+                values.push_back(std::to_string(index));
+            else if (form == Form::EnglishCopy && isEnglish)
+                values.back() = rows_[index].cells[i];
+            else if (form != Form::English && form != Form::EnglishCopy)
+                values.push_back(Value(rows_[index], i, numbers));
+        }
+        for (std::size_t i = 0; i < values.size(); ++i) text += (i > 0 ? "\t" : index > 0 ? "\n" : "") + values[i];
+    }
+    return text;
+}
+
+std::string DataTable::Value(const Row& row, std::size_t index, const RowNumbers& numbers) const {
+    const Column& column = columns_[index];
+    if (column.form == Form::Text) return row.cells[index];
+    const std::string value = WithNumbers(row, row.cells[index], numbers);
+    const auto fail = [&](const std::string& fault) {
+        PlaceOf(row).Fail(column.name + ": \"" + row.cells[index] + "\" " + fault);
+    };
+
+    if (column.form == Form::Number) {
+        const std::optional<long long> number = ToNumber(value);
+        if (!number) fail("is no number");
+        if (column.least != SMALLEST && (*number < column.least || *number > column.most))
+            fail("is not between " + std::to_string(column.least) + " and " + std::to_string(column.most));
+        return value;
+    }
+    const std::vector<std::string> words = Split(value, BETWEEN_NUMBERS);
+    if (column.form == Form::Script) {
+        for (const std::string& word : words)
+            if (!AreNumbers(Split(word, BETWEEN_ARGUMENTS))) fail("has a step that is no row of numbers");
+        return value;
+    }
+    if (!AreNumbers(words)) fail("is no row of numbers");
+    const int size = column.form == Form::Pairs ? 2 : 1, count = static_cast<int>(words.size());
+    if (count % size != 0) fail("has a number without its partner");
+    if (column.least != SMALLEST && count != column.least * size)
+        fail("has " + std::to_string(count) + " numbers instead of " + std::to_string(column.least * size));
+    return value;
+}
+
+// "goods:notebook" is the number of that row.
+std::string DataTable::WithNumbers(const Row& row, const std::string& cell, const RowNumbers& numbers) const {
+    static constexpr std::string_view ENDS = "&,";
+    std::string result;
+    for (std::size_t at = 0; at < cell.size();) {
+        const std::size_t end = std::min(cell.find_first_of(ENDS, at), cell.size());
+        const std::string word = cell.substr(at, end - at);
+        if (word.find(':') == word.npos) {
+            result += word;
+        } else {
+            const auto number = numbers.find(word);
+            if (number == numbers.end()) PlaceOf(row).Fail("there is no " + word);
+            result += std::to_string(number->second);
+        }
+        if (end < cell.size()) result += cell[end];
+        at = end + 1;
+    }
+    return result;
+}
+
+} // namespace lumistra::packer

@@ -1,0 +1,51 @@
+#pragma once
+// A table of the game's data. Its first line names the columns, the second one tells what they hold, and each further line is a
+// row. Rows with a key can be named in other tables; the game knows them by their numbers.
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace lumistra::packer {
+
+class SourceLine;
+class TextTable;
+
+// The numbers of rows by their names: "goods:notebook".
+using RowNumbers = std::map<std::string, int, std::less<>>;
+
+class DataTable {
+public:
+    explicit DataTable(const std::string& file);
+
+    const std::string& Name() const { return name_; }
+    void AddNumbers(RowNumbers& numbers) const;
+    void AddTexts(TextTable& texts) const; // that are shown in English by the text table
+    // Some texts are filled in before they are looked up; these need a copy of the whole table in English.
+    bool HasEnglishCopy() const;
+    std::string Packed(const RowNumbers& numbers, bool isEnglish) const;
+
+private:
+    enum class Form { Key, Text, English, EnglishCopy, Number, List, Pairs, Script };
+    struct Column {
+        std::string name;
+        Form form;
+        int least, most; // of numbers, or how many a list has
+    };
+    struct Row {
+        int line;
+        std::vector<std::string> cells;
+    };
+
+    Column ReadColumn(const std::string& name, const std::string& form) const;
+    SourceLine PlaceOf(const Row& row) const;
+    // A cell as the game reads it; a wrong one is a SourceException.
+    std::string Value(const Row& row, std::size_t column, const RowNumbers& numbers) const;
+    std::string WithNumbers(const Row& row, const std::string& cell, const RowNumbers& numbers) const;
+
+    std::string file_, name_;
+    std::vector<Column> columns_;
+    std::vector<Row> rows_;
+};
+
+} // namespace lumistra::packer
