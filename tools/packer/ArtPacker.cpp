@@ -12,21 +12,26 @@ namespace lumistra::packer {
 
 namespace {
 
+constexpr const char* SUFFIX = ".png"; // a sheet without it is drawn
 constexpr int HIGHEST_NUMBER = 9999;
 constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
 
 // A sheet's lines tell what it is before they tell what is made of it.
 struct Sheet {
-    explicit Sheet(SourceLine& head) : name(head.Text()) {
+    Sheet(SourceLine& head, const art::Drawings& drawings) : name(head.Text()) {
+        content = name.ends_with(SUFFIX) ? ReadFile(head) : drawings.Png(name, head);
+        const std::optional<engine::Picture> picture = engine::DecodePicture(content);
+        if (!picture) head.Fail(name + " is no picture");
+        if (picture->width > LARGEST_SIDE || picture->height > LARGEST_SIDE) head.Fail(name + " is larger than 512 pixels");
+        pixels = size = Size(picture->width, picture->height);
+        name = std::filesystem::path(name).filename().replace_extension(SUFFIX).string();
+    }
+
+    Bytes ReadFile(const SourceLine& head) const {
         const std::string path = (std::filesystem::path(head.File()).parent_path() / name).string();
         OptBytes data = engine::Files::Read(path);
         if (!data) head.Fail("there is no " + path);
-        const std::optional<engine::Picture> picture = engine::DecodePicture(*data);
-        if (!picture) head.Fail(path + " is no picture");
-        if (picture->width > LARGEST_SIDE || picture->height > LARGEST_SIDE) head.Fail(path + " is larger than 512 pixels");
-        content = std::move(*data);
-        pixels = size = Size(picture->width, picture->height);
-        name = std::filesystem::path(name).filename().string();
+        return std::move(*data);
     }
 
     void CheckSize(SourceLine& line) const {
@@ -86,7 +91,7 @@ void ArtPacker::ReadSets(SourceLine& head) {
 }
 
 void ArtPacker::ReadSheet(SourceBlock& block) {
-    Sheet sheet(block.head);
+    Sheet sheet(block.head, drawings_);
     block.head.End();
     for (const Target& target : targets_) sets_.AddFile(target.name, sheet.name, sheet.content, block.head);
 

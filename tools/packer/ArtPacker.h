@@ -3,6 +3,7 @@
 
 #include "base/Size.h"
 #include "graphics/sprite/SebFile.h"
+#include "tools/art/Drawings.h"
 #include "tools/packer/ContentIds.h"
 #include "tools/packer/ResourceSets.h"
 
@@ -18,6 +19,9 @@ struct SourceBlock;
 
 class ArtPacker {
 public:
+    ArtPacker() = default;
+    explicit ArtPacker(art::Drawings drawings) : drawings_(std::move(drawings)) {}
+
     void Read(const std::string& file); // pictures lie beside it
     void Write(const PackedFiles& files) const { sets_.Write(files); }
     const ContentIds& Ids() const { return ids_; }
@@ -36,6 +40,7 @@ private:
     // Its number and names, and then its frames, unless it is another one mirrored.
     void AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames);
 
+    art::Drawings drawings_;
     ResourceSets sets_;
     ContentIds ids_;
     std::map<std::string, std::map<int, Size>> images_; // by set

@@ -69,6 +69,12 @@ void SourceLine::End() const {
     if (HasMore()) Fail("\"" + words_[next_] + "\" is too much");
 }
 
+SourceLine SourceLine::With(const std::function<std::string(const std::string&)>& change) const {
+    SourceLine line = *this;
+    std::transform(words_.begin(), words_.end(), line.words_.begin(), change);
+    return line;
+}
+
 void SourceLine::Fail(const std::string& fault) const {
     throw SourceException(Place() + ": " + fault);
 }

@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 
 #include <cstddef>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,7 @@ public:
     bool Accept(std::string_view word); // takes the next word when it is this one
     bool HasName() const;               // the next word begins with a capital
     void End() const;                   // more words are a mistake
+    SourceLine With(const std::function<std::string(const std::string&)>& change) const; // the same place, other words
     [[noreturn]] void Fail(const std::string& fault) const;
 
 private:

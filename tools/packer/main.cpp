@@ -36,7 +36,7 @@ std::vector<std::string> DescriptionsIn(const std::string& folder) {
 }
 
 void PackArt(const std::string& sources, const std::string& build) {
-    ArtPacker packer;
+    ArtPacker packer((art::Drawings(sources)));
     for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
     packer.Write(PackedFiles(build + "/Data"));
     PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());

@@ -1,0 +1,365 @@
+#include "tools/art/Painter.h"
+
+#include <cmath>
+#include <cstdlib>
+
+namespace lumistra::art {
+
+namespace {
+
+constexpr int FARTHEST = 4096;
+
+// Half of a step along a ground line, always rounded down: two pixels to the side are one up or down.
+int Half(int steps) {
+    return steps >= 0 ? steps / 2 : (steps - 1) / 2;
+}
+
+// The rows of a diamond's column above and below its left corner. Its sides lead a pixels down and b pixels up from there.
+struct Span {
+    int top, bottom;
+};
+Span DiamondColumn(int column, int a, int b) {
+    return {column < b ? -Half(column) : Half(column - b) - (b / 2 - 1),
+            column < a ? Half(column) : a / 2 - 1 - Half(column - a)};
+}
+
+std::string Fill(const std::string& word, const Arguments& arguments, const packer::SourceLine& line) {
+    const std::size_t mark = word.find('$');
+    if (mark == std::string::npos) return word;
+    std::size_t end = mark + 1;
+    while (end < word.size() && word[end] >= 'a' && word[end] <= 'z') ++end;
+    const auto found = arguments.find(word.substr(mark + 1, end - mark - 1));
+    if (found == arguments.end()) line.Fail("\"" + word + "\" has no value");
+    return Fill(word.substr(0, mark) + found->second + word.substr(end), arguments, line);
+}
+
+// The values behind the name of another drawing, like "hair=curls".
+Arguments ReadArguments(packer::SourceLine& line) {
+    Arguments arguments;
+    while (line.HasMore()) {
+        const std::string word = line.Text();
+        const std::size_t sign = word.find('=');
+        if (sign == std::string::npos) line.Fail("\"" + word + "\" is no value");
+        arguments[word.substr(0, sign)] = word.substr(sign + 1);
+    }
+    return arguments;
+}
+
+} // namespace
+
+Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments) {
+    Painter painter(drawings);
+    painter.Run(name, arguments);
+    return std::move(painter.raster_);
+}
+
+void Painter::Run(const std::string& name, const Arguments& arguments) {
+    for (const Words& source : drawings_.Lines(name)) {
+        Words line = source.With([&](const std::string& word) { return Fill(word, arguments, source); });
+        Run(line, arguments);
+        line.End();
+    }
+}
+
+void Painter::Run(Words& line, const Arguments& arguments) {
+    using Command = void (Painter::*)(Words&);
+    static const std::map<std::string, Command, std::less<>> COMMANDS = {
+        {"size", &Painter::ReadSize},   {"cells", &Painter::ReadCells}, {"cell", &Painter::ReadCell},
+        {"only", &Painter::ReadOnly},   {"do", &Painter::Do},           {"put", &Painter::Put},
+        {"part", &Painter::PutPart},    {"strew", &Painter::Strew},     {"recolor", &Painter::Recolor},
+        {"rect", &Painter::Rect},       {"oval", &Painter::Oval},       {"line", &Painter::Line},
+        {"dots", &Painter::Dots},       {"tile", &Painter::Tile},       {"box", &Painter::Box},
+        {"outline", &Painter::Outline}, {"shade", &Painter::Shade},     {"turn", &Painter::Turn},
+    };
+    const std::string word = line.Text();
+    if (word == "repeat") return Repeat(line, arguments);
+    if (word == "flat") return ReadPlane(line, Plane::Flat);
+    if (word == "left") return ReadPlane(line, Plane::Left);
+    if (word == "right") return ReadPlane(line, Plane::Right);
+    const auto command = COMMANDS.find(word);
+    if (command == COMMANDS.end()) line.Fail("\"" + word + "\" is no way to draw");
+    (this->*command->second)(line);
+}
+
+void Painter::ReadSize(Words& line) {
+    width_ = cellWidth_ = line.Number(1, FARTHEST);
+    height_ = cellHeight_ = line.Number(1, FARTHEST);
+    raster_ = Raster(width_, height_);
+}
+
+void Painter::ReadCells(Words& line) {
+    cellWidth_ = line.Number(1, FARTHEST);
+    cellHeight_ = line.Number(1, FARTHEST);
+    const int columns = line.Number(1, FARTHEST), rows = line.Number(1, FARTHEST);
+    width_ = cellWidth_ * columns;
+    height_ = cellHeight_ * rows;
+    raster_ = Raster(width_, height_);
+}
+
+void Painter::ReadCell(Words& line) {
+    const int columns = raster_.Width() / cellWidth_, cell = line.Number(0, columns * (raster_.Height() / cellHeight_) - 1);
+    left_ = cell % columns * cellWidth_;
+    top_ = cell / columns * cellHeight_;
+    width_ = cellWidth_;
+    height_ = cellHeight_;
+    originX_ = originY_ = 0;
+    plane_ = Plane::Flat;
+    only_.clear();
+}
+
+void Painter::ReadPlane(Words& line, Plane plane) {
+    plane_ = plane;
+    originX_ = line.HasMore() ? Coordinate(line) : 0;
+    originY_ = line.HasMore() ? Coordinate(line) : 0;
+}
+
+void Painter::ReadOnly(Words& line) {
+    only_ = line.HasMore() ? line.Text() : "";
+}
+
+void Painter::Repeat(Words& line, const Arguments& arguments) {
+    const int count = line.Number(0, FARTHEST), dx = Coordinate(line), dy = Coordinate(line);
+    const int x = originX_, y = originY_;
+    const Words command = line;
+    for (int i = 0; i < count; ++i) {
+        line = command;
+        originX_ = x + i * dx;
+        originY_ = y + i * dy + (plane_ == Plane::Left ? Half(i * dx) : plane_ == Plane::Right ? -Half(i * dx) : 0);
+        Run(line, arguments);
+    }
+    originX_ = x;
+    originY_ = y;
+}
+
+void Painter::Do(Words& line) {
+    const std::string name = line.Text();
+    if (!drawings_.Has(name)) line.Fail("there is no drawing " + name);
+    const int x = originX_, y = originY_;
+    const Plane plane = plane_;
+    const std::string only = only_;
+    Run(name, ReadArguments(line));
+    originX_ = x;
+    originY_ = y;
+    plane_ = plane;
+    only_ = only;
+}
+
+void Painter::Put(Words& line) {
+    const std::string name = line.Text();
+    const int x = Coordinate(line), y = Coordinate(line);
+    const bool isMirrored = line.Accept("mirror"), isFlipped = line.Accept("flip");
+    PutRaster(drawings_.Get(name, ReadArguments(line), line), x, y, isMirrored, isFlipped);
+}
+
+// A rectangle out of another drawing, and where it goes.
+void Painter::PutPart(Words& line) {
+    const std::string name = line.Text();
+    const int left = Coordinate(line), top = Coordinate(line), width = Coordinate(line), height = Coordinate(line);
+    const int x = Coordinate(line), y = Coordinate(line);
+    const Raster& source = drawings_.Get(name, ReadArguments(line), line);
+    Raster part(width, height);
+    for (int v = 0; v < height; ++v) {
+        for (int u = 0; u < width; ++u) part.Set(u, v, source.Get(left + u, top + v));
+    }
+    PutRaster(part, x, y, false, false);
+}
+
+// Puts a small picture wherever chance leads and it lies wholly on the colour named. The same number gives the same places.
+void Painter::Strew(Words& line) {
+    const Raster& picture = drawings_.Get(line.Text(), {}, line);
+    const int count = line.Number(1, FARTHEST);
+    const char ground = Letter(line);
+    std::uint32_t chance = static_cast<std::uint32_t>(line.Number(0, FARTHEST)) * 2654435761u + 1;
+    const auto draw = [&chance](int limit) {
+        chance = chance * 1664525u + 1013904223u;
+        return static_cast<int>((chance >> 8) % static_cast<std::uint32_t>(limit));
+    };
+    const auto fits = [&](int left, int top) {
+        for (int y = -1; y <= picture.Height(); ++y) {
+            for (int x = -1; x <= picture.Width(); ++x) {
+                if (raster_.Get(left + x, top + y) != ground) return false;
+            }
+        }
+        return true;
+    };
+    for (int put = 0, tries = 0; put < count && tries < count * 50; ++tries) {
+        const int x = left_ + draw(width_), y = top_ + draw(height_);
+        if (!fits(x, y)) continue;
+        for (int v = 0; v < picture.Height(); ++v) {
+            for (int u = 0; u < picture.Width(); ++u) {
+                if (picture.Get(u, v) != Palette::NONE) raster_.Set(x + u, y + v, picture.Get(u, v));
+            }
+        }
+        ++put;
+    }
+}
+
+// All at once: a colour that has been replaced is not replaced again.
+void Painter::Recolor(Words& line) {
+    std::vector<std::pair<std::string, std::string>> changes;
+    while (line.HasMore()) {
+        const std::string word = line.Text();
+        const std::size_t sign = std::min(word.find('>'), word.size() - 1);
+        changes.emplace_back(word.substr(0, sign), word.substr(sign + 1));
+        if (!palette_.KnowsRampOrLetter(changes.back().first) || !palette_.KnowsRampOrLetter(changes.back().second))
+            line.Fail("\"" + word + "\" are no two colours");
+    }
+    ForAll([&](int x, int y) {
+        const char letter = raster_.Get(x, y);
+        for (const auto& [from, to] : changes) {
+            const char replaced = palette_.Replace(letter, from, to);
+            if (replaced != letter) return replaced;
+        }
+        return letter;
+    });
+}
+
+void Painter::Rect(Words& line) {
+    const int left = Coordinate(line), top = Coordinate(line), width = Coordinate(line), height = Coordinate(line);
+    const char letter = Letter(line);
+    for (int y = top; y < top + height; ++y) {
+        for (int x = left; x < left + width; ++x) Plot(x, y, letter);
+    }
+}
+
+void Painter::Oval(Words& line) {
+    const int left = Coordinate(line), top = Coordinate(line), width = Coordinate(line), height = Coordinate(line);
+    const char letter = Letter(line);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const int dx = 2 * x + 1 - width, dy = 2 * y + 1 - height;
+            if (dx * dx * height * height + dy * dy * width * width <= width * width * height * height)
+                Plot(left + x, top + y, letter);
+        }
+    }
+}
+
+void Painter::Line(Words& line) {
+    const int fromX = Coordinate(line), fromY = Coordinate(line), toX = Coordinate(line), toY = Coordinate(line);
+    const char letter = Letter(line);
+    const int steps = std::max(std::abs(toX - fromX), std::abs(toY - fromY));
+    const auto between = [steps](int from, int to, int step) {
+        return steps == 0 ? from : from + Half(2 * (to - from) * step / steps + 1);
+    };
+    for (int i = 0; i <= steps; ++i) Plot(between(fromX, toX, i), between(fromY, toY, i), letter);
+}
+
+void Painter::Dots(Words& line) {
+    const char letter = Letter(line);
+    while (line.HasMore()) {
+        const int x = Coordinate(line);
+        Plot(x, Coordinate(line), letter);
+    }
+}
+
+void Painter::Tile(Words& line) {
+    const int left = Coordinate(line), middle = Coordinate(line), a = line.Number(2, FARTHEST), b = line.Number(2, FARTHEST);
+    const char letter = Letter(line);
+    for (int column = 0; column < a + b; ++column) {
+        const Span span = DiamondColumn(column, a, b);
+        for (int y = span.top; y <= span.bottom; ++y) Plot(left + column, middle + y, letter);
+    }
+}
+
+// The letter is the colour of the left face, which the light grazes; it falls on the top and leaves the right face dark.
+void Painter::Box(Words& line) {
+    const int left = Coordinate(line), middle = Coordinate(line), a = line.Number(2, FARTHEST), b = line.Number(2, FARTHEST);
+    const int height = line.Number(0, FARTHEST);
+    const char letter = Letter(line);
+    const char top = palette_.Lighter(letter, 1), edge = palette_.Lighter(letter, 2), dark = palette_.Lighter(letter, -1);
+    for (int column = 0; column < a + b; ++column) {
+        const Span span = DiamondColumn(column, a, b);
+        const int front = middle + span.bottom - height;
+        for (int y = middle + span.top - height; y < front; ++y) Plot(left + column, y, top);
+        Plot(left + column, front, column < a ? edge : top);
+        for (int y = front + 1; y <= front + height; ++y) Plot(left + column, y, column < a ? letter : dark);
+    }
+}
+
+// A line around everything but shadows, in the colour named or in the darkest one of what it borders on.
+void Painter::Outline(Words& line) {
+    const char letter = line.HasMore() ? Letter(line) : Palette::NONE;
+    const Raster before = raster_;
+    const auto isSolid = [](char pixel) { return pixel != Palette::NONE && pixel != Palette::SHADOW; };
+    ForAll([&](int x, int y) {
+        if (isSolid(before.Get(x, y))) return before.Get(x, y);
+        const int sides[4][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+        for (const auto& side : sides) {
+            const char neighbour = Beside(before, x, y, side[0], side[1]);
+            if (isSolid(neighbour)) return letter != Palette::NONE ? letter : palette_.Darkest(neighbour);
+        }
+        return before.Get(x, y);
+    });
+}
+
+// The light comes from the left: where a colour begins it is a step lighter, and where it ends a step darker; with "rim" only
+// where the whole figure does.
+void Painter::Shade(Words& line) {
+    const std::string letters = line.Text();
+    const bool isRim = line.Accept("rim");
+    const Raster before = raster_;
+    const auto ends = [&](int x, int y, int dx) {
+        const char beside = Beside(before, x, y, dx, 0);
+        return beside == Palette::NONE || (!isRim && palette_.Darkest(beside) != palette_.Darkest(before.Get(x, y)));
+    };
+    ForAll([&](int x, int y) {
+        const char letter = before.Get(x, y);
+        if (letters.find(letter) == std::string::npos) return letter;
+        return palette_.Lighter(letter, ends(x, y, 1) ? -1 : ends(x, y, -1) ? 1 : 0);
+    });
+}
+
+// Mirrors every cell in its place.
+void Painter::Turn(Words&) {
+    const Raster before = raster_;
+    ForAll([&](int x, int y) { return before.Get(x / cellWidth_ * cellWidth_ + cellWidth_ - 1 - x % cellWidth_, y); });
+}
+
+int Painter::Coordinate(Words& line) {
+    return line.Number(-FARTHEST, FARTHEST);
+}
+
+char Painter::Letter(Words& line) {
+    const std::string word = line.Text();
+    if (word.size() != 1 || !palette_.Knows(word[0])) line.Fail("\"" + word + "\" is no colour");
+    return word[0];
+}
+
+void Painter::Plot(int x, int y, char letter) {
+    if (plane_ == Plane::Left) y += Half(x);
+    if (plane_ == Plane::Right) y -= Half(x);
+    x += originX_;
+    y += originY_;
+    if (x < 0 || y < 0 || x >= width_ || y >= height_) return;
+    x += left_;
+    y += top_;
+    const char ground = raster_.Get(x, y);
+    if (!only_.empty() && only_.find(ground) == std::string::npos) return;
+    const bool isShadowed = letter == Palette::SHADOW && ground != Palette::NONE && ground != Palette::SHADOW;
+    raster_.Set(x, y, isShadowed ? palette_.Lighter(ground, -1) : letter);
+}
+
+void Painter::PutRaster(const Raster& raster, int left, int top, bool isMirrored, bool isFlipped) {
+    for (int y = 0; y < raster.Height(); ++y) {
+        for (int x = 0; x < raster.Width(); ++x) {
+            const char letter = raster.Get(isMirrored ? raster.Width() - 1 - x : x, isFlipped ? raster.Height() - 1 - y : y);
+            if (letter != Palette::NONE) Plot(left + x, top + y, letter);
+        }
+    }
+}
+
+char Painter::Beside(const Raster& raster, int x, int y, int dx, int dy) const {
+    const int sideX = x + dx, sideY = y + dy;
+    const bool isSameCell =
+        sideX >= 0 && sideY >= 0 && sideX / cellWidth_ == x / cellWidth_ && sideY / cellHeight_ == y / cellHeight_;
+    return isSameCell ? raster.Get(sideX, sideY) : Palette::NONE;
+}
+
+template <class Change>
+void Painter::ForAll(Change change) {
+    for (int y = 0; y < raster_.Height(); ++y) {
+        for (int x = 0; x < raster_.Width(); ++x) raster_.Set(x, y, change(x, y));
+    }
+}
+
+} // namespace lumistra::art

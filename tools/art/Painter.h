@@ -1,0 +1,64 @@
+#pragma once
+// Carries out the lines of a drawing: shapes, other drawings put into it, isometric solids with their light, outlines.
+
+#include "tools/art/Drawings.h"
+
+namespace lumistra::art {
+
+class Painter {
+public:
+    static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments);
+
+private:
+    // Where a pixel goes: on the flat picture, or on the left or right face of a solid.
+    enum class Plane { Flat, Left, Right };
+    using Words = packer::SourceLine;
+
+    explicit Painter(const Drawings& drawings) : drawings_(drawings), palette_(drawings.Colors()) {}
+
+    void Run(const std::string& name, const Arguments& arguments);
+    void Run(Words& line, const Arguments& arguments);
+
+    void ReadSize(Words& line);
+    void ReadCells(Words& line);
+    void ReadCell(Words& line);
+    void ReadPlane(Words& line, Plane plane);
+    void ReadOnly(Words& line);
+    void Repeat(Words& line, const Arguments& arguments);
+    void Do(Words& line);
+    void Put(Words& line);
+    void PutPart(Words& line);
+    void Strew(Words& line);
+    void Recolor(Words& line);
+
+    void Rect(Words& line);
+    void Oval(Words& line);
+    void Line(Words& line);
+    void Dots(Words& line);
+    void Tile(Words& line);
+    void Box(Words& line);
+
+    void Outline(Words& line);
+    void Shade(Words& line);
+    void Turn(Words& line);
+
+    int Coordinate(Words& line);
+    char Letter(Words& line);
+    void Plot(int x, int y, char letter);
+    void PutRaster(const Raster& raster, int x, int y, bool isMirrored, bool isFlipped);
+    // What is beside a pixel, in the same cell.
+    char Beside(const Raster& raster, int x, int y, int dx, int dy) const;
+    template <class Change>
+    void ForAll(Change change);
+
+    const Drawings& drawings_;
+    const Palette& palette_;
+    Raster raster_;
+    int cellWidth_ = 0, cellHeight_ = 0;
+    int left_ = 0, top_ = 0, width_ = 0, height_ = 0; // where it is painted: the whole picture or one cell
+    int originX_ = 0, originY_ = 0;                   // in there
+    Plane plane_ = Plane::Flat;
+    std::string only_; // letters that may be painted over; empty: all
+};
+
+} // namespace lumistra::art
