@@ -122,6 +122,21 @@ TEST_F(GraphicsPixelsTest, MirrorsImagesAndCutsThemToTheirClip) {
     }
 }
 
+TEST_F(GraphicsPixelsTest, MirroringComesBeforeEveryOtherTransform) {
+    const Ref<Image> image = Pattern(20, 10);
+    const auto draw = [&](int flip, const Matrix& last) {
+        return DrawAtOnce([&](Graphics& graphics) {
+            graphics.PushMatrix(Matrix::Scale(2, 1.5f).PostRotate(30));
+            graphics.PushMatrix(last);
+            graphics.SetFlipMode(flip);
+            graphics.DrawImage(image, 40, 50);
+        });
+    };
+    const Pixels mirrored = draw(Graphics::FLIP_HORIZONTAL, Matrix());
+    EXPECT_LE(CountDifferences(mirrored, draw(Graphics::FLIP_NONE, Matrix::Scale(-1, 1, 10, 5))), 10) << "up to rounding";
+    EXPECT_GT(CountDifferences(mirrored, draw(Graphics::FLIP_NONE, Matrix())), 300);
+}
+
 TEST_F(GraphicsPixelsTest, AnImageLooksTheSameInAnAtlasAndInPieces) {
     const auto draw = [&](const Ref<Image>& image) {
         return DrawAtOnce([&](Graphics& graphics) {

@@ -7,14 +7,6 @@
 
 namespace lumistra {
 
-engine::Vertex* MeshBuilder::Group::Add(int count) {
-    const std::size_t needed = static_cast<std::size_t>(vertexCount + count);
-    if (needed > vertices.size()) vertices.resize(needed + needed / 2);
-    engine::Vertex* const added = vertices.data() + vertexCount;
-    vertexCount += count;
-    return added;
-}
-
 void MeshBuilder::Group::Reset() {
     vertexCount = 0;
     for (const Ref<Range>& range : ranges) range->isDeleted = true; // nobody can take out what comes in its place
@@ -38,26 +30,11 @@ void MeshBuilder::Group::RemoveDeleted() {
     std::erase_if(ranges, [](const Ref<Range>& range) { return range->isDeleted; });
 }
 
-MeshBuilder::Group& MeshBuilder::Layer::GetGroup(const Tint& tint) {
-    if (groupCount > 0) {
-        Group& current = *groups[static_cast<std::size_t>(groupCount - 1)];
-        if (current.tint == tint) return current;
-    }
+MeshBuilder::Group& MeshBuilder::Layer::AddGroup(const Tint& tint) {
     if (groupCount == static_cast<int>(groups.size())) groups.push_back(std::make_unique<Group>());
     Group& added = *groups[static_cast<std::size_t>(groupCount++)];
     added.tint = tint;
     return added;
-}
-
-void MeshBuilder::Layer::AddDepth(float depth) {
-    if (groupCount == 0) {
-        farthest = nearest = depth;
-        isOrdered = true;
-        return;
-    }
-    isOrdered = isOrdered && depth <= nearest;
-    farthest = std::max(farthest, depth);
-    nearest = std::min(nearest, depth);
 }
 
 void MeshBuilder::Layer::Reset() {

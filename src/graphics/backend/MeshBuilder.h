@@ -6,6 +6,7 @@
 #include "graphics/backend/Material.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -41,7 +42,11 @@ public:
         Tint tint;
         std::vector<Ref<Range>> ranges; // ascending
 
-        engine::Vertex* Add(int count);
+        engine::Vertex* Add(int count) {
+            const std::size_t needed = static_cast<std::size_t>(vertexCount + count);
+            if (needed > vertices.size()) vertices.resize(needed + needed / 2);
+            return vertices.data() + std::exchange(vertexCount, static_cast<int>(needed));
+        }
         void Reset();
         bool HasDeleted() const;
         void RemoveDeleted();
@@ -58,8 +63,17 @@ public:
 
         int GetVertexCount() const;
         bool IsEmpty() const { return GetVertexCount() == 0; }
-        Group& GetGroup(const Tint& tint);
-        void AddDepth(float depth);
+        Group& GetGroup(const Tint& tint) {
+            Group* const last = groupCount > 0 ? groups[static_cast<std::size_t>(groupCount - 1)].get() : nullptr;
+            return last && last->tint == tint ? *last : AddGroup(tint);
+        }
+        Group& AddGroup(const Tint& tint);
+        void AddDepth(float depth) {
+            if (groupCount == 0) farthest = nearest = depth;
+            isOrdered = groupCount == 0 || (isOrdered && depth <= nearest);
+            farthest = depth > farthest ? depth : farthest;
+            nearest = depth < nearest ? depth : nearest;
+        }
         void Reset();
     };
 

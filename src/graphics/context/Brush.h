@@ -48,20 +48,21 @@ struct Picture {
     int renderQueue = 0;
 };
 
-// The brushes of the picture that was drawn last, for as long as no setting changes.
+struct RenderCacheKey {
+    std::uint64_t image = 0; // its serial number
+    const engine::Texture* texture = nullptr;
+    int alphaType = 0, renderQueue = 0;
+    bool isGroupClipped = false;
+
+    friend bool operator==(const RenderCacheKey&, const RenderCacheKey&) = default;
+};
+
+// What the picture that was drawn last is drawn with, for as long as no setting changes.
 struct RenderCache {
-    struct Key {
-        std::uint64_t image = 0; // its serial number
-        const engine::Texture* texture = nullptr;
-        int alphaType = 0, renderQueue = 0;
-        bool isGroupClipped = false;
-
-        friend bool operator==(const Key&, const Key&) = default;
-    };
-
-    Key key;
+    RenderCacheKey key;
     std::array<Brush, 2> brushes;
     int count = 0;
+    float width = 0, height = 0, texelWidth = 0, texelHeight = 0; // of the image, and of a pixel in its texture
 };
 
 } // namespace lumistra

@@ -45,6 +45,7 @@ void Graphics::Init(const Ref<Image>& image) {
     width_ = image ? image->Width() : engine::Screen::Width();
     height_ = image ? image->Height() : engine::Screen::Height();
     renderRect_ = {0, 0, width_, height_};
+    bottom_ = FindBottom();
     InitText();
     linearFilter_ = true;
     scale_ = 100;
@@ -53,6 +54,13 @@ void Graphics::Init(const Ref<Image>& image) {
     gravityPoints_.clear();
     UpdateWorldMatrix();
     SetRenderMode();
+}
+
+// A layer that is kept is moved up by its height when it is drawn. An edge that would run through the middle of a row of
+// pixels runs just above it: some targets have their rows upside down, and there such a row would fall to the other side.
+float Graphics::FindBottom() const {
+    constexpr float JUST_ABOVE = 1.0f / 256;
+    return JUST_ABOVE + (GetMeshManager().IsDynamic() ? static_cast<float>(height_) : 0);
 }
 
 void Graphics::ResetRender() {

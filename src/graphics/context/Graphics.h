@@ -48,6 +48,7 @@ class TextFormat;
 struct Brush;
 struct Picture;
 struct RenderCache;
+struct RenderCacheKey;
 struct RenderPass;
 struct RenderPasses;
 struct TextState;
@@ -176,7 +177,10 @@ public:
     // Target pixels: from the upper left corner, from that of the clip (for the engine's GUI), and from the lower left one.
     PointF GetTransPoint(float x, float y) const { return screenMatrix_.MapPoint(x, y); }
     PointF GetTransPointGUI(float x, float y) const;
-    PointF GetTransPointGL(float x, float y) const;
+    PointF GetTransPointGL(float x, float y) const {
+        const PointF point = GetTransPoint(x, y);
+        return {point.X, bottom_ - point.Y, 0};
+    }
     RectangleF GetTransRect(const RectangleF& rect) const;
     RectangleF GetTransRectGUI(const RectangleF& rect) const;
     using Corners = std::array<PointF, 4>; // clockwise from the upper left
@@ -480,7 +484,7 @@ private:
         Graphics& g_;
         const int color_;
     };
-    class FlipScope;
+    class TurnScope;
     struct StackState;
 
     Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);
@@ -488,7 +492,7 @@ private:
     void UpdateWorldMatrix();
     void UpdateScreenMatrix();
     void UpdateLocalMatrices(int index);
-    float GetBottom() const;
+    float FindBottom() const;
 
     void StoreClip(const RectF& clip);
     void Clip(engine::DrawState& state, const Rectangle& region, bool isFigure) const;
@@ -505,29 +509,33 @@ private:
     // isPlain: the colour is the same white for all vertices.
     Brush MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain = false);
     MeshBuilder& GetMeshBuilder(ShaderBuilder& shader, const Picture& picture) const;
-    std::span<const Brush> GetBrushes(const Picture& picture);
+    const RenderCache& GetRenderCache(const Picture& picture);
+    void FillRenderCache(const Picture& picture, const RenderCacheKey& key);
     bool IsGroupClipped() const;
 
     void SetLineGraph(bool isOn);
     void DrawShape(std::span<const PointF> corners, const char* logName, engine::Shape shape = {});
 
-    // One axis of an image: where it is drawn, and the part of the image that is.
+    // One axis of an image: the corner around which it is transformed, where it begins from there, its size, and the part of
+    // the image that it shows.
     struct Extent {
-        float start, size, source, sourceSize;
+        float corner, offset, size, source, sourceSize;
 
         // Cuts it to a clip, which may be not-a-number. False: nothing is left.
         bool Clip(float clipStart, float clipSize, bool isMirrored);
-        // What a piece of a packed image fills, whose pixels lie elsewhere. The part begins at offset inside the piece.
-        Extent GetPiece(float offset, int pieceSource, int pieceSize) const;
+        void Mirror();
+        // What a piece of a packed image fills, whose pixels lie elsewhere. The part begins at begin inside the piece.
+        Extent GetPiece(float begin, int pieceSource, int pieceSize) const;
     };
-    void _drawImage(Image& image, Extent x, Extent y);
+    struct ImageCorners;
+    // These may change the extents.
+    void _drawImage(Image& image, Extent& x, Extent& y);
     void DrawCell(Image& image, const Extent& x, const Extent& y);
-    void DrawBlock(Image& image, Extent x, Extent y);
+    void DrawBlock(Image& image, Extent& x, Extent& y);
     void DrawPieces(Image& image, int column, int row, const Extent& x, const Extent& y, int offsetX, int offsetY);
-    void _drawBitmap(Image& image, Extent x, Extent y);
+    void _drawBitmap(Image& image, Extent& x, Extent& y);
     Picture GetPicture(Image& image, float& x, float& y) const;
-    Corners GetImageCorners(float left, float top, float right, float bottom);
-    PointF Snap(float x, float y);
+    void PlaceCorner(float& x, float& y);
     static bool CheckImage(const Ptr<Image>& image);
     static void CountImage(Image& image, float area);
     struct Polygons;
@@ -578,6 +586,7 @@ private:
     const Ptr<Offscreen> offscreen_; // whose dynamic layer this is
     bool isGUI_ = false;
     int width_ = 0, height_ = 0;
+    float bottom_ = 0; // where the engine's positions count from
     std::vector<std::unique_ptr<MeshManager>> meshManList_;
     int meshId_ = 0;
 

@@ -17,23 +17,21 @@
 
 namespace lumistra {
 
-// Mirrors an image around a point of its own for as long as this lives.
-class Graphics::FlipScope {
+// Turns an image to its left side around a point of its own for as long as this lives.
+class Graphics::TurnScope {
 public:
-    FlipScope(Graphics& g, float px, float py) : g_(g), isFlipped_(g.flipmode_ != FLIP_NONE) {
-        if (!isFlipped_) return;
-        const bool isTurned = g.flipmode_ == FLIP_ROTATE_LEFT || g.flipmode_ == FLIP_ROTATE_RIGHT;
-        const float x = g.flipmode_ & FLIP_HORIZONTAL ? -1 : 1, y = g.flipmode_ & FLIP_VERTICAL ? -1 : 1;
-        g.PushMatrix(isTurned ? Matrix::Rotate(-90, px, py) : Matrix::Scale(x, y, px, py));
+    TurnScope(Graphics& g, float px, float py)
+        : g_(g), isTurned_(g.flipmode_ == FLIP_ROTATE_LEFT || g.flipmode_ == FLIP_ROTATE_RIGHT) {
+        if (isTurned_) g.PushMatrix(Matrix::Rotate(-90, px, py));
     }
-    ~FlipScope() {
-        if (isFlipped_) g_.PopMatrix();
+    ~TurnScope() {
+        if (isTurned_) g_.PopMatrix();
     }
-    FlipScope(const FlipScope&) = delete;
+    TurnScope(const TurnScope&) = delete;
 
 private:
     Graphics& g_;
-    const bool isFlipped_;
+    const bool isTurned_;
 };
 
 namespace {
@@ -54,19 +52,25 @@ bool Graphics::CheckImage(const Ptr<Image>& image) {
 
 bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     if (std::isnan(clipStart) || std::isnan(clipSize)) return true;
-    const float from = std::max(start, clipStart), to = std::min(start + size, clipStart + clipSize);
-    const float cutSource = (from - start) / size * sourceSize + source;
-    const float cutSize = (to - start) / size * sourceSize + source - cutSource;
+    const float from = std::max(corner, clipStart), to = std::min(corner + size, clipStart + clipSize);
+    const float cutSource = (from - corner) / size * sourceSize + source;
+    const float cutSize = (to - corner) / size * sourceSize + source - cutSource;
     const float mirroredSource = 2 * source + sourceSize - cutSize - std::trunc(cutSource);
-    *this = {from, to - from, std::trunc(isMirrored ? mirroredSource : cutSource), cutSize};
+    *this = {from, 0, to - from, std::trunc(isMirrored ? mirroredSource : cutSource), cutSize};
     return size > 0 && sourceSize > 0;
 }
 
-Graphics::Extent Graphics::Extent::GetPiece(float offset, int pieceSource, int pieceSize) const {
+// The middle is that of the part at its own size, wherever it is drawn larger.
+void Graphics::Extent::Mirror() {
+    offset = sourceSize - offset;
+    size = -size;
+}
+
+Graphics::Extent Graphics::Extent::GetPiece(float begin, int pieceSource, int pieceSize) const {
     const float ratio = size / sourceSize;
-    const float before = std::max(-offset, 0.0f), inside = std::max(offset, 0.0f);
+    const float before = std::max(-begin, 0.0f), inside = std::max(begin, 0.0f);
     const float behind = std::max(inside + sourceSize - before - static_cast<float>(pieceSize), 0.0f);
-    return {start + ratio * before, size - ratio * (before + behind), static_cast<float>(pieceSource) + inside,
+    return {corner, offset + ratio * before, size - ratio * (before + behind), static_cast<float>(pieceSource) + inside,
             sourceSize - before - behind};
 }
 
@@ -99,11 +103,12 @@ void Graphics::DrawScaledImage(Ptr<Image> image, float dx, float dy, float width
         !culling_.IsEmpty() && !CheckLocalMatrix() && !ZelunMath::CheckHitRect(culling_, {dx, dy, width, height});
     if (isCulled) return;
     const auto sample = Profiler::BeginSample("DrawImage");
-    _drawImage(*image, {dx, width, static_cast<float>(sx), static_cast<float>(swidth)},
-               {dy, height, static_cast<float>(sy), static_cast<float>(sheight)});
+    Extent x{dx, 0, width, static_cast<float>(sx), static_cast<float>(swidth)};
+    Extent y{dy, 0, height, static_cast<float>(sy), static_cast<float>(sheight)};
+    _drawImage(*image, x, y);
 }
 
-void Graphics::_drawImage(Image& image, Extent x, Extent y) {
+void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
     image.CheckUse();
     const ImageOptimize* const optimize = image.GetOptimize();
     const bool isCells = optimize && optimize->IsCells();
@@ -113,7 +118,9 @@ void Graphics::_drawImage(Image& image, Extent x, Extent y) {
                !y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL)) {
         return;
     }
-    const FlipScope flip(*this, x.sourceSize / 2, y.sourceSize / 2);
+    const TurnScope turn(*this, x.sourceSize / 2, y.sourceSize / 2);
+    if (flipmode_ == FLIP_HORIZONTAL || flipmode_ == FLIP_ROTATE) x.Mirror();
+    if (flipmode_ == FLIP_VERTICAL || flipmode_ == FLIP_ROTATE) y.Mirror();
     if (isCells)
         DrawCell(image, x, y);
     else if (optimize)
@@ -132,7 +139,7 @@ void Graphics::DrawCell(Image& image, const Extent& x, const Extent& y) {
 }
 
 // Only the block in which the part begins is drawn.
-void Graphics::DrawBlock(Image& image, Extent x, Extent y) {
+void Graphics::DrawBlock(Image& image, Extent& x, Extent& y) {
     const ImageOptimize& optimize = *image.GetOptimize();
     const auto toPacked = [](Extent& extent, int packed, int standard) {
         if (standard < 1) return;
@@ -158,46 +165,9 @@ void Graphics::DrawPieces(Image& image, int column, int row, const Extent& x, co
         source->CheckUse();
         Extent pieceX = x.GetPiece(static_cast<float>(offsetX - piece->x), piece->srcX, piece->srcW);
         Extent pieceY = y.GetPiece(static_cast<float>(offsetY - piece->y), piece->srcY, piece->srcH);
-        if (!CheckLocalMatrix()) {
-            _drawBitmap(*source, pieceX, pieceY);
-            continue;
-        }
-        // The whole image is transformed around its corner, not each piece around its own.
-        PushMatrix(Matrix::Translate(pieceX.start - x.start, pieceY.start - y.start));
-        pieceX.start = x.start;
-        pieceY.start = y.start;
         _drawBitmap(*source, pieceX, pieceY);
-        PopMatrix();
     }
 }
-
-namespace {
-
-// The texture coordinates of a part of an image, a little inside of its edges, so that neighbours never show.
-struct TexturePart {
-    float left, top, right, bottom;
-    float area; // in pixels, or 0 where the part lies outside of the image
-
-    TexturePart(const Image& image, float x, float y, float width, float height) {
-        constexpr float INSET = 0.005f, END_INSET = 0.01f;
-        const auto cut = [](float& start, float& size, int whole) {
-            if (start < 0) size += start;
-            start = std::max(start, 0.0f);
-            size = std::max(std::min(size, static_cast<float>(whole) - start), 0.0f);
-        };
-        cut(x, width, image.Width());
-        cut(y, height, image.Height());
-        const engine::Texture& texture = *image.GetImage();
-        const auto textureWidth = static_cast<float>(texture.Width()), textureHeight = static_cast<float>(texture.Height());
-        left = (x + INSET) / textureWidth;
-        right = (x + width - END_INSET) / textureWidth;
-        top = (textureHeight - (y + INSET)) / textureHeight;
-        bottom = (textureHeight - (y + height - END_INSET)) / textureHeight;
-        area = width * height;
-    }
-};
-
-} // namespace
 
 // The image whose texture has the pixels, which may be that of an atlas. The position moves there.
 Picture Graphics::GetPicture(Image& image, float& x, float& y) const {
@@ -210,7 +180,49 @@ Picture Graphics::GetPicture(Image& image, float& x, float& y) const {
     return picture;
 }
 
-void Graphics::_drawBitmap(Image& image, Extent x, Extent y) {
+namespace {
+
+// One axis of the part of a texture that is drawn: its ends from 0 to 1, a little inside of its pixels, so that neighbours
+// never show.
+struct TextureEdges {
+    float first, last, pixels;
+
+    TextureEdges(float source, float size, float imageSize, float texel) {
+        constexpr float INSET = 0.005f, END_INSET = 0.01f;
+        const float start = source > 0 ? source : 0, wanted = source > 0 ? size : size + source, rest = imageSize - start;
+        pixels = wanted < rest ? wanted : rest;
+        first = (start + INSET) * texel;
+        last = (start + pixels - END_INSET) * texel;
+    }
+};
+
+} // namespace
+
+// Where the corners of an image come to lie, clockwise from its upper left one.
+struct Graphics::ImageCorners {
+    float x[4], y[4];
+
+    ImageCorners(Graphics& g, const Extent& width, const Extent& height) {
+        const float expand = imageExpand_ / 2;
+        const float growX = width.size < 0 ? -expand : expand, growY = height.size < 0 ? -expand : expand;
+        float left = width.corner + width.offset - growX, right = left + width.size + 2 * growX;
+        float top = height.corner + height.offset - growY, bottom = top + height.size + 2 * growY;
+        const bool isUpright = g.screenMatrix_.IsUpright() && g.beginFillCount_ == 0;
+        if (isUpright) {
+            g.screenMatrix_.MapPoints(left, top);
+            g.screenMatrix_.MapPoints(right, bottom);
+            top = g.bottom_ - top;
+            bottom = g.bottom_ - bottom;
+        }
+        x[0] = x[3] = left;
+        x[1] = x[2] = right;
+        y[0] = y[1] = top;
+        y[2] = y[3] = bottom;
+        for (int i = 0; i < 4 && !isUpright; ++i) g.PlaceCorner(x[i], y[i]);
+    }
+};
+
+void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
     const auto toPixels = [](Extent& extent, int pixels, int standard) {
         if (standard <= 0) return;
         const float ratio = static_cast<float>(pixels) / static_cast<float>(standard);
@@ -223,59 +235,65 @@ void Graphics::_drawBitmap(Image& image, Extent x, Extent y) {
     }
     const Picture picture = GetPicture(image, x.source, y.source);
     if (!picture.image->GetImage()) return;
-    const TexturePart part(*picture.image, x.source, y.source, x.sourceSize, y.sourceSize);
-    if (part.area == 0) return;
 
-    const RenderMatrix matrix(*this, x.start, y.start);
+    const RenderMatrix matrix(*this, x.corner, y.corner);
     UpdateGLClip();
-    const float expand = imageExpand_ / 2;
-    const Corners corners =
-        GetImageCorners(x.start - expand, y.start - expand, x.start + x.size + expand, y.start + y.size + expand);
-    for (const Brush& brush : GetBrushes(picture)) {
+    const RenderCache& cache = GetRenderCache(picture);
+    const TextureEdges u(x.source, x.sourceSize, cache.width, cache.texelWidth);
+    const TextureEdges v(y.source, y.sourceSize, cache.height, cache.texelHeight);
+    if (u.pixels <= 0 || v.pixels <= 0) return;
+    const ImageCorners at(*this, x, y);
+    for (int pass = 0; pass < cache.count; ++pass) {
+        const Brush& brush = cache.brushes[static_cast<std::size_t>(pass)];
         float depth;
         engine::Vertex* const vertex = brush.AddQuads(1, depth);
-        vertex[0] = {corners[0].X, corners[0].Y, depth, part.left, part.top, brush.color};
-        vertex[1] = {corners[1].X, corners[1].Y, depth, part.right, part.top, brush.color};
-        vertex[2] = {corners[2].X, corners[2].Y, depth, part.right, part.bottom, brush.color};
-        vertex[3] = {corners[3].X, corners[3].Y, depth, part.left, part.bottom, brush.color};
+        vertex[0] = {at.x[0], at.y[0], depth, u.first, 1 - v.first, brush.color};
+        vertex[1] = {at.x[1], at.y[1], depth, u.last, 1 - v.first, brush.color};
+        vertex[2] = {at.x[2], at.y[2], depth, u.last, 1 - v.last, brush.color};
+        vertex[3] = {at.x[3], at.y[3], depth, u.first, 1 - v.last, brush.color};
     }
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), 1);
-    CountImage(image, part.area);
+    CountImage(image, u.pixels * v.pixels);
     if (isGUI_ && image.HasRenderTasks()) {
-        image.GetRenderTasks().Replay(*this, {x.start, y.start, x.size, y.size},
+        image.GetRenderTasks().Replay(*this, {x.corner, y.corner, std::abs(x.size), std::abs(y.size)},
                                       {x.source, y.source, x.sourceSize, y.sourceSize});
     }
 }
 
-Graphics::Corners Graphics::GetImageCorners(float left, float top, float right, float bottom) {
-    if (beginFillCount_ > 0) return {Snap(left, top), Snap(right, top), Snap(right, bottom), Snap(left, bottom)};
-    const PointF from = GetTransPointGL(left, top), to = GetTransPointGL(right, bottom);
-    if (screenMatrix_.IsUpright()) return {from, {to.X, from.Y, 0}, to, {from.X, to.Y, 0}};
-    return {from, GetTransPointGL(right, top), to, GetTransPointGL(left, bottom)};
-}
-
-// Corners of different images that nearly meet are drawn at the same place.
-PointF Graphics::Snap(float x, float y) {
-    for (const GravityPoint& known : gravityPoints_) {
-        if (std::abs(known.point.X - x) <= 1 && std::abs(known.point.Y - y) <= 1) return known.to;
+// Takes a corner to the target. In fill mode, those of different images that nearly meet get the same place.
+void Graphics::PlaceCorner(float& x, float& y) {
+    PointF to = GetTransPointGL(x, y);
+    if (beginFillCount_ > 0) {
+        const auto found = std::find_if(gravityPoints_.begin(), gravityPoints_.end(), [&](const GravityPoint& known) {
+            return std::abs(known.point.X - x) <= 1 && std::abs(known.point.Y - y) <= 1;
+        });
+        if (found != gravityPoints_.end())
+            to = found->to;
+        else
+            gravityPoints_.push_back({{x, y, 0}, to});
     }
-    gravityPoints_.push_back({{x, y, 0}, GetTransPointGL(x, y)});
-    return gravityPoints_.back().to;
+    x = to.X;
+    y = to.Y;
 }
 
-std::span<const Brush> Graphics::GetBrushes(const Picture& picture) {
-    const RenderCache::Key key{picture.image->Serial(), picture.image->GetImage().Get(), picture.alphaType, picture.renderQueue,
-                               !clipEnable_ && IsGroupClipped()};
+const RenderCache& Graphics::GetRenderCache(const Picture& picture) {
+    const RenderCacheKey key{picture.image->Serial(), picture.image->GetImage().Get(), picture.alphaType, picture.renderQueue,
+                             !clipEnable_ && IsGroupClipped()};
+    if (renderCache_->key != key) FillRenderCache(picture, key);
+    return *renderCache_;
+}
+
+void Graphics::FillRenderCache(const Picture& picture, const RenderCacheKey& key) {
     RenderCache& cache = *renderCache_;
-    if (cache.key != key) {
-        cache.count = 0;
-        for (const RenderPass& pass : GetRenderPass()) {
-            cache.brushes[static_cast<std::size_t>(cache.count++)] =
-                MakeBrush(pass, picture, GetImageColor(pass, ColorF()), true);
-        }
-        cache.key = key;
+    cache.count = 0;
+    for (const RenderPass& pass : GetRenderPass()) {
+        cache.brushes[static_cast<std::size_t>(cache.count++)] = MakeBrush(pass, picture, GetImageColor(pass, ColorF()), true);
     }
-    return std::span(cache.brushes).first(static_cast<std::size_t>(cache.count));
+    cache.width = static_cast<float>(picture.image->Width());
+    cache.height = static_cast<float>(picture.image->Height());
+    cache.texelWidth = 1 / static_cast<float>(key.texture->Width());
+    cache.texelHeight = 1 / static_cast<float>(key.texture->Height());
+    cache.key = key;
 }
 
 void Graphics::CountImage(Image& image, float area) {

@@ -179,18 +179,6 @@ PointF Graphics::GetTransPointGUI(float x, float y) const {
     return {point.X - static_cast<float>(clipRegion_.left), point.Y - static_cast<float>(clipRegion_.top), 0};
 }
 
-PointF Graphics::GetTransPointGL(float x, float y) const {
-    const PointF point = GetTransPoint(x, y);
-    return {point.X, GetBottom() - point.Y, 0};
-}
-
-// A layer that is kept is moved up by its height when it is drawn. An edge that would run through the middle of a row of
-// pixels runs just above it: some targets have their rows upside down, and there such a row would fall to the other side.
-float Graphics::GetBottom() const {
-    constexpr float JUST_ABOVE = 1.0f / 256;
-    return (GetMeshManager().IsDynamic() ? static_cast<float>(height_) : 0) + JUST_ABOVE;
-}
-
 RectangleF Graphics::GetTransRect(const RectangleF& rect) const {
     const PointF from = GetTransPoint(rect.left, rect.top), to = GetTransPoint(rect.right, rect.bottom);
     return {from.X, from.Y, to.X, to.Y};

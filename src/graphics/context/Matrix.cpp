@@ -89,12 +89,6 @@ Matrix& Matrix::PreScale(float x, float y, float px, float py) {
     return PreTranslate(-px, -py);
 }
 
-void Matrix::MapPoints(float& x, float& y) const {
-    const PointF point = MapPoint(x, y);
-    x = point.X;
-    y = point.Y;
-}
-
 void Matrix::MapPoints(std::span<const float> src, std::span<float> dst) const {
     if (src.size() % 2 != 0 || dst.size() < src.size()) throw ArgumentException("points come in pairs");
     for (std::size_t i = 0; i < src.size(); i += 2) {

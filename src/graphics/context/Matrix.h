@@ -44,7 +44,11 @@ public:
     PointF MapPoint(float x, float y) const {
         return {x * mtx_[0] + y * mtx_[3] + mtx_[6], x * mtx_[1] + y * mtx_[4] + mtx_[7], 0};
     }
-    void MapPoints(float& x, float& y) const;
+    void MapPoints(float& x, float& y) const {
+        const float mappedX = x * mtx_[0] + y * mtx_[3] + mtx_[6];
+        y = x * mtx_[1] + y * mtx_[4] + mtx_[7];
+        x = mappedX;
+    }
     void MapPoints(std::span<float> pts) const { MapPoints(pts, pts); } // pairs of x and y
     void MapPoints(std::span<const float> src, std::span<float> dst) const;
     // Whether upright rectangles stay upright.
