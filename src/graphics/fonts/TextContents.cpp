@@ -1,0 +1,52 @@
+#include "graphics/fonts/TextContents.h"
+
+#include "graphics/fonts/Font.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SHADOW = 64 << 24; // translucent black
+
+} // namespace
+
+TextContents::TextContents(OptText text, int color, Styles style, int color2) : TextContents(std::move(text), color) {
+    SetStyle(style);
+    if (color2 != 0) Color2 = color2;
+}
+TextContents::TextContents(OptText text, int color, Styles style, int color2, int size)
+    : TextContents(std::move(text), color, style, color2) {
+    SetFontSize(size);
+}
+TextContents::TextContents(const Graphics& g, OptText label)
+    : TextContents(std::move(label), g.GetColor(), g.GetFont().GetSize()) {}
+TextContents::TextContents(const Graphics& g, OptText label, Styles style, int color2)
+    : TextContents(std::move(label), g.GetColor(), style, color2, g.GetFont().GetSize()) {}
+
+void TextContents::SetStyle(Styles style) {
+    style_ = style;
+    Color2 = style == Styles::Plain ? 0 : style == Styles::Bold ? Graphics::BLACK : SHADOW;
+    IsStyleDefault = false;
+}
+
+void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
+    constexpr int SMALLEST = 3;
+    if (!Text) return;
+    Font font = g.GetFont();
+    font.SetSize(fontSize_, true);
+    while (WidthMax > 0 && font.StringWidth(*Text) > WidthMax && font.GetHeight() > SMALLEST) {
+        font.SetSize(font.GetHeight() - 1, false);
+        if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
+    }
+    g.PushFont(font);
+    g.SetColor(color_);
+    if (style_ == Styles::Shadow)
+        g.DrawStringShadow(*Text, x, y, SHADOW, anchor);
+    else if (style_ == Styles::Bold)
+        g.DrawStringBold(*Text, x, y, Color2, anchor);
+    else
+        g.DrawString(*Text, x, y, anchor);
+    g.PopFont();
+}
+
+} // namespace lumistra
