@@ -29,11 +29,11 @@ struct AppEvent;
 class FormManagerBase {
 public:
     // The life of a form. It is live from MODE_PREUPDATE to MODE_DRAW.
-    static constexpr int MODE_INIT = 0, // its Init is due
-        MODE_PREUPDATE = 1,             // touches and keys first, then its update
-        MODE_UPDATE = 2,                // its Update is due
-        MODE_DRAW = 3,                  // updated, waits for the repaint
-        MODE_FINISH = 4;                // its Finish is due, then it leaves
+    static constexpr int MODE_INIT = 0;      // its Init is due
+    static constexpr int MODE_PREUPDATE = 1; // touches and keys first, then its update
+    static constexpr int MODE_UPDATE = 2;    // its Update is due
+    static constexpr int MODE_DRAW = 3;      // updated, waits for the repaint
+    static constexpr int MODE_FINISH = 4;    // its Finish is due, then it leaves
     enum class CallMethodType { Init = 0, Update = 1, Draw = 2, Resume = 3, Suspend = 4, Finish = 5 };
 
     // Draws the screen that shows while forms change on a worker; time in milliseconds since it was first drawn.

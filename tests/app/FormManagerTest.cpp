@@ -236,6 +236,29 @@ TEST_F(FormManagerTest, ChangesFormsOnAWorker) {
     EXPECT_EQ(Frame(), Texts({"D.Update", "D.Draw"}));
 }
 
+TEST_F(FormManagerTest, StandsStillForWorkers) {
+    app.Push("A");
+    std::atomic<bool> isDone{false};
+    JThread([&] {
+        EXPECT_TRUE(app.forms.WaitLateUpdate());
+        app.forms.LockUpdate();
+        JThread::Sleep(100);
+        EXPECT_GT(app.forms.UnlockUpdate(), 0);
+
+        app.forms.BeginSynchronize();
+        const std::int64_t step = app.forms.GetUpdateStartTime();
+        const Ref<FormBase> form = New<TestForm>(app, "B");
+        app.forms.Push(form); // tasks are served
+        JThread::Sleep(100);
+        EXPECT_EQ(app.forms.GetUpdateStartTime(), step);
+        EXPECT_EQ(form->GetProcessMode(), FormManagerBase::MODE_INIT);
+        app.forms.EndSynchronize();
+        isDone = true;
+    }).Start();
+    EXPECT_TRUE(host->Until([&] { return isDone.load(); }));
+    EXPECT_EQ(Frame(".Draw"), Texts({"A.Draw", "B.Draw"}));
+}
+
 class TestClient : public ZelunBase {
 public:
     explicit TestClient(TestApplication& app) : app_(app) {}

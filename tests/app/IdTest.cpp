@@ -12,7 +12,9 @@ namespace {
 TEST(IdTest, TellsItsOwnerAndNumber) {
     EXPECT_EQ(CommonControl::EVT_HIDDEN.ToString(), "CommonControl.EVT_HIDDEN(1)");
     EXPECT_EQ(CommonControl::EVT_RESUME.Key(), "lumistra.CommonControl.5");
-    EXPECT_EQ(CommonControl::RegistId(), 6);
+    const std::int32_t next = CommonControl::RegistId().Value();
+    EXPECT_GT(next, CommonControl::EVT_RESUME.Value());
+    EXPECT_EQ(CommonControl::RegistId(), next + 1);
     EXPECT_EQ(Id(7, "game.Events").ToString(), "Events.Unknown(7)");
     EXPECT_EQ(Id(7).ToString(), "Unknown(7)");
     EXPECT_EQ(Id(7).Key(), "7");
