@@ -40,8 +40,12 @@ Bytes ByteListOutputStream::ToByteArray(int index, int length) const {
 Bytes& ByteListOutputStream::ToByteArray(int index, int length, Bytes& to) const {
     if (index < 0) ThrowOutOfRange(index, count_);
     length = std::min(length, static_cast<int>(blocks_.size()) * BUFFER_SIZE - index);
-    for (int i = 0; i < length; ++i)
-        to[i] = (*blocks_[static_cast<std::size_t>((index + i) / BUFFER_SIZE)])[(index + i) % BUFFER_SIZE];
+    if (length > to.Length()) ThrowOutOfRange(length, to.Length());
+    for (int done = 0; done < length;) {
+        const int offset = (index + done) % BUFFER_SIZE, count = std::min(length - done, BUFFER_SIZE - offset);
+        std::copy_n(blocks_[static_cast<std::size_t>((index + done) / BUFFER_SIZE)]->begin() + offset, count, to.begin() + done);
+        done += count;
+    }
     return to;
 }
 

@@ -50,7 +50,7 @@ JarInflater::JarInflater(Ref<const Bytes> data) : block_(std::move(data)) {
     Load(stream);
 }
 
-JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::ReadAll(stream)) {}
+JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::Read(stream)) {}
 
 JarInflater JarInflater::OpenFolder(std::string_view directory) {
     std::string folder(directory);
@@ -180,7 +180,7 @@ std::optional<std::vector<std::string>> LoadStringArray(const JarInflater& jar, 
 }
 
 std::vector<std::string> LoadStringArray(InputStream& stream, bool zeroSkip) {
-    return StringUtil::Split(JString::New(StreamUtil::ReadAll(stream)), "\n", false, zeroSkip, false);
+    return StringUtil::Split(JString::New(StreamUtil::Read(stream)), "\n", false, zeroSkip, false);
 }
 
 } // namespace util

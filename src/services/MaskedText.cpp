@@ -1,5 +1,6 @@
 #include "services/MaskedText.h"
 
+#include "base/JString.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "core/Errors.h"
@@ -81,6 +82,14 @@ int MaskedText::LastIndexOfAny(std::u16string_view units) const {
     return Position(ToCharArray().find_last_of(units));
 }
 
+void MaskedText::GetChars(int begin, int end, std::span<char16_t> to, int toBegin) const {
+    for (int i = begin; i < end; ++i) {
+        const long long place = static_cast<long long>(toBegin) + i - begin;
+        if (place < 0 || place >= static_cast<long long>(to.size())) ThrowOutOfRange(place, static_cast<long long>(to.size()));
+        to[static_cast<std::size_t>(place)] = CharAt(i);
+    }
+}
+
 Bytes MaskedText::GetBytes() const {
     return StringEx::GetBytes(Get());
 }
@@ -135,6 +144,10 @@ Self MaskedTextOf<Self>::ToUpperCase() const {
 template class MaskedTextOf<SecureString>;
 template class MaskedTextOf<XString>;
 
+SecureString SecureString::ValueOf(std::span<const std::uint8_t> bytes) {
+    return SecureString(JString::New(bytes));
+}
+
 int SecureString::GetHashCode() const {
     int hash = 0;
     for (const char16_t unit : ToCharArray()) hash ^= unit;
@@ -144,6 +157,10 @@ int SecureString::GetHashCode() const {
 void SecureString::Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,
                              lumistra::Array<std::optional<SecureString>>& to, int toIndex, int count) {
     for (int i = 0; i < count; ++i) to[toIndex + i] = from[fromIndex + i];
+}
+
+XString XString::ValueOf(std::span<const std::uint8_t> bytes) {
+    return XString(utf8::Clean(AsText(bytes)));
 }
 
 int XString::GetHashCode() const {

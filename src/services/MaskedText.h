@@ -50,6 +50,8 @@ public:
     int IndexOfAny(std::u16string_view units, int fromIndex = 0) const;
     int LastIndexOfAny(std::u16string_view units) const;
 
+    // The units from begin to end, which is not one of them.
+    void GetChars(int begin, int end, std::span<char16_t> to, int toBegin) const;
     std::u16string ToCharArray() const { return utf8::ToUnits(Get()); }
     Bytes GetBytes() const;
 

@@ -188,21 +188,21 @@ void PropertyRecord<Cells>::Load(InputStream& stream, int depth, bool isTolerant
         if (isTolerant && !stream.HasMore()) return;
         const int type = StreamUtil::ReadInt(stream);
         const int count = StreamUtil::ReadInt(stream);
-        ReadSection(stream, type, count, depth);
+        Read(stream, type, count, depth);
     }
 }
 
 template <class Cells>
-void PropertyRecord<Cells>::ReadSection(InputStream& stream, int type, int count, int depth) {
+void PropertyRecord<Cells>::Read(InputStream& stream, int type, int size, int depth) {
     const auto read = [&](auto& section, int leastSize, auto readValue) {
-        Prepare(section, stream, count, leastSize);
-        for (int i = 0; i < count; ++i) {
+        Prepare(section, stream, size, leastSize);
+        for (int i = 0; i < size; ++i) {
             auto value = readValue();
             if (i < section->Length()) Store((*section)[i], value);
         }
     };
     switch (type) {
-    case TYPE_PRO: return ReadRecords(stream, count, depth);
+    case TYPE_PRO: return ReadRecords(stream, size, depth);
     case TYPE_INT: return read(ints, 4, [&] { return StreamUtil::ReadInt(stream); });
     case TYPE_LNG: return read(lngs, 8, [&] { return StreamUtil::ReadLong(stream); });
     case TYPE_STR: return read(strs, 4, [&] { return StreamUtil::ReadString(stream); });

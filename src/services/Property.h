@@ -96,6 +96,8 @@ public:
     Bytes ToByteArray() const override;
     void ToByteArray(OutputStream& stream) const;
     int Size(int type) const;
+    // The elements of one section, without its type and count.
+    void Read(InputStream& stream, int type, int size) { Read(stream, type, size, 0); }
     void Write(OutputStream& stream, int type) const;
 
     // The same values in a plain record; byte blocks are shared with this one.
@@ -104,7 +106,7 @@ public:
 
 private:
     void Load(InputStream& stream, int depth, bool isTolerant);
-    void ReadSection(InputStream& stream, int type, int count, int depth);
+    void Read(InputStream& stream, int type, int size, int depth);
     void ReadRecords(InputStream& stream, int count, int depth);
 };
 

@@ -9,6 +9,9 @@ class SecureString final : public MaskedTextOf<SecureString> {
 public:
     using MaskedTextOf::MaskedTextOf;
 
+    using MaskedTextOf::ValueOf;
+    static SecureString ValueOf(std::span<const std::uint8_t> bytes); // UTF-8; a byte-order mark is dropped
+
     int GetHashCode() const; // the XOR of all UTF-16 units
 
     static void Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,

@@ -40,7 +40,7 @@ IdHooks& TheIdHooks() {
 
 } // namespace
 
-void StreamUtil::ReadInto(InputStream& stream, std::span<std::uint8_t> to) {
+void StreamUtil::Read(InputStream& stream, std::span<std::uint8_t> to) {
     std::size_t done = 0;
     while (done < to.size()) {
         const int count = stream.Read(to.subspan(done));
@@ -65,12 +65,7 @@ OptBytes StreamUtil::Read(InputStream& stream, int size) {
     return Bytes(std::span<const std::uint8_t>(data));
 }
 
-OptBytes StreamUtil::Read(InputStream& stream, bool hasSize) {
-    if (hasSize) return Read(stream, static_cast<int>(ReadInt(stream)));
-    return ReadAll(stream);
-}
-
-Bytes StreamUtil::ReadAll(InputStream& stream) {
+Bytes StreamUtil::Read(InputStream& stream) {
     const int left = stream.Available();
     if (const std::uint8_t* bytes = stream.Take(left)) return Bytes(std::span(bytes, static_cast<std::size_t>(left)));
     std::vector<std::uint8_t> data;
@@ -159,7 +154,7 @@ StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
     if (stream.Available() >= 7) {
         stream.Mark(3);
         std::uint8_t mark[3];
-        ReadInto(stream, mark);
+        Read(stream, mark);
         const std::uint32_t found = std::ranges::equal(mark, VERSION_MARK) ? ReadUnsignedInt(stream) : LAST_VERSION + 1;
         if (found <= LAST_VERSION)
             version = static_cast<int>(found);

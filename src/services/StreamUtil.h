@@ -40,9 +40,12 @@ public:
 
     // Exactly so many bytes; none for -1. Fails with EOFException when the data ends first.
     static OptBytes Read(InputStream& stream, int size);
-    static OptBytes Read(InputStream& stream, bool hasSize); // a block behind its length, or everything that is left
-    static Bytes ReadAll(InputStream& stream);
-    static void ReadInto(InputStream& stream, std::span<std::uint8_t> to);
+    static void Read(InputStream& stream, std::span<std::uint8_t> to);
+    static Bytes Read(InputStream& stream); // everything that is left
+    // A block behind its length, or everything that is left. Takes nothing that only converts to bool, as arrays do.
+    static OptBytes Read(InputStream& stream, std::same_as<bool> auto hasSize) {
+        return hasSize ? Read(stream, static_cast<int>(ReadInt(stream))) : Read(stream);
+    }
     static void Write(OutputStream& stream, const OptBytes& data, bool hasSize);
     static void Write(OutputStream& stream, std::span<const std::uint8_t> data, bool hasSize = false);
     static void Write(OutputStream& stream, const Bytes& data, bool hasSize = false) {
@@ -81,7 +84,7 @@ public:
         if (const std::uint8_t* bytes = stream.Take(sizeof(T))) [[likely]]
             return big_endian::Load<T>(bytes);
         std::uint8_t bytes[sizeof(T)];
-        ReadInto(stream, bytes);
+        Read(stream, bytes);
         return big_endian::Load<T>(bytes);
     }
     template <class T>

@@ -10,6 +10,9 @@ class XString final : public MaskedTextOf<XString>, public MaskedArrays<std::opt
 public:
     using MaskedTextOf::MaskedTextOf;
 
+    using MaskedTextOf::ValueOf;
+    static XString ValueOf(std::span<const std::uint8_t> bytes); // UTF-8; a byte-order mark stays
+
     int GetHashCode() const;
 };
 

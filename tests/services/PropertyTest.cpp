@@ -186,6 +186,15 @@ TEST(SecureString, WorksLikeThePlainText) {
     EXPECT_EQ(XString("a,,b").Split(U",").size(), 3u);
     EXPECT_EQ(XString("a,,b").Split(U",", true).size(), 2u);
     EXPECT_EQ(XString("　あ ").Trim().Get(), "あ");
+
+    const Bytes marked{0xEF, 0xBB, 0xBF, 'A'};
+    EXPECT_EQ(SecureString::ValueOf(marked).Length(), 1);
+    EXPECT_EQ(XString::ValueOf(marked).Length(), 2);
+    char16_t units[2] = {};
+    text.GetChars(2, 2, units, 2);
+    text.GetChars(1, 3, units, 0);
+    EXPECT_EQ(std::u16string_view(units, 2), u"bc");
+    EXPECT_THROW(text.GetChars(0, 3, units, 0), OutOfRangeException);
 }
 
 TEST(SecureByteArray, GivesCopies) {

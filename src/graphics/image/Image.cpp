@@ -105,7 +105,7 @@ Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter
 }
 
 Ref<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
-    return Load(StreamUtil::ReadAll(stream), format, filter);
+    return Load(StreamUtil::Read(stream), format, filter);
 }
 
 Ref<Image> Image::Load(std::string_view path, Format format, Filter filter) {

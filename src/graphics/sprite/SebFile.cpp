@@ -141,7 +141,7 @@ SebFile SebFile::Read(std::span<const std::uint8_t> data) {
 }
 
 SebFile SebFile::Read(InputStream& stream) {
-    return Read(StreamUtil::ReadAll(stream));
+    return Read(StreamUtil::Read(stream));
 }
 
 Bytes SebFile::Write() const {
