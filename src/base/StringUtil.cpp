@@ -20,6 +20,10 @@ std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
     }
 }
 
+[[gnu::cold]] std::string ReadOldText(std::span<const std::uint8_t> bytes) {
+    return ReadShiftJis(bytes).value_or(JString::New(bytes));
+}
+
 std::string_view Trim(std::string_view text) {
     const auto isBlank = [](char character) { return static_cast<unsigned char>(character) <= ' '; };
     while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
@@ -59,7 +63,7 @@ const char* StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
 }
 std::string StringUtil::GetString(std::span<const std::uint8_t> bytes) {
     std::string_view text = AsText(bytes);
-    if (!utf8::IsValid(text)) return ReadShiftJis(bytes).value_or(JString::New(bytes));
+    if (!utf8::IsValid(text)) return ReadOldText(bytes);
     if (text.starts_with(BYTE_ORDER_MARK)) text.remove_prefix(BYTE_ORDER_MARK.size());
     return std::string(text);
 }
