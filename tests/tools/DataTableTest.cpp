@@ -68,9 +68,11 @@ TEST(DataTable, TellsFileLineAndColumnOfWhatIsWrong) {
 
 TEST(TalkBook, PacksTalksOfBothLanguages) {
     const test::SourceFolder folder;
-    const TalkBook talks(folder.Add("talk.txt", "@hello secretary\n<town>へ\tTo <town>\nはい\tYes\n\n@bye mayor\nまた\tBye\n"));
+    const TalkBook talks(folder.Add("talk.txt", "@hello secretary\n<town>へ\tTo <town>\nはい\tYes\n\n@bye mayor\nまた\tBye\n"),
+                         TalkBook::TALK);
     EXPECT_EQ(talks.Packed(false), "hello\t0\t-1\t-1\t<town>へ\tはい|bye\t0\t5\t-1\tまた");
     EXPECT_EQ(talks.Packed(true), "hello\t0\t-1\t-1\tTo <town>\tYes|bye\t0\t5\t-1\tBye");
+    EXPECT_EQ(talks.PackedPages(true), "To <town>|Yes|Bye");
     RowNumbers numbers;
     talks.AddNumbers(numbers);
     EXPECT_EQ(numbers["talk:bye"], 1);
@@ -85,7 +87,7 @@ TEST(TalkBook, TellsPagesThatDoNotFitTheirBox) {
          "talk.txt:2: \"はい<br>はい<br>はい<br>はい\" needs 4 lines, and there are 3"},
     };
     for (const auto& [text, fault] : cases)
-        EXPECT_EQ(FailureOf(folder, [&, text = text] { TalkBook(folder.Add("talk.txt", text)); }), fault);
+        EXPECT_EQ(FailureOf(folder, [&, text = text] { TalkBook(folder.Add("talk.txt", text), TalkBook::TALK); }), fault);
 }
 
 } // namespace

@@ -10,7 +10,6 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr int BOX_WIDTH = 172, BOX_LINES = 3;
 constexpr std::string_view COMMENT = "# ";
 
 struct Speaker {
@@ -28,14 +27,15 @@ int ReadSpeaker(const std::string& name, const SourceLine& place) {
     return speaker->number;
 }
 
-void CheckRoom(const std::string& page, bool isEnglish, const SourceLine& place) {
-    const int lines = TextSize(isEnglish).CountLines(page, BOX_WIDTH);
-    if (lines > BOX_LINES) place.Fail("\"" + page + "\" needs " + std::to_string(lines) + " lines, and there are 3");
+void CheckRoom(const std::string& page, const TalkBox& box, bool isEnglish, const SourceLine& place) {
+    const int lines = TextSize(isEnglish).CountLines(page, box.width);
+    if (lines > box.lines)
+        place.Fail("\"" + page + "\" needs " + std::to_string(lines) + " lines, and there are " + std::to_string(box.lines));
 }
 
 } // namespace
 
-TalkBook::TalkBook(const std::string& file) {
+TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
     const std::string content = ReadSource(file);
     std::string_view rest = content;
     TextTable rules;
@@ -53,8 +53,8 @@ TalkBook::TalkBook(const std::string& file) {
         if (talks_.empty() || tab == line.npos || line.find_first_of("\t|", tab + 1) != line.npos)
             place.Fail("a page, a tab and its translation are expected");
         const Page page{line.substr(0, tab), line.substr(tab + 1)};
-        CheckRoom(page.japanese, false, place);
-        CheckRoom(page.english, true, place);
+        CheckRoom(page.japanese, box, false, place);
+        CheckRoom(page.english, box, true, place);
         rules.Add(page.japanese, page.english, place);
         talks_.back().pages.push_back(page);
     }
@@ -74,6 +74,14 @@ std::string TalkBook::Packed(bool isEnglish) const {
     for (const Talk& talk : talks_) {
         text += (text.empty() ? "" : "|") + talk.name + "\t0\t" + std::to_string(talk.speaker) + "\t-1";
         for (const Page& page : talk.pages) text += '\t' + (isEnglish ? page.english : page.japanese);
+    }
+    return text;
+}
+
+std::string TalkBook::PackedPages(bool isEnglish) const {
+    std::string text;
+    for (const Talk& talk : talks_) {
+        for (const Page& page : talk.pages) text += (text.empty() ? "" : "|") + (isEnglish ? page.english : page.japanese);
     }
     return text;
 }

@@ -8,13 +8,21 @@
 
 namespace lumistra::packer {
 
+// Where a page is shown, in pixels and lines.
+struct TalkBox {
+    int width, lines;
+};
+
 class TalkBook {
 public:
+    static constexpr TalkBox TALK = {172, 3}, MANUAL = {146, 6};
+
     // "@name speaker" begins a talk; each line below is a page, a tab and its translation.
-    explicit TalkBook(const std::string& file);
+    TalkBook(const std::string& file, const TalkBox& box);
 
     void AddNumbers(RowNumbers& numbers) const; // "talk:name"
     std::string Packed(bool isEnglish) const;
+    std::string PackedPages(bool isEnglish) const; // as the manual has them, without speakers
 
 private:
     struct Page {

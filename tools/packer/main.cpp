@@ -59,7 +59,7 @@ void PackText(const std::string& sources, const std::string& build) {
     softKeys.Check();
 
     const std::vector<DataTable> tables = ReadTables(sources + "/tables");
-    const TalkBook talks(sources + "/talk.txt");
+    const TalkBook talks(sources + "/talk.txt", TalkBook::TALK), manual(sources + "/manual.txt", TalkBook::MANUAL);
     RowNumbers numbers;
     talks.AddNumbers(numbers);
     for (const DataTable& table : tables) table.AddNumbers(numbers);
@@ -72,6 +72,8 @@ void PackText(const std::string& sources, const std::string& build) {
     }
     archive.Add("talk.txt", talks.Packed(false));
     archive.Add(english + "talk.txt", talks.Packed(true));
+    archive.Add("manual.txt", manual.PackedPages(false));
+    archive.Add(english + "manual.txt", manual.PackedPages(true));
     texts.Check();
     archive.Add(english + "text.txt", texts.Packed());
     archive.Add(english + "softkey.txt", softKeys.Packed());

@@ -1,0 +1,101 @@
+// Reads what the build packed with the program's own readers.
+
+#include "base/StringUtil.h"
+#include "engine/Files.h"
+#include "engine/PictureCodec.h"
+#include "engine/Resources.h"
+#include "engine/VorbisFile.h"
+#include "graphics/sprite/SebFile.h"
+#include "services/AssetReader.h"
+#include "services/Encrypter.h"
+#include "services/JarInflater.h"
+#include "services/ScramblingKey.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace lumistra {
+namespace {
+
+using Entries = std::map<int, std::string>; // file names by number
+
+Entries ReadList(const JarInflater& jar, const std::string& name) {
+    Entries entries;
+    for (const std::string& line : util::LoadStringArray(jar, name).value_or(std::vector<std::string>())) {
+        const std::vector<std::string> row = util::StringUtil::Split(line, "\t");
+        if (row.size() == 2) entries.emplace(std::stoi(row[0]), row[1].substr(0, row[1].find(',')));
+    }
+    return entries;
+}
+
+// Every animation of a set shows pieces that lie within its pictures.
+void CheckSet(const JarInflater& jar, const std::string& imageList, const std::string& animationList) {
+    std::map<int, engine::Picture> pictures;
+    for (const auto& [number, file] : ReadList(jar, imageList)) {
+        const OptBytes data = jar.GetData(file);
+        const std::optional<engine::Picture> picture = data ? engine::DecodePicture(*data) : std::nullopt;
+        ASSERT_TRUE(picture) << file;
+        pictures.emplace(number, *picture);
+    }
+    for (const auto& [number, file] : ReadList(jar, animationList)) {
+        const std::unique_ptr<InputStream> stream = jar.GetInputStream(file);
+        ASSERT_TRUE(stream) << file;
+        for (const SebFile::Layer& layer : SebFile::Read(*stream).layers) {
+            for (const Sprite& sprite : layer) {
+                if (!sprite.IsPicture()) continue;
+                ASSERT_TRUE(pictures.contains(sprite.TexId)) << file << " shows image " << sprite.TexId;
+                EXPECT_LE(sprite.U + sprite.W, pictures.at(sprite.TexId).width) << file;
+                EXPECT_LE(sprite.V + sprite.H, pictures.at(sprite.TexId).height) << file;
+            }
+        }
+    }
+}
+
+class PackedContent : public testing::Test {
+protected:
+    PackedContent() {
+        Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+        AssetReader::SetSecurity(true);
+    }
+};
+
+TEST_F(PackedContent, HasSetsWhosePicturesAndAnimationsAreWhole) {
+    for (const std::string& name : engine::Files::List(engine::Resources::Folder() + "/Data")) {
+        if (name.find('/') != name.npos || name.ends_with(".txt")) continue;
+        SCOPED_TRACE(name);
+        const JarInflater jar = JarInflater::OpenLibrary(name);
+        const std::vector<std::string> files = jar.GetFiles().value();
+        for (const std::string& list : files) {
+            if (list.starts_with("img") && list.ends_with(".inf")) CheckSet(jar, list, "seb" + list.substr(3));
+        }
+    }
+}
+
+TEST_F(PackedContent, HasAllThirtySounds) {
+    const JarInflater jar = JarInflater::OpenFolder("sound");
+    const Entries sounds = ReadList(jar, "snd.inf");
+    for (int number = 0; number < 30; ++number) {
+        ASSERT_TRUE(sounds.contains(number)) << number;
+        const OptBytes data = jar.GetData(sounds.at(number));
+        ASSERT_TRUE(data) << sounds.at(number);
+        EXPECT_GT(engine::VorbisFile(*data).Frames(), 0) << sounds.at(number);
+    }
+}
+
+TEST_F(PackedContent, HasAllTablesOfTheGame) {
+    const JarInflater jar = JarInflater::OpenLibrary("xls.dat");
+    for (const char* name : {"mapchip_main",      "mapchip_town",  "shelfData",    "guestData",   "growTypeData",
+                             "contestData",       "storeFormData", "item",         "material",    "goods",
+                             "goodsCombiData",    "trophy",        "rankUpPrize",  "layoutData",  "townTenant",
+                             "policyData",        "openingHours",  "rouletteData", "billingData", "townTenantCategory",
+                             "townMapData",       "evtmsgs",       "yearRanking",  "events",      "townPointExplain",
+                             "guestDataFaceImgY", "talk",          "manual"}) {
+        const OptBytes data = jar.GetData(std::string(name) + ".txt");
+        ASSERT_TRUE(data) << name;
+        EXPECT_FALSE(AsText(*data).ends_with('\n')) << name;
+    }
+}
+
+} // namespace
+} // namespace lumistra
