@@ -5,6 +5,7 @@
 #include "engine/UrlOpener.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
+#include "services/Log.h"
 #include "tests/app/TestApplication.h"
 
 #include <algorithm>
@@ -197,6 +198,24 @@ TEST_F(SequenceTest, GoesToTheBackgroundAlthoughAFormFails) {
     EXPECT_EQ(Texts(back.begin(), back.begin() + 6),
               Texts({"B.Event4", "A.Event4", "B.Resume", "A.Resume", "OnResume", "OnRestart"}));
     EXPECT_EQ(host->TakeFailures(), 1);
+}
+
+TEST_F(SequenceTest, LogsWhatAFrameDrew) {
+    Start();
+    app.Push("A");
+    app.on["A.Draw"] = [] {
+        for (const auto& [name, count] : {std::pair("B", 12), {"A", 3}}) Log::AddLogDrawCall(name, count);
+        for (const auto& [x, z] : {std::pair(1.0f, 2.0f), {5.0f, 4.0f}, {6.0f, 4.0f}}) Log::AddLogMesh("lamp", x, 0, z);
+        return true;
+    };
+    Config::PRINT = Log::IsLoggingDrawCall = Log::IsLoggingMesh = true;
+    testing::internal::CaptureStderr();
+    host->Frames();
+    const std::string log = testing::internal::GetCapturedStderr();
+    Config::PRINT = Log::IsLoggingDrawCall = Log::IsLoggingMesh = false;
+    EXPECT_NE(log.find("========== DrawCallLog ==========\ncalls ["), std::string::npos) << log;
+    EXPECT_NE(log.find("]\n[ 3] A\n[12] B\n"), std::string::npos) << log;
+    EXPECT_NE(log.find("========== Mesh ==========\n[4] lamp (5,0)(6,0)\n[2] lamp (1,0)"), std::string::npos) << log;
 }
 
 class FailingFrameTest : public ApplicationTest, public testing::WithParamInterface<const char*> {};
