@@ -1,14 +1,10 @@
 // Packs the readable sources of the game's content into the files that the game reads.
 
 #include "engine/Files.h"
-#include "services/JarWriter.h"
 #include "tools/packer/ArtPacker.h"
-#include "tools/packer/DataTable.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/SoundPacker.h"
-#include "tools/packer/Source.h"
-#include "tools/packer/TalkBook.h"
-#include "tools/packer/TextTable.h"
+#include "tools/packer/TextPacker.h"
 
 #include <cstdio>
 #include <span>
@@ -42,47 +38,8 @@ void PackArt(const std::string& sources, const std::string& build) {
     PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());
 }
 
-std::vector<DataTable> ReadTables(const std::string& folder) {
-    std::vector<DataTable> tables;
-    for (const std::string& name : engine::Files::List(folder)) {
-        if (name.ends_with(".tsv")) tables.emplace_back(folder + "/" + name);
-    }
-    return tables;
-}
-
-// The game's data in Japanese, and what it needs to show itself in English. There are no packs of further languages.
 void PackText(const std::string& sources, const std::string& build) {
-    const std::string english = "english.lproj/";
-    TextTable texts, softKeys;
-    texts.Read(sources + "/text.tsv");
-    softKeys.Read(sources + "/softkey.tsv");
-    softKeys.Check();
-
-    const std::vector<DataTable> tables = ReadTables(sources + "/tables");
-    const TalkBook talks(sources + "/talk.txt", TalkBook::TALK), manual(sources + "/manual.txt", TalkBook::MANUAL);
-    RowNumbers numbers;
-    talks.AddNumbers(numbers);
-    for (const DataTable& table : tables) table.AddNumbers(numbers);
-
-    JarWriter archive;
-    for (const DataTable& table : tables) {
-        table.AddTexts(texts);
-        archive.Add(table.Name() + ".txt", table.Packed(numbers, false));
-        if (table.HasEnglishCopy()) archive.Add(english + table.Name() + ".txt", table.Packed(numbers, true));
-    }
-    archive.Add("talk.txt", talks.Packed(false));
-    archive.Add(english + "talk.txt", talks.Packed(true));
-    archive.Add("manual.txt", manual.PackedPages(false));
-    archive.Add(english + "manual.txt", manual.PackedPages(true));
-    texts.Check();
-    archive.Add(english + "text.txt", texts.Packed());
-    archive.Add(english + "softkey.txt", softKeys.Packed());
-
-    const PackedFiles files(build + "/Data");
-    files.Write("xls.dat", archive.Write());
-    files.Write("language.dat", JarWriter().Write());
-    files.Write("language_pack_format.txt", "text,10,9");
-    files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
+    TextPacker(sources).Write(PackedFiles(build + "/Data"));
 }
 
 void PackSound(const std::string& sources, const std::string& build) {
@@ -91,9 +48,7 @@ void PackSound(const std::string& sources, const std::string& build) {
 
 // Packs nothing.
 void ListWideTexts(const std::string& sources, const std::string&) {
-    TextTable table;
-    table.Read(sources + "/text.tsv");
-    std::fputs(table.TooWide().c_str(), stdout);
+    std::fputs(TextPacker(sources).Texts().TooWide().c_str(), stdout);
 }
 
 struct Kind {

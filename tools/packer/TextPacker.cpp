@@ -1,0 +1,57 @@
+#include "tools/packer/TextPacker.h"
+
+#include "engine/Files.h"
+#include "services/JarWriter.h"
+#include "tools/packer/PackedFiles.h"
+
+namespace lumistra::packer {
+
+namespace {
+
+const std::string ENGLISH = "english.lproj/"; // entries that only English finds
+
+std::vector<DataTable> ReadTables(const std::string& folder) {
+    std::vector<DataTable> tables;
+    for (const std::string& name : engine::Files::List(folder)) {
+        if (name.ends_with(".tsv")) tables.emplace_back(folder + "/" + name);
+    }
+    return tables;
+}
+
+} // namespace
+
+TextPacker::TextPacker(const std::string& folder)
+    : tables_(ReadTables(folder + "/tables")), talks_(folder + "/talk.txt", TalkBook::TALK),
+      manual_(folder + "/manual.txt", TalkBook::MANUAL) {
+    texts_.Read(folder + "/text.tsv");
+    for (const DataTable& table : tables_) table.AddTexts(texts_);
+    texts_.Check();
+    softKeys_.Read(folder + "/softkey.tsv");
+    softKeys_.Check();
+}
+
+void TextPacker::Write(const PackedFiles& files) const {
+    RowNumbers numbers;
+    talks_.AddNumbers(numbers);
+    for (const DataTable& table : tables_) table.AddNumbers(numbers);
+
+    JarWriter archive;
+    for (const DataTable& table : tables_) {
+        archive.Add(table.Name() + ".txt", table.Packed(numbers, false));
+        if (table.HasEnglishCopy()) archive.Add(ENGLISH + table.Name() + ".txt", table.Packed(numbers, true));
+    }
+    archive.Add("talk.txt", talks_.Packed(false));
+    archive.Add(ENGLISH + "talk.txt", talks_.Packed(true));
+    archive.Add("manual.txt", manual_.PackedPages(false));
+    archive.Add(ENGLISH + "manual.txt", manual_.PackedPages(true));
+    archive.Add(ENGLISH + "text.txt", texts_.Packed());
+    archive.Add(ENGLISH + "softkey.txt", softKeys_.Packed());
+    files.Write("xls.dat", archive.Write());
+
+    // There are no packs of further languages; these say so.
+    files.Write("language.dat", JarWriter().Write());
+    files.Write("language_pack_format.txt", "text,10,9");
+    files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
+}
+
+} // namespace lumistra::packer
