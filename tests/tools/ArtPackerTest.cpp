@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace lumistra::packer {
 namespace {
 
@@ -65,9 +67,11 @@ TEST(ArtPacker, SeveralSetsShareSheetsAndOneArchiveHoldsSeveralSets) {
     ArtPacker packer;
     packer.Read(folder.Add("trees.txt", "set town0 town1 commonSp/build vuvevuvu\nsheet tree.png\n scale 2\n image 3\n seb 4\n"));
     packer.Write(folder.Packed());
-    for (const char* name : {"town0.dat", "town1.dat", "vuvevuvu"}) {
+    for (const auto& [name, entry] : std::map<std::string, std::string>{{"town0.dat", "3\ttree.png,pt,10x10"},
+                                                                        {"town1.dat", "3\ttree.png,pt,10x10"},
+                                                                        {"vuvevuvu", "3\ttree.png,pt,10x10,bin"}}) {
         const JarInflater jar = JarInflater::OpenLibrary(name);
-        EXPECT_EQ(util::LoadStringArray(jar, "img.inf"), std::vector<std::string>{"3\ttree.png,pt,10x10"}) << name;
+        EXPECT_EQ(util::LoadStringArray(jar, "img.inf"), std::vector<std::string>{entry});
         EXPECT_EQ(SebFile::Read(*jar.GetInputStream("4.seb")).layers[0][0].W, 10);
     }
     EXPECT_EQ(util::LoadStringArray(JarInflater::OpenLibrary("commonSp.dat"), "seb_build.inf"),

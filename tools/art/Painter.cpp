@@ -9,12 +9,14 @@ namespace {
 
 constexpr int FARTHEST = 4096;
 
-// Half of a step along a ground line, always rounded down: two pixels to the side are one up or down.
+// Half of a step along a ground line, always rounded down: two pixels to the
+// side are one up or down.
 int Half(int steps) {
     return steps >= 0 ? steps / 2 : (steps - 1) / 2;
 }
 
-// The rows of a diamond's column above and below its left corner. Its sides lead a pixels down and b pixels up from there.
+// The rows of a diamond's column above and below its left corner. Its sides
+// lead a pixels down and b pixels up from there.
 struct Span {
     int top, bottom;
 };
@@ -70,6 +72,7 @@ void Painter::Run(Words& line, const Arguments& arguments) {
         {"rect", &Painter::Rect},       {"oval", &Painter::Oval},       {"line", &Painter::Line},
         {"dots", &Painter::Dots},       {"tile", &Painter::Tile},       {"box", &Painter::Box},
         {"outline", &Painter::Outline}, {"shade", &Painter::Shade},     {"turn", &Painter::Turn},
+        {"write", &Painter::Write},     {"enlarge", &Painter::Enlarge},
     };
     const std::string word = line.Text();
     if (word == "repeat") return Repeat(line, arguments);
@@ -164,7 +167,25 @@ void Painter::PutPart(Words& line) {
     PutRaster(part, x, y, false, false);
 }
 
-// Puts a small picture wherever chance leads and it lies wholly on the colour named. The same number gives the same places.
+// A word in small capitals: the drawings glyph_A and so on give their shapes.
+void Painter::Write(Words& line) {
+    const std::string text = line.Text();
+    int x = Coordinate(line);
+    const int y = Coordinate(line);
+    const char letter = Letter(line);
+    for (const char character : text) {
+        const Raster& glyph = drawings_.Get(std::string("glyph_") + character, {}, line);
+        for (int v = 0; v < glyph.Height(); ++v) {
+            for (int u = 0; u < glyph.Width(); ++u) {
+                if (glyph.Get(u, v) != Palette::NONE) Plot(x + u, y + v, letter);
+            }
+        }
+        x += glyph.Width() + 1;
+    }
+}
+
+// Puts a small picture wherever chance leads and it lies wholly on the colour
+// named. The same number gives the same places.
 void Painter::Strew(Words& line) {
     const Raster& picture = drawings_.Get(line.Text(), {}, line);
     const int count = line.Number(1, FARTHEST);
@@ -261,7 +282,8 @@ void Painter::Tile(Words& line) {
     }
 }
 
-// The letter is the colour of the left face, which the light grazes; it falls on the top and leaves the right face dark.
+// The letter is the colour of the left face, which the light grazes; it falls
+// on the top and leaves the right face dark.
 void Painter::Box(Words& line) {
     const int left = Coordinate(line), middle = Coordinate(line), a = line.Number(2, FARTHEST), b = line.Number(2, FARTHEST);
     const int height = line.Number(0, FARTHEST);
@@ -276,7 +298,8 @@ void Painter::Box(Words& line) {
     }
 }
 
-// A line around everything but shadows, in the colour named or in the darkest one of what it borders on.
+// A line around everything but shadows, in the colour named or in the darkest
+// one of what it borders on.
 void Painter::Outline(Words& line) {
     const char letter = line.HasMore() ? Letter(line) : Palette::NONE;
     const Raster before = raster_;
@@ -292,8 +315,8 @@ void Painter::Outline(Words& line) {
     });
 }
 
-// The light comes from the left: where a colour begins it is a step lighter, and where it ends a step darker; with "rim" only
-// where the whole figure does.
+// The light comes from the left: where a colour begins it is a step lighter,
+// and where it ends a step darker; with "rim" only where the whole figure does.
 void Painter::Shade(Words& line) {
     const std::string letters = line.Text();
     const bool isRim = line.Accept("rim");
@@ -313,6 +336,14 @@ void Painter::Shade(Words& line) {
 void Painter::Turn(Words&) {
     const Raster before = raster_;
     ForAll([&](int x, int y) { return before.Get(x / cellWidth_ * cellWidth_ + cellWidth_ - 1 - x % cellWidth_, y); });
+}
+
+// For pictures that the game shows at a fraction of their size.
+void Painter::Enlarge(Words& line) {
+    const int scale = line.Number(2, 8);
+    const Raster before = raster_;
+    raster_ = Raster(before.Width() * scale, before.Height() * scale);
+    ForAll([&](int x, int y) { return before.Get(x / scale, y / scale); });
 }
 
 int Painter::Coordinate(Words& line) {

@@ -1,5 +1,6 @@
 #pragma once
-// Carries out the lines of a drawing: shapes, other drawings put into it, isometric solids with their light, outlines.
+// Carries out the lines of a drawing: shapes, other drawings put into it,
+// isometric solids with their light, outlines.
 
 #include "tools/art/Drawings.h"
 
@@ -10,7 +11,8 @@ public:
     static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments);
 
 private:
-    // Where a pixel goes: on the flat picture, or on the left or right face of a solid.
+    // Where a pixel goes: on the flat picture, or on the left or right face of a
+    // solid.
     enum class Plane { Flat, Left, Right };
     using Words = packer::SourceLine;
 
@@ -28,6 +30,7 @@ private:
     void Do(Words& line);
     void Put(Words& line);
     void PutPart(Words& line);
+    void Write(Words& line);
     void Strew(Words& line);
     void Recolor(Words& line);
 
@@ -41,6 +44,7 @@ private:
     void Outline(Words& line);
     void Shade(Words& line);
     void Turn(Words& line);
+    void Enlarge(Words& line);
 
     int Coordinate(Words& line);
     char Letter(Words& line);
@@ -55,8 +59,9 @@ private:
     const Palette& palette_;
     Raster raster_;
     int cellWidth_ = 0, cellHeight_ = 0;
-    int left_ = 0, top_ = 0, width_ = 0, height_ = 0; // where it is painted: the whole picture or one cell
-    int originX_ = 0, originY_ = 0;                   // in there
+    int left_ = 0, top_ = 0, width_ = 0,
+        height_ = 0;                // where it is painted: the whole picture or one cell
+    int originX_ = 0, originY_ = 0; // in there
     Plane plane_ = Plane::Flat;
     std::string only_; // letters that may be painted over; empty: all
 };

@@ -13,6 +13,7 @@ namespace lumistra::packer {
 namespace {
 
 constexpr const char* SUFFIX = ".png"; // a sheet without it is drawn
+constexpr const char* FRAMEWORK = "vuvevuvu";
 constexpr int HIGHEST_NUMBER = 9999;
 constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
 
@@ -45,9 +46,11 @@ struct Sheet {
         size = Size(pixels.Width / scale, pixels.Height / scale);
     }
 
-    std::string Entry() const {
-        if (size == pixels) return name + ",pt";
-        return name + ",pt," + std::to_string(size.Width) + "x" + std::to_string(size.Height);
+    std::string Entry(const SetName& set) const {
+        std::string entry = name + ",pt";
+        if (size != pixels) entry += "," + std::to_string(size.Width) + "x" + std::to_string(size.Height);
+        // The framework lets go of its pictures while they aren't shown: these keep their file to come back from.
+        return set.archive == FRAMEWORK ? entry + ",bin" : entry;
     }
 
     std::string name;
@@ -106,7 +109,7 @@ void ArtPacker::ReadSheet(SourceBlock& block) {
         } else if (line.Accept("image")) {
             image = ReadNumber(line, "IMG");
             for (const Target& target : targets_) {
-                sets_.AddEntry(target.name, ResourceSets::IMAGES, image, sheet.Entry(), line);
+                sets_.AddEntry(target.name, ResourceSets::IMAGES, image, sheet.Entry(target.name), line);
                 target.images->emplace(image, sheet.size);
             }
         } else if (line.Accept("cells")) {
