@@ -25,7 +25,6 @@ public:
     static constexpr int FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2;
 
     Font();
-    void Copy(const Font& font) { *this = font; }
     bool Equals(const Font& font) const;
 
     void SetSize(int size, bool usePreset);
@@ -59,7 +58,6 @@ public:
     // --- The scale of all texts, in percent: that of the language, unless it is set. Fonts take it when they are made, and here.
     static void SetScale(int scale) { requestFontScale_ = scale; }
     void UpdateFontScale();
-    void AdjustFontSize(float) { UpdateFontScale(); }
     int GetFontScale() const { return fontScale_; }
     static void SetOffset(float offset) { requestFontOffset_ = offset; } // moves texts down; in parts of the size
     float GetOffset() const;

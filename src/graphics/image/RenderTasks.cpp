@@ -70,9 +70,8 @@ private:
 void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const {
     const TextScope scope(g, place);
     const float scale = std::min(place.width / part.width, place.height / part.height);
-    Font font;
     for (const TextRenderTask& task : texts.Tasks()) {
-        font.Copy(task.Font);
+        Font font = task.Font;
         font.SetSize(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f), false);
         g.SetFont(font);
         g.SetColor(task.Color);

@@ -63,7 +63,7 @@ TextLayout::TextLayout(bool autoScale, bool localizeFontEnable)
 
 void TextLayout::SetFont(const Font& font) {
     adjustFontSize_ = false;
-    font_.Copy(font);
+    font_ = font;
 }
 void TextLayout::SetFontSize(int size) {
     adjustFontSize_ = false;
@@ -101,8 +101,7 @@ void TextLayout::SetReplacedText(std::string text) {
 }
 
 void TextLayout::ShrinkToFit() {
-    Font font;
-    font.Copy(font_);
+    Font font = font_;
     const auto isTooLarge = [this] {
         return multiLine_ ? height_ + 1 < static_cast<float>(GetHeight()) : width_ > 0 && width_ < textWidth_;
     };
@@ -111,7 +110,7 @@ void TextLayout::ShrinkToFit() {
         MakeTextBlocks();
     }
     if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
-    font_.Copy(font); // the next text starts from the full size again
+    font_ = font; // the next text starts from the full size again
 }
 
 void TextLayout::Dispose() {
@@ -144,14 +143,13 @@ int TextLayout::GetRenderingHeight() const {
 
 int TextLayout::GetLineHeight() const {
     if (!textBlocks_.empty()) return textBlocks_.front().font.GetHeight();
-    Font font;
-    font.Copy(font_);
+    Font font = font_;
     if (!adjustFontSize_ && multiLine_) {
         const int scale = Language::GetFontScale();
         font.SetSize(font.GetHeight() * 100 / scale * 100 / scale, false);
     }
     if (localizeFontEnable_ && font.IsNeedLocalizeScale()) font.SetSize(font.GetLocalizeScale(), true);
-    font.AdjustFontSize(scaleRatio_);
+    font.UpdateFontScale();
     return font.GetHeight();
 }
 void TextLayout::AdjustSize() {

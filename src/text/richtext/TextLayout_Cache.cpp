@@ -2,6 +2,7 @@
 
 #include "app/IApplication.h"
 #include "core/IntMath.h"
+#include "graphics/fonts/LocalizedSize.h"
 #include "services/Profiler.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextFormat.h"
@@ -104,38 +105,6 @@ private:
     bool isOutdated_ = false;
 };
 
-namespace {
-
-// The font in the size that the text format or the present language asks for, for as long as this lives.
-class Sized {
-public:
-    Sized(Ptr<const TextFormat> lf, const Font& font) {
-        font_.Copy(font);
-        const int size = lf && !Language::Japanese() ? lf->GetFont() : TextFormat::UNSET;
-        if (size != TextFormat::UNSET) font_.SetSize(size, true);
-        if ((lf && lf->GetFont() != TextFormat::UNSET) || !font_.IsNeedLocalizeScale()) return;
-        const int before = font_.GetHeight();
-        font_.SetSize(font_.GetLocalizeScale(), true);
-        lowering_ = static_cast<float>(before - font_.GetHeight()) / 2;
-        Font::LockLocalizeSetting();
-        isLocked_ = true;
-    }
-    ~Sized() {
-        if (isLocked_) Font::UnlockLocalizeSetting();
-    }
-    Sized(const Sized&) = delete;
-
-    const Font& GetFont() const { return font_; }
-    float Lowering() const { return lowering_; } // keeps a smaller text in the middle of its line
-
-private:
-    Font font_;
-    float lowering_ = 0;
-    bool isLocked_ = false;
-};
-
-} // namespace
-
 RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
                        int color, int lineSpace, int anchor) {
     constexpr int LOWER_HALF = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
@@ -146,9 +115,10 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
         y = static_cast<float>(ToInt(lf->GetY(y) + 0.01f));
         anchor = lf->GetAnchor(anchor);
     }
-    const Sized sized(lf, g.GetFont());
+    Font font = g.GetFont();
+    const LocalizedSize size(font, lf);
     const bool isLower = (anchor & LOWER_HALF) != 0;
-    if (!isLower) y += sized.Lowering();
+    if (!isLower) y += size.Lowering();
     struct Offset {
         ~Offset() {
             if (g) g->SetFontScaleOffsetEnable(true);
@@ -163,10 +133,10 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
     const Cache::Use use;
     const std::string source = Replace(text);
     TextLayout& layout = Cache::Get().Find(
-        {std::hash<std::string_view>()(source), source, w, h, color, lineSpace, anchor, sized.GetFont().GetSize(), g.GetScale()},
+        {std::hash<std::string_view>()(source), source, w, h, color, lineSpace, anchor, font.GetSize(), g.GetScale()},
         lineSpace > 0);
     if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
-        y += static_cast<float>(sized.GetFont().GetHeight() - layout.GetRenderingFontSize()) / 4;
+        y += static_cast<float>(font.GetHeight() - layout.GetRenderingFontSize()) / 4;
     layout.Draw(g, x, y);
 
     if (layout.textBlocks_.empty()) return {0, y, 0, h};
@@ -180,12 +150,13 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
 
 float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::string_view text) {
     constexpr float WIDE_ENOUGH = 1000, FULL_SCALE = 100;
-    const Sized sized(lf, font);
+    Font sized = font;
+    const LocalizedSize size(sized, lf);
     const Cache::Use use;
     const std::string source = Replace(text);
     return Cache::Get()
-        .Find({std::hash<std::string_view>()(source), source, WIDE_ENOUGH, static_cast<float>(sized.GetFont().GetHeight()),
-               Graphics::BLACK, 0, Graphics::ANCHOR_LEFT_TOP, sized.GetFont().GetSize(), FULL_SCALE},
+        .Find({std::hash<std::string_view>()(source), source, WIDE_ENOUGH, static_cast<float>(sized.GetHeight()), Graphics::BLACK,
+               0, Graphics::ANCHOR_LEFT_TOP, sized.GetSize(), FULL_SCALE},
               false)
         .textWidth_;
 }

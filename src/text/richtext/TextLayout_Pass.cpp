@@ -170,14 +170,14 @@ TextLayout::Pass::Pass(TextLayout& layout)
     : layout_(layout), settings_(layout.localizeFontEnable_), color_(layout.color_), horizontal_(layout.anchor_ & HORIZONTAL),
       vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()) {
     wraps_ = !isJapaneseStyle_ && layout.multiLine_ && layout.text_.find(' ') != std::string::npos;
-    base_.Copy(layout.font_);
+    base_ = layout.font_;
     if (base_.IsNeedLocalizeScale()) {
         base_.SetSize(base_.GetLocalizeScale(), true);
         settings_.LockSize();
     }
     if (layout.requestFontSize_ == -1) layout.requestFontSize_ = base_.GetHeight();
-    font_.Copy(base_);
-    font_.AdjustFontSize(layout.scaleRatio_);
+    font_ = base_;
+    font_.UpdateFontScale();
     lineHeight_ = base_.GetHeight();
     text_ = util::StringUtil::Replace(Language::TranslateText(layout.text_, true), "<br>", "\n");
 }
@@ -332,7 +332,7 @@ float TextLayout::Pass::WordWidth(std::string_view word, float itemWidth) const 
 
 TextLayout::TextBlock& TextLayout::Pass::NewBlock() {
     TextBlock& block = blocks_.emplace_back();
-    block.font.Copy(font_);
+    block.font = font_;
     block.color = color_;
     block.blink = blink_;
     block.borderColor = borderColor_;
