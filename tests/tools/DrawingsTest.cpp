@@ -36,6 +36,8 @@ TEST(Drawings, StepsDraw) {
         {"size 4 4\n left 0 0\n rect 0 0 4 1 b\n right 0 3\n rect 0 0 4 1 u", "bb../..bb/..uu/uu../"},
         {"size 8 3\n tile 0 1 4 4 b", "..bbbb../bbbbbbbb/..bbbb../"},
         {"size 4 4\n box 0 2 2 2 2 b", "ddcc/bbaa/bbaa/..../"},
+        {"size 8 6\n roof 0 4 4 4 2 c u", "......../..dd..b./..ddddbb/.ccddbub/bbcccbuu/..bbbu../"},
+        {"size 2 1\n put dot 0 0\n enlarge 2", "vvuu/vvuu/"},
         {"size 5 1\n put dot 0 0 \n put dot 3 0 mirror", "vu.uv/"},
         {"size 5 1\n repeat 2 3 0 put any 0 0 is=dot", "vu.vu/"},
         {"cells 3 1 2 1\n cell 1\n put dot 0 0\n put dot 2 0\n turn", "...vuv/"},

@@ -66,13 +66,13 @@ void Painter::Run(const std::string& name, const Arguments& arguments) {
 void Painter::Run(Words& line, const Arguments& arguments) {
     using Command = void (Painter::*)(Words&);
     static const std::map<std::string, Command, std::less<>> COMMANDS = {
-        {"size", &Painter::ReadSize},   {"cells", &Painter::ReadCells}, {"cell", &Painter::ReadCell},
-        {"only", &Painter::ReadOnly},   {"do", &Painter::Do},           {"put", &Painter::Put},
-        {"part", &Painter::PutPart},    {"strew", &Painter::Strew},     {"recolor", &Painter::Recolor},
-        {"rect", &Painter::Rect},       {"oval", &Painter::Oval},       {"line", &Painter::Line},
-        {"dots", &Painter::Dots},       {"tile", &Painter::Tile},       {"box", &Painter::Box},
-        {"outline", &Painter::Outline}, {"shade", &Painter::Shade},     {"turn", &Painter::Turn},
-        {"write", &Painter::Write},     {"enlarge", &Painter::Enlarge},
+        {"size", &Painter::ReadSize}, {"cells", &Painter::ReadCells}, {"cell", &Painter::ReadCell},
+        {"only", &Painter::ReadOnly}, {"do", &Painter::Do},           {"put", &Painter::Put},
+        {"part", &Painter::PutPart},  {"strew", &Painter::Strew},     {"recolor", &Painter::Recolor},
+        {"rect", &Painter::Rect},     {"oval", &Painter::Oval},       {"line", &Painter::Line},
+        {"dots", &Painter::Dots},     {"tile", &Painter::Tile},       {"box", &Painter::Box},
+        {"roof", &Painter::Roof},     {"outline", &Painter::Outline}, {"shade", &Painter::Shade},
+        {"turn", &Painter::Turn},     {"write", &Painter::Write},     {"enlarge", &Painter::Enlarge},
     };
     const std::string word = line.Text();
     if (word == "repeat") return Repeat(line, arguments);
@@ -124,6 +124,7 @@ void Painter::Repeat(Words& line, const Arguments& arguments) {
     const int count = line.Number(0, FARTHEST), dx = Coordinate(line), dy = Coordinate(line);
     const int x = originX_, y = originY_;
     const Words command = line;
+    while (line.HasMore()) line.Text(); // in case that it is never carried out
     for (int i = 0; i < count; ++i) {
         line = command;
         originX_ = x + i * dx;
@@ -295,6 +296,31 @@ void Painter::Box(Words& line) {
         for (int y = middle + span.top - height; y < front; ++y) Plot(left + column, y, top);
         Plot(left + column, front, column < a ? edge : top);
         for (int y = front + 1; y <= front + height; ++y) Plot(left + column, y, column < a ? letter : dark);
+    }
+}
+
+// A gable roof whose ridge runs to the lower right: the slope with its rows of tiles, and the gable wall in its own colour.
+void Painter::Roof(Words& line) {
+    const int left = Coordinate(line), middle = Coordinate(line), a = line.Number(2, FARTHEST), b = line.Number(2, FARTHEST);
+    const int height = line.Number(1, FARTHEST);
+    const char letter = Letter(line), wall = Letter(line);
+    const int half = b / 2, rowOfTiles = 3;
+    const auto rise = [&](int step) { return height * std::min(step, b - step) / half; };
+
+    for (int column = 0; column < b; ++column) {
+        const int foot = middle + a / 2 - 1 - Half(column);
+        for (int y = foot - rise(column); y <= foot; ++y) Plot(left + a + column, y, wall);
+        for (int y = 0; y < 2; ++y) Plot(left + a + column, foot - rise(column) - y, palette_.Lighter(letter, -1));
+    }
+    for (int column = 0; column < a + half; ++column) {
+        const int first = std::max(0, column - a + 1), last = std::min(half, column);
+        int above = 0; // the row that the step before has filled last
+        for (int step = first; step <= last; ++step) {
+            const int top = middle + Half(column - step) - Half(step) - rise(step);
+            const char color = palette_.Lighter(letter, step == half ? 1 : step % rowOfTiles == 0 ? -1 : 0);
+            for (int y = top; y < (step == first ? top + 1 : above); ++y) Plot(left + column, y, color);
+            above = top;
+        }
     }
 }
 

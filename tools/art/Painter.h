@@ -40,6 +40,7 @@ private:
     void Dots(Words& line);
     void Tile(Words& line);
     void Box(Words& line);
+    void Roof(Words& line);
 
     void Outline(Words& line);
     void Shade(Words& line);
