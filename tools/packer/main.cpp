@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "tools/packer/ArtPacker.h"
+#include "tools/packer/MapPacker.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/SoundPacker.h"
 #include "tools/packer/TextPacker.h"
@@ -18,7 +19,7 @@ using namespace lumistra;
 using namespace lumistra::packer;
 
 constexpr int WRONG_OPTIONS = 2;
-constexpr const char* USAGE = "packer art|sound|text SOURCES BUILD\n"
+constexpr const char* USAGE = "packer art|maps|sound|text SOURCES BUILD\n"
                               "  packs one kind of content from its folder of sources into BUILD/Data\n"
                               "packer widths SOURCES BUILD\n"
                               "  lists English texts that need much more room than the Japanese ones\n";
@@ -42,6 +43,12 @@ void PackText(const std::string& sources, const std::string& build) {
     TextPacker(sources).Write(PackedFiles(build + "/Data"));
 }
 
+void PackMaps(const std::string& sources, const std::string& build) {
+    MapPacker packer(sources + "/../text/tables");
+    for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
+    packer.Write(PackedFiles(build + "/Data"));
+}
+
 void PackSound(const std::string& sources, const std::string& build) {
     SoundPacker(DescriptionsIn(sources)).Write(PackedFiles(build + "/Data"));
 }
@@ -55,7 +62,8 @@ struct Kind {
     std::string_view name;
     void (*pack)(const std::string& sources, const std::string& build);
 };
-constexpr Kind KINDS[] = {{"art", PackArt}, {"sound", PackSound}, {"text", PackText}, {"widths", ListWideTexts}};
+constexpr Kind KINDS[] = {
+    {"art", PackArt}, {"maps", PackMaps}, {"sound", PackSound}, {"text", PackText}, {"widths", ListWideTexts}};
 
 } // namespace
 
