@@ -78,7 +78,10 @@ TEST(Drawings, SheetsKeepToThePaletteAndTellTheirSize) {
             const std::optional<engine::Picture> picture = engine::DecodePicture(png);
             ASSERT_TRUE(picture) << name;
             EXPECT_TRUE(block.lines[0].Accept("size")) << name;
+            engine::Pixel last;
             for (const engine::Pixel& p : picture->pixels) {
+                if (p == last) continue;
+                last = p;
                 const std::uint32_t argb = std::uint32_t{p.a} << 24 | std::uint32_t{p.r} << 16 | std::uint32_t{p.g} << 8 | p.b;
                 if (colors.insert(argb).second) ADD_FAILURE() << name << " has the colour " << std::hex << argb;
             }

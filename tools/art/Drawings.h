@@ -1,6 +1,5 @@
 #pragma once
-// All drawings of a folder by name, made when they are asked for.
-// content/art/README.md describes how they are written.
+// All drawings of a folder by name, made when they are asked for. content/art/README.md describes how they are written.
 
 #include "core/Array.h"
 #include "tools/art/Palette.h"
@@ -25,8 +24,7 @@ public:
 
     const Palette& Colors() const { return palette_; }
     bool Has(const std::string& name) const { return blocks_.count(name) != 0; }
-    // A mistake in the drawing is a SourceException; a name that nothing has is
-    // one of the line that asks.
+    // A mistake in the drawing is a SourceException; a name that nothing has is one of the line that asks.
     const Raster& Get(const std::string& name, const Arguments& arguments, const packer::SourceLine& line) const;
     const std::vector<packer::SourceLine>& Lines(const std::string& name) const { return blocks_.at(name); }
     Bytes Png(const std::string& name, const packer::SourceLine& line) const;

@@ -1,6 +1,6 @@
 #include "tools/art/Painter.h"
 
-#include <cmath>
+#include <algorithm>
 #include <cstdlib>
 
 namespace lumistra::art {
@@ -9,14 +9,12 @@ namespace {
 
 constexpr int FARTHEST = 4096;
 
-// Half of a step along a ground line, always rounded down: two pixels to the
-// side are one up or down.
+// Half of a step along a ground line, always rounded down: two pixels to the side are one up or down.
 int Half(int steps) {
     return steps >= 0 ? steps / 2 : (steps - 1) / 2;
 }
 
-// The rows of a diamond's column above and below its left corner. Its sides
-// lead a pixels down and b pixels up from there.
+// The rows of a diamond's column above and below its left corner. Its sides lead a pixels down and b pixels up from there.
 struct Span {
     int top, bottom;
 };
@@ -58,30 +56,44 @@ Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Ar
 void Painter::Run(const std::string& name, const Arguments& arguments) {
     for (const Words& source : drawings_.Lines(name)) {
         Words line = source.With([&](const std::string& word) { return Fill(word, arguments, source); });
-        Run(line, arguments);
+        Run(line);
         line.End();
     }
 }
 
-void Painter::Run(Words& line, const Arguments& arguments) {
-    using Command = void (Painter::*)(Words&);
-    static const std::map<std::string, Command, std::less<>> COMMANDS = {
-        {"size", &Painter::ReadSize}, {"cells", &Painter::ReadCells}, {"cell", &Painter::ReadCell},
-        {"only", &Painter::ReadOnly}, {"do", &Painter::Do},           {"put", &Painter::Put},
-        {"part", &Painter::PutPart},  {"strew", &Painter::Strew},     {"recolor", &Painter::Recolor},
-        {"rect", &Painter::Rect},     {"oval", &Painter::Oval},       {"line", &Painter::Line},
-        {"dots", &Painter::Dots},     {"tile", &Painter::Tile},       {"box", &Painter::Box},
-        {"roof", &Painter::Roof},     {"outline", &Painter::Outline}, {"shade", &Painter::Shade},
-        {"turn", &Painter::Turn},     {"write", &Painter::Write},     {"enlarge", &Painter::Enlarge},
+void Painter::Run(Words& line) {
+    using Step = void (Painter::*)(Words&);
+    static const std::map<std::string, Step, std::less<>> STEPS = {
+        {"size", &Painter::ReadSize},
+        {"cells", &Painter::ReadCells},
+        {"cell", &Painter::ReadCell},
+        {"flat", &Painter::ReadPlane<Plane::Flat>},
+        {"left", &Painter::ReadPlane<Plane::Left>},
+        {"right", &Painter::ReadPlane<Plane::Right>},
+        {"only", &Painter::ReadOnly},
+        {"repeat", &Painter::Repeat},
+        {"do", &Painter::Do},
+        {"put", &Painter::Put},
+        {"part", &Painter::PutPart},
+        {"write", &Painter::Write},
+        {"strew", &Painter::Strew},
+        {"rect", &Painter::Rect},
+        {"oval", &Painter::Oval},
+        {"line", &Painter::Line},
+        {"dots", &Painter::Dots},
+        {"tile", &Painter::Tile},
+        {"box", &Painter::Box},
+        {"roof", &Painter::Roof},
+        {"recolor", &Painter::Recolor},
+        {"shade", &Painter::Shade},
+        {"outline", &Painter::Outline},
+        {"turn", &Painter::Turn},
+        {"enlarge", &Painter::Enlarge},
     };
     const std::string word = line.Text();
-    if (word == "repeat") return Repeat(line, arguments);
-    if (word == "flat") return ReadPlane(line, Plane::Flat);
-    if (word == "left") return ReadPlane(line, Plane::Left);
-    if (word == "right") return ReadPlane(line, Plane::Right);
-    const auto command = COMMANDS.find(word);
-    if (command == COMMANDS.end()) line.Fail("\"" + word + "\" is no way to draw");
-    (this->*command->second)(line);
+    const auto step = STEPS.find(word);
+    if (step == STEPS.end()) line.Fail("\"" + word + "\" is no way to draw");
+    (this->*step->second)(line);
 }
 
 void Painter::ReadSize(Words& line) {
@@ -110,8 +122,9 @@ void Painter::ReadCell(Words& line) {
     only_.clear();
 }
 
-void Painter::ReadPlane(Words& line, Plane plane) {
-    plane_ = plane;
+template <Painter::Plane PLANE>
+void Painter::ReadPlane(Words& line) {
+    plane_ = PLANE;
     originX_ = line.HasMore() ? Coordinate(line) : 0;
     originY_ = line.HasMore() ? Coordinate(line) : 0;
 }
@@ -120,16 +133,16 @@ void Painter::ReadOnly(Words& line) {
     only_ = line.HasMore() ? line.Text() : "";
 }
 
-void Painter::Repeat(Words& line, const Arguments& arguments) {
+void Painter::Repeat(Words& line) {
     const int count = line.Number(0, FARTHEST), dx = Coordinate(line), dy = Coordinate(line);
     const int x = originX_, y = originY_;
-    const Words command = line;
+    const Words step = line;
     while (line.HasMore()) line.Text(); // in case that it is never carried out
     for (int i = 0; i < count; ++i) {
-        line = command;
+        line = step;
         originX_ = x + i * dx;
         originY_ = y + i * dy + (plane_ == Plane::Left ? Half(i * dx) : plane_ == Plane::Right ? -Half(i * dx) : 0);
-        Run(line, arguments);
+        Run(line);
     }
     originX_ = x;
     originY_ = y;
@@ -185,8 +198,7 @@ void Painter::Write(Words& line) {
     }
 }
 
-// Puts a small picture wherever chance leads and it lies wholly on the colour
-// named. The same number gives the same places.
+// Puts a small picture wherever chance leads and it lies wholly on the colour named. The same number gives the same places.
 void Painter::Strew(Words& line) {
     const Raster& picture = drawings_.Get(line.Text(), {}, line);
     const int count = line.Number(1, FARTHEST);
@@ -283,8 +295,7 @@ void Painter::Tile(Words& line) {
     }
 }
 
-// The letter is the colour of the left face, which the light grazes; it falls
-// on the top and leaves the right face dark.
+// The letter is the colour of the left face, which the light grazes; it falls on the top and leaves the right face dark.
 void Painter::Box(Words& line) {
     const int left = Coordinate(line), middle = Coordinate(line), a = line.Number(2, FARTHEST), b = line.Number(2, FARTHEST);
     const int height = line.Number(0, FARTHEST);
@@ -324,8 +335,7 @@ void Painter::Roof(Words& line) {
     }
 }
 
-// A line around everything but shadows, in the colour named or in the darkest
-// one of what it borders on.
+// A line around everything but shadows, in the colour named or in the darkest one of what it borders on.
 void Painter::Outline(Words& line) {
     const char letter = line.HasMore() ? Letter(line) : Palette::NONE;
     const Raster before = raster_;
@@ -341,8 +351,8 @@ void Painter::Outline(Words& line) {
     });
 }
 
-// The light comes from the left: where a colour begins it is a step lighter,
-// and where it ends a step darker; with "rim" only where the whole figure does.
+// The light comes from the left: where a colour begins it is a step lighter, and where it ends a step darker; with "rim" only
+// where the whole figure does.
 void Painter::Shade(Words& line) {
     const std::string letters = line.Text();
     const bool isRim = line.Accept("rim");
@@ -369,6 +379,8 @@ void Painter::Enlarge(Words& line) {
     const int scale = line.Number(2, 8);
     const Raster before = raster_;
     raster_ = Raster(before.Width() * scale, before.Height() * scale);
+    cellWidth_ *= scale;
+    cellHeight_ *= scale;
     ForAll([&](int x, int y) { return before.Get(x / scale, y / scale); });
 }
 

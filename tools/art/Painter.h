@@ -1,6 +1,5 @@
 #pragma once
-// Carries out the lines of a drawing: shapes, other drawings put into it,
-// isometric solids with their light, outlines.
+// Carries out the lines of a drawing: shapes, other drawings put into it, isometric solids with their light, outlines.
 
 #include "tools/art/Drawings.h"
 
@@ -11,22 +10,22 @@ public:
     static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments);
 
 private:
-    // Where a pixel goes: on the flat picture, or on the left or right face of a
-    // solid.
+    // Where a pixel goes: on the flat picture, or on the left or right face of a solid.
     enum class Plane { Flat, Left, Right };
     using Words = packer::SourceLine;
 
     explicit Painter(const Drawings& drawings) : drawings_(drawings), palette_(drawings.Colors()) {}
 
     void Run(const std::string& name, const Arguments& arguments);
-    void Run(Words& line, const Arguments& arguments);
+    void Run(Words& line);
 
     void ReadSize(Words& line);
     void ReadCells(Words& line);
     void ReadCell(Words& line);
-    void ReadPlane(Words& line, Plane plane);
+    template <Plane PLANE>
+    void ReadPlane(Words& line);
     void ReadOnly(Words& line);
-    void Repeat(Words& line, const Arguments& arguments);
+    void Repeat(Words& line);
     void Do(Words& line);
     void Put(Words& line);
     void PutPart(Words& line);
@@ -60,9 +59,8 @@ private:
     const Palette& palette_;
     Raster raster_;
     int cellWidth_ = 0, cellHeight_ = 0;
-    int left_ = 0, top_ = 0, width_ = 0,
-        height_ = 0;                // where it is painted: the whole picture or one cell
-    int originX_ = 0, originY_ = 0; // in there
+    int left_ = 0, top_ = 0, width_ = 0, height_ = 0; // where it is painted: the whole picture or one cell
+    int originX_ = 0, originY_ = 0;                   // in there
     Plane plane_ = Plane::Flat;
     std::string only_; // letters that may be painted over; empty: all
 };

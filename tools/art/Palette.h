@@ -1,7 +1,6 @@
 #pragma once
-// The colours of all drawn pictures. A pixel of a drawing is a letter; the
-// letters of a ramp lead from its darkest colour to its lightest, so that a
-// picture can be shaded and recoloured without knowing its colours.
+// The colours of all drawn pictures. A pixel of a drawing is a letter; the letters of a ramp lead from its darkest colour to
+// its lightest, so that a picture can be shaded and recoloured without knowing its colours.
 
 #include <cstdint>
 #include <string>
@@ -23,12 +22,10 @@ public:
 
     bool Knows(char letter) const { return letter == NONE || Find(letter).ramp != nullptr; }
     std::uint32_t Argb(char letter) const;
-    // The same ramp some steps lighter, or darker with a negative number. The
-    // ends of the ramp hold.
+    // The same ramp some steps lighter, or darker with a negative number. The ends of the ramp hold.
     char Lighter(char letter, int steps) const;
     char Darkest(char letter) const;
-    // The same step of another ramp when the letter is of the first one. Single
-    // letters stand for themselves.
+    // The same step of another ramp when the letter is of the first one. Single letters stand for themselves.
     char Replace(char letter, std::string_view from, std::string_view to) const;
     bool KnowsRampOrLetter(std::string_view name) const;
     int Count() const;
