@@ -196,6 +196,26 @@ TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
     }
 }
 
+// Translucent figures of different materials are drawn in the order of their materials, but what comes after another clip, or
+// in another bracket, covers all before it.
+TEST_F(GraphicsPixelsTest, LaterClipsAndBracketsCoverWhatWasCollected) {
+    const Ref<Image> image = Pattern(20, 20, [](int, int) { return 100; });
+    const auto drawTwice = [&](Graphics& graphics, const Drawing& between) {
+        graphics.FillRect(5, 5, 20, 20, Graphics::GetColorOfRGB(255, 200, 100, 120));
+        between(graphics);
+        graphics.DrawImage(image, 10, 10);
+    };
+    const auto clipped = [&](Graphics& graphics) { drawTwice(graphics, [](Graphics& inner) { inner.SetClip(0, 0, 80, 80); }); };
+    const auto nested = [&](Graphics& graphics) {
+        drawTwice(graphics, [](Graphics& inner) { inner.BeginGLRender(true); });
+        graphics.EndGLRender(false);
+    };
+    const Pixels expected = DrawAtOnce(clipped);
+    EXPECT_EQ(CountDifferences(DrawCollected(clipped), expected), 0);
+    EXPECT_EQ(CountDifferences(DrawCollected(nested), expected), 0);
+    EXPECT_GT(CountDifferences(DrawCollected([&](Graphics& graphics) { drawTwice(graphics, [](Graphics&) {}); }), expected), 0);
+}
+
 TEST_F(GraphicsPixelsTest, TilesHaveNoSeams) {
     // White tiles with red neighbours in their texture, on a black ground.
     auto texture = New<engine::Texture>(64, 64);

@@ -1,5 +1,8 @@
 #include "graphics/backend/ShaderBuilder.h"
 
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+
 namespace lumistra {
 
 namespace {
@@ -9,11 +12,18 @@ constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // alphas
 } // namespace
 
 void ShaderBuilder::SetColors(float alpha, bool isPlain) {
-    if (renderOperator == 1 && renderSrcAlpha >= 255 && renderDstAlpha == 0) renderOperator = 0;
-    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && renderOperator == 0 && renderSrcAlpha > 254;
-    if (renderOperator != 0 || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = 2;
-    if (alpha < VISIBLE && alphaType == 0) alphaType = 1;
-    if (alphaType == 3 && !isGUI && !setClip) opaTransOrder = alphaType = 1;
+    const bool isReplacing = renderSrcAlpha >= 255 && renderDstAlpha == 0;
+    if (renderOperator == Graphics::OP_ADD && isReplacing) renderOperator = Graphics::OP_REPL;
+    const bool isPlainMode = renderOperator == Graphics::OP_REPL && renderSrcAlpha > 254;
+    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && isPlainMode;
+    if (renderOperator != Graphics::OP_REPL || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = Image::ALPHATYPE_TRANSPARENT;
+    if (alpha < VISIBLE && alphaType == Image::ALPHATYPE_OPAQUE) alphaType = Image::ALPHATYPE_ALPHATEST;
+    if (alphaType == Image::ALPHATYPE_OPATRANS && !isGUI && !setClip) SetHalf(1);
+}
+
+void ShaderBuilder::SetHalf(int order) {
+    opaTransOrder = order;
+    alphaType = order == 1 ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_TRANSPARENT;
 }
 
 int ShaderBuilder::GetNameId() const {
@@ -24,8 +34,8 @@ int ShaderBuilder::GetNameId() const {
     if (untiColor) id |= NAMEBIT_UNTICOLOR;
     id |= GetOperatorBits();
     if (isGUI) return id;
-    if (alphaType == 2) id |= NAMEBIT_TRANSPARENT;
-    if (alphaType == 1) id |= NAMEBIT_ALPHATEST;
+    if (alphaType == Image::ALPHATYPE_TRANSPARENT) id |= NAMEBIT_TRANSPARENT;
+    if (alphaType == Image::ALPHATYPE_ALPHATEST) id |= NAMEBIT_ALPHATEST;
     if (opaTransOrder == 1) id |= NAMEBIT_OPATRANS1;
     if (opaTransOrder == 2) id |= NAMEBIT_OPATRANS2;
     return id;
@@ -34,9 +44,10 @@ int ShaderBuilder::GetNameId() const {
 int ShaderBuilder::GetOperatorBits() const {
     const bool isMix = renderSrcAlpha + renderDstAlpha == 255;
     switch (renderOperator) {
-    case 2: return NAMEBIT_SUB | (isMix ? NAMEBIT_INDEX0 : renderSrcAlpha < 1 ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
-    case 1: return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == 255 ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
-    default: return alphaType == 0 ? NAMEBIT_OPAQUE : 0;
+    case Graphics::OP_SUB: return NAMEBIT_SUB | (isMix ? NAMEBIT_INDEX0 : renderSrcAlpha < 1 ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
+    case Graphics::OP_ADD:
+        return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == 255 ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
+    default: return alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : 0;
     }
 }
 

@@ -12,32 +12,34 @@ namespace lumistra {
 
 class ShaderBuilder {
 public:
-    static constexpr int NAMEBIT_GUI = 1,                                      // drawn at once
-        NAMEBIT_SETCLIP = 2,                                                   // marks the clip instead of drawing
-        NAMEBIT_USECLIP = 4,                                                   // only inside the clip
-        NAMEBIT_MASKMODE = 8,                                                  // the mark cuts a hole
-        NAMEBIT_TEXTURE = 16,                                                  // with an image
-        NAMEBIT_BLEND = 32,                                                    // mixed with a colour
-        NAMEBIT_ADD = 64, NAMEBIT_SUB = 128,                                   // how colours meet the picture, by the index bits
-        NAMEBIT_OPAQUE = 256,                                                  // replaces the picture
-        NAMEBIT_TRANSPARENT = 512,                                             // drawn after everything else, and hides nothing
-        NAMEBIT_ALPHATEST = 1024,                                              // pixels are there or not
-        NAMEBIT_OPATRANS1 = 2048,                                              // only the opaque pixels
-        NAMEBIT_OPATRANS2 = 4096,                                              // only the others
-        NAMEBIT_INDEX0 = 8192, NAMEBIT_INDEX1 = 16384, NAMEBIT_INDEX2 = 32768, // mix, add, darken
-        NAMEBIT_UNTICOLOR = 65536,                                             // in the image's own colours
-        NAMEBIT_CLEAR_COLOR = 131072, NAMEBIT_CLEAR_DEPTH = 262144, NAMEBIT_CLEAR_STENCIL = 524288,
-                         NAMEBIT_CLEAR = NAMEBIT_CLEAR_COLOR | NAMEBIT_CLEAR_DEPTH | NAMEBIT_CLEAR_STENCIL;
+    static constexpr int NAMEBIT_GUI = 1;                     // drawn at once
+    static constexpr int NAMEBIT_SETCLIP = 2;                 // marks the clip instead of drawing
+    static constexpr int NAMEBIT_USECLIP = 4;                 // only inside the clip
+    static constexpr int NAMEBIT_MASKMODE = 8;                // the mark cuts a hole
+    static constexpr int NAMEBIT_TEXTURE = 16;                // with an image
+    static constexpr int NAMEBIT_BLEND = 32;                  // mixed with a colour
+    static constexpr int NAMEBIT_ADD = 64, NAMEBIT_SUB = 128; // how colours meet the picture, by the index bits
+    static constexpr int NAMEBIT_OPAQUE = 256;                // replaces the picture
+    static constexpr int NAMEBIT_TRANSPARENT = 512;           // drawn after everything else, and hides nothing
+    static constexpr int NAMEBIT_ALPHATEST = 1024;            // pixels are there or not
+    static constexpr int NAMEBIT_OPATRANS1 = 2048;            // only the opaque pixels
+    static constexpr int NAMEBIT_OPATRANS2 = 4096;            // only the others
+    static constexpr int NAMEBIT_INDEX0 = 8192, NAMEBIT_INDEX1 = 16384, NAMEBIT_INDEX2 = 32768; // mix, add, darken
+    static constexpr int NAMEBIT_UNTICOLOR = 65536;                                             // in the image's own colours
+    static constexpr int NAMEBIT_CLEAR_COLOR = 131072, NAMEBIT_CLEAR_DEPTH = 262144, NAMEBIT_CLEAR_STENCIL = 524288;
+    static constexpr int NAMEBIT_CLEAR = NAMEBIT_CLEAR_COLOR | NAMEBIT_CLEAR_DEPTH | NAMEBIT_CLEAR_STENCIL;
 
     bool setClip = false, useClip = false, maskMode = false, useTexture = false, useBlendColor = false, isGUI = false,
          untiColor = false;
-    int renderOperator = 0, renderSrcAlpha = 255, renderDstAlpha = 0; // as Graphics has them
+    int renderOperator = 0, renderSrcAlpha = 255, renderDstAlpha = 0; // the render mode of Graphics
     int alphaType = -1;                                               // an ALPHATYPE_* of Image, or none
-    int opaTransOrder = -1; // 1 for the opaque, 2 for the other pixels of an image that has both
+    int opaTransOrder = -1; // of an image with opaque and translucent pixels: 1 for those, 2 for these
 
     // Settles the flags that depend on each other, once everything else is known: the alpha of the vertices, and whether they
-    // leave the image its own colours. An image with opaque and translucent pixels gets the order 1 where it needs both.
+    // leave the image its own colours. An image with both kinds of pixels gets order 1 where they must be drawn one after the
+    // other; the caller asks for the second half then.
     void SetColors(float alpha, bool isPlain);
+    void SetHalf(int order);
     int GetNameId() const;
     static std::string GetName(int nameBits);
 

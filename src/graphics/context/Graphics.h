@@ -139,8 +139,6 @@ public:
     void SetMatrix(const Matrix& matrix); // the last one, or the whole mapping where none is pushed
     Matrix GetMatrix() const;
     void PopMatrix();
-    void InsertMatrix(int index, const Matrix& matrix);
-    void RemoveMatrix(int index);
     void ClearLocalMatrix();
     Matrix GetLocalMatrix() const;
     const Matrix& GetScreenMatrix() const { return screenMatrix_; }
@@ -491,6 +489,8 @@ private:
 
     void UpdateWorldMatrix();
     void UpdateScreenMatrix();
+    void InsertMatrix(int index, const Matrix& matrix);
+    void RemoveMatrix(int index);
     void UpdateLocalMatrices(int index);
     float FindBottom() const;
 

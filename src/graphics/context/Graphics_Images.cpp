@@ -20,8 +20,7 @@ namespace lumistra {
 // Turns an image to its left side around a point of its own for as long as this lives.
 class Graphics::TurnScope {
 public:
-    TurnScope(Graphics& g, float px, float py)
-        : g_(g), isTurned_(g.flipmode_ == FLIP_ROTATE_LEFT || g.flipmode_ == FLIP_ROTATE_RIGHT) {
+    TurnScope(Graphics& g, bool isTurned, float px, float py) : g_(g), isTurned_(isTurned) {
         if (isTurned_) g.PushMatrix(Matrix::Rotate(-90, px, py));
     }
     ~TurnScope() {
@@ -118,9 +117,10 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
                !y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL)) {
         return;
     }
-    const TurnScope turn(*this, x.sourceSize / 2, y.sourceSize / 2);
-    if (flipmode_ == FLIP_HORIZONTAL || flipmode_ == FLIP_ROTATE) x.Mirror();
-    if (flipmode_ == FLIP_VERTICAL || flipmode_ == FLIP_ROTATE) y.Mirror();
+    const bool isTurned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
+    const TurnScope turn(*this, isTurned, x.sourceSize / 2, y.sourceSize / 2);
+    if (!isTurned && flipmode_ & FLIP_HORIZONTAL) x.Mirror();
+    if (!isTurned && flipmode_ & FLIP_VERTICAL) y.Mirror();
     if (isCells)
         DrawCell(image, x, y);
     else if (optimize)

@@ -143,7 +143,7 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
     const auto getMaterial = [&] { return materials.GetMaterial(shader.GetNameId(), picture.image, picture.renderQueue); };
     const Ref<Material> material = getMaterial();
     if (shader.opaTransOrder != 1) return GetMeshManager().GetMeshBuilder(material);
-    shader.opaTransOrder = shader.alphaType = 2;
+    shader.SetHalf(2);
     return GetMeshManager().GetMeshBuilder(material, getMaterial());
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/Hooks.h"
 #include "graphics/backend/MaterialManager.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "services/AssetReader.h"
@@ -118,6 +119,10 @@ Texture* Image::GetNativeTexture() const {
     Texture* texture = image_.Get();
     if (texture && texture->IsRenderTexture()) throw InvalidOperationException("an offscreen target was used as a plain picture");
     return texture;
+}
+
+std::unique_ptr<Graphics> Image::GetGraphics() {
+    return image_ ? std::make_unique<Graphics>(ThisRef(this)) : nullptr;
 }
 
 void Image::Apply() {
