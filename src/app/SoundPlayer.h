@@ -1,17 +1,92 @@
 #pragma once
+// Plays music and effects, from any thread. A few sounds are heard at a time, each through a port; a more important one takes
+// the port of a lesser one. Volume and mute of each type act at once on what is looping. A jingle silences the music until a
+// second after its end.
+
+#include "core/Ref.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
 
 namespace lumistra {
 
-// Plays music and effects. Not built yet.
+namespace engine {
+class AudioChannel;
+}
+class SoundBase;
+
 class SoundPlayer {
 public:
-    static SoundPlayer& GetInstance() {
-        static SoundPlayer& player = *new SoundPlayer;
-        return player;
-    }
-    void Suspend() {}
-    void Resume() {}
-    void UpdateJingle() {}
+    static SoundPlayer& GetInstance();
+    static void Init();    // begins anew
+    static void Dispose(); // stops everything; the next call of GetInstance begins anew
+    ~SoundPlayer();
+
+    void Play(const Ref<SoundBase>& s);
+    void Stop(const Ref<SoundBase>& s);
+    void StopAll(); // all that is looping
+
+    // --- By type of sound
+    void SetVolume(int type, int volume); // 0 to 255
+    int GetVolume(int type) const;
+    void SetMute(int type, bool mute);
+    bool IsMute(int type) const;
+    void SetMasterVolume(int type, int vol); // 0 is off, anything above is on
+    void ReflectVolumeAndMute();
+
+    // --- Jingles
+    void PlayJingle(const Ref<SoundBase>& sound); // none ends it
+    void UpdateJingle();                          // once a frame
+
+    void Suspend() { suspend2_ = true; } // the program is in the background; the engine silences it
+    void Resume() { suspend2_ = false; }
+    bool IsSuspended() const { return suspend2_; }
+
+    // --- Ports, on the UI thread
+    static constexpr int NO_PORT = -1;
+    int GetPort(int priority); // for a sound of that priority
+    void SetPort(int port, const Ref<SoundBase>& sound);
+    void RemovePort(int port);
+    void RemovePort(const SoundBase& sound);
+    Ptr<engine::AudioChannel> GetAudioSource(const SoundBase& sound) const; // none when it is not heard
+    void SetPortMax(int max);
+    int GetPortMax() const { return static_cast<int>(port_.size()); }
+
+    void AddPlayingList(const Ref<SoundBase>& sb);
+    void RemovePlayingList(const SoundBase& sb);
+    const std::vector<Ref<SoundBase>>& GetPlayingList() const { return playingList_; } // the looping ones
+
+private:
+    struct Port {
+        std::unique_ptr<engine::AudioChannel> component;
+        Ref<SoundBase> sound;
+    };
+    enum class JingleState { None, Play, End };
+    struct Type {
+        int volume = 127;
+        bool mute = false;
+        int master = 1; // 0 or 1
+    };
+
+    SoundPlayer();
+    static std::unique_ptr<SoundPlayer>& Instance();
+    Type& Of(int type) { return types_.at(static_cast<std::size_t>(type)); }
+    const Type& Of(int type) const { return types_.at(static_cast<std::size_t>(type)); }
+    Port& At(int port) { return port_.at(static_cast<std::size_t>(port)); }
+    void Reflect(int type);
+
+    std::array<Type, 2> types_;
+    std::vector<Port> port_;
+    std::vector<Ref<SoundBase>> playingList_;
+    bool suspend2_ = false;
+
+    JingleState jingleState_ = JingleState::None;
+    Ref<SoundBase> jingle_;
+    std::int64_t jingleEndTime_ = 0; // ms
+    int jingleBgmVolume_ = -1;       // of the music before the jingle; -1: none is kept
+    bool playJingleNow_ = false;
 };
 
 } // namespace lumistra

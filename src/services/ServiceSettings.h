@@ -24,6 +24,7 @@ inline constexpr std::string_view STORE_APP_PAGE = ""; // the platform store's p
 inline constexpr std::string_view STORE_APP_LINK = ""; // the same for the store's own program
 inline constexpr std::string_view STORE_REFERRER = ""; // behind the name, before the game's id
 inline constexpr std::string_view REVIEW_PAGE = "";
+inline constexpr std::string_view PRIVACY_PAGE = "";
 inline constexpr std::string_view LANGUAGE_TRACKING_ID = ""; // under which changes of language are counted
 
 // Former hosts and those that took their place.

@@ -35,7 +35,7 @@ Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filt
     return texture;
 }
 
-Ref<Texture> DecodeByteArray(std::span<const std::uint8_t> data, Image::Format format, Image::Filter filter) {
+Ref<Texture> Image::DecodeByteArray(std::span<const std::uint8_t> data, Format format, Filter filter) {
     for (int tries = 1;; ++tries) {
         try {
             Ref<Texture> texture = NewTexture(1, 1, format, filter);

@@ -59,6 +59,8 @@ public:
     static Ref<Image> Load(std::span<const std::uint8_t> data, Format format = Format::Default, Filter filter = Filter::Default);
     static Ref<Image> Load(InputStream& stream, Format format = Format::Default, Filter filter = Filter::Default);
     static Ref<Image> Load(std::string_view path, Format format = Format::Default, Filter filter = Filter::Default);
+    // Only the texture of it, from any thread.
+    static Ref<engine::Texture> DecodeByteArray(std::span<const std::uint8_t> data, Format format, Filter filter);
     static const std::list<Ref<Image>>& All(); // all that are not disposed, in the order of their creation
 
     // --- Texture
@@ -114,6 +116,8 @@ public:
     void SetExpiration(bool yes, int validateFrames = -1);
     bool IsExpiration() const { return !lockExpiration_; }
     void SetOptionSource(Ref<const Bytes> data) { optSrc_ = std::move(data); }
+    void KeepSource(); // reads its files, which are decoded when it is drawn
+    void DropSource(); // reads them again when it is drawn
 
     static void SetSourceImageMaxCount(int max);
     static void SetSourceImageMaxPixels(int max);

@@ -1,5 +1,6 @@
 // How an image loads its texture when it is needed and gives it back when it was not drawn for a while.
 
+#include "app/ResourceManager.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
@@ -10,14 +11,11 @@
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Log.h"
-#include "services/RecordStore.h"
 
 #include <atomic>
 #include <mutex>
 
 namespace lumistra {
-
-Ref<engine::Texture> DecodeByteArray(std::span<const std::uint8_t> data, Image::Format format, Image::Filter filter);
 
 namespace {
 
@@ -81,15 +79,27 @@ OptBytes Image::ReadSource(OptBytes& option) const {
         if (!paletteFile_.empty()) palette = AssetReader::GetData(paletteFile_);
         if (wantsOption && AssetReader::Exist(GetOptionFile(file_))) option = AssetReader::GetData(GetOptionFile(file_));
     } else {
-        const Ref<const Bytes> record = RecordStore::OpenRecordStore(rsId_).ReadSharedRecord(rcId_);
-        if (!record) return std::nullopt;
-        const JarInflater jar(record);
+        const JarInflater& jar = ResourceManager::OpenJarCache(rsId_, rcId_);
         data = jar.GetData(file_);
         if (!paletteFile_.empty()) palette = jar.GetData(paletteFile_);
         if (wantsOption && jar.Exist(GetOptionFile(file_))) option = jar.GetData(GetOptionFile(file_));
     }
     if (data && palette) OverwritePaletteData(*data, *palette);
     return data;
+}
+
+void Image::KeepSource() {
+    if (src_ || file_.empty()) return;
+    OptBytes option;
+    OptBytes data = ReadSource(option);
+    if (data) src_ = New<const Bytes>(std::move(*data));
+    if (option) optSrc_ = New<const Bytes>(std::move(*option));
+}
+
+void Image::DropSource() {
+    if (file_.empty()) return; // nothing else could bring it back
+    src_.Reset();
+    optSrc_.Reset();
 }
 
 void Image::LoadSource() {

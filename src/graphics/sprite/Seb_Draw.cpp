@@ -59,7 +59,7 @@ void Seb::DrawSprite(Graphics& g, float x, float y, const Source& source, const 
 Ptr<Image> Seb::GetImage(const Source& source, int texId) const {
     if (source.customImages && !source.customImages->empty()) {
         const auto custom = source.customImages->find(texId);
-        if (custom != source.customImages->end() && custom->second) return custom->second;
+        if (custom != source.customImages->end() && custom->second && !custom->second->IsDisposed()) return custom->second;
     }
     return GetImage(source.images, texId);
 }

@@ -38,10 +38,9 @@ void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
 }
 
 void SurfaceManagerBase::DrawSafeArea(Graphics& g) {
-    constexpr int SAFEAREA_BG = 8; // among the framework's pictures
     const int height = IsDrawAutoSafeArea() ? GetAutoSafeArea(ZelunPlugin::SAFEAREA_BOTTOM) : 0;
     if (height <= 0) return;
-    const Ptr<Image> image = R::Library::Vuvevuvu::GetResource()->GetImage(SAFEAREA_BG);
+    const Ptr<Image> image = R::Library::Vuvevuvu::GetResource()->GetImage(R::Library::Vuvevuvu::IMG_SAFEAREA_BG);
     g.DrawScaledImage(image, 0, static_cast<float>(engine::Screen::Height() - height),
                       static_cast<float>(engine::Screen::Width()), static_cast<float>(height), 0, 0, image->Width(),
                       image->Height());

@@ -1,0 +1,88 @@
+// Drawing the animations of a set by their numbers.
+
+#include "app/ResourceManager.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+
+namespace {
+
+// Lets the animation stand at an anchor for as long as this lives.
+class Offset {
+public:
+    Offset(Seb& seb, const PointF& position) : seb_(seb) { seb.SetOffset(position.X, position.Y); }
+    ~Offset() { seb_.ClearOffset(); }
+    Offset(const Offset&) = delete;
+
+private:
+    Seb& seb_;
+};
+
+// Behind the last frame comes the first; mirrored ones stay mirrored.
+int Wrap(const Seb& seb, int frame) {
+    return Seb::GetFlipFrame(Mod(Seb::GetRemoveFlipFrame(frame), seb.GetMaxFrame()), Seb::IsFlipFrame(frame));
+}
+
+} // namespace
+
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb) const {
+    this->seb[seb]->Draw(g, x, y);
+}
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb, int frame) const {
+    DrawSeb(g, x, y, seb, frame, Seb::ALL);
+}
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb, int frame, int layer) const {
+    this->seb[seb]->Draw(g, x, y, frame, layer);
+}
+
+PointF ResourceManager::GetSebAnchorPosition(float x, float y, int seb, int frame, int anchor) const {
+    const Rect rect = this->seb[seb]->GetBRect(frame);
+    return Graphics::GetAnchorPositionF(x - static_cast<float>(rect.X), y - static_cast<float>(rect.Y),
+                                        static_cast<float>(rect.Width), static_cast<float>(rect.Height), anchor);
+}
+
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int anchor) const {
+    Seb& drawn = *this->seb[seb];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, drawn.GetCurFrame(), anchor));
+    drawn.Draw(g, x, y);
+}
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int anchor) const {
+    DrawSebAnchor(g, x, y, seb, frame, Seb::ALL, anchor);
+}
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int layer, int anchor) const {
+    Seb& drawn = *this->seb[seb];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, Wrap(drawn, frame), anchor));
+    DrawSeb(g, x, y, seb, frame, layer);
+}
+
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb) const {
+    RenderSeb(g, x, y, depth, seb, this->seb[seb]->GetCurFrame());
+}
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame) const {
+    for (const DepthInfo& slice : this->seb[seb]->GetDepthInfo(frame, 1, 0)) {
+        g.SetDepth(static_cast<float>(slice.depth) + depth);
+        for (int layer = slice.start; layer <= slice.GetLast(); ++layer) DrawSeb(g, x, y, seb, frame, layer);
+    }
+}
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame, int layer) const {
+    g.SetDepth(depth);
+    DrawSeb(g, x, y, seb, frame, layer);
+}
+
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int anchor) const {
+    RenderSebAnchor(g, x, y, depth, seb, this->seb[seb]->GetCurFrame(), anchor);
+}
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int anchor) const {
+    const Offset offset(*this->seb[seb], GetSebAnchorPosition(0, 0, seb, frame, anchor));
+    RenderSeb(g, x, y, depth, seb, frame);
+}
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int layer,
+                                      int anchor) const {
+    Seb& drawn = *this->seb[seb];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, Wrap(drawn, frame), anchor));
+    RenderSeb(g, x, y, depth, seb, frame, layer);
+}
+
+} // namespace lumistra
