@@ -89,6 +89,10 @@ Ref<Seb> Vuvevuvu::GetSeb(int number) {
     return resource_ ? resource_->seb[number] : nullptr;
 }
 
+void Vuvevuvu::DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) {
+    if (resource_) resource_->DrawSeb(g, x, y, number, frame, layer);
+}
+
 // --- Signs that turn
 
 void Vuvevuvu::DrawConnectingAnim(Graphics& g, bool bg) {
@@ -108,9 +112,9 @@ void Vuvevuvu::DrawConnectingAnim(Graphics& g, int x, int y, bool bg) {
         lastConnectingTime_ += steps * STEP;
     }
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
-    if (bg) resource_->DrawSeb(g, left, top, CONNECTING_BG);
+    if (const Ref<Seb> backdrop = bg ? GetSeb(CONNECTING_BG) : nullptr) backdrop->Draw(g, left, top);
     g.PushMatrix(Matrix::Rotate(static_cast<float>(connectingFrame_ * TURN % FULL_TURN)));
-    resource_->DrawSeb(g, left, top, CONNECTING_ANIM, 0);
+    DrawSeb(g, left, top, CONNECTING_ANIM, 0);
     g.PopMatrix();
 }
 
@@ -132,10 +136,10 @@ void Vuvevuvu::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
     }
     g.PushMatrix(Matrix::Scale(TURNING_SCALE, TURNING_SCALE));
     g.PushMatrix(Matrix::Rotate(static_cast<float>(autosaveFrame_ * TURN)));
-    resource_->DrawSeb(g, s * x, s * (y + TURNING_BELOW), CONNECTING_ANIM, 0);
+    DrawSeb(g, s * x, s * (y + TURNING_BELOW), CONNECTING_ANIM, 0);
     g.PopMatrix();
     g.PopMatrix();
-    resource_->DrawSeb(g, s * x, s * y, AUTO_SAVE, 0);
+    DrawSeb(g, s * x, s * y, AUTO_SAVE, 0);
     g.PopMatrix();
 }
 
@@ -143,20 +147,20 @@ void Vuvevuvu::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
 
 void Vuvevuvu::DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anchor) {
     constexpr int VALUE = 310;
+    if (!resource_) return;
     const PageButton button(x, y, touchId, VALUE, *GetSeb(PRIVACY_POLICY), 0, anchor);
-    resource_->DrawSeb(g, static_cast<float>(button.area.X), static_cast<float>(button.area.Y), PRIVACY_POLICY,
-                       button.IsTouched() ? 1 : 0);
+    DrawSeb(g, static_cast<float>(button.area.X), static_cast<float>(button.area.Y), PRIVACY_POLICY, button.IsTouched() ? 1 : 0);
     button.Register(g, std::string(service_settings::PRIVACY_PAGE) + "?pid=" + std::to_string(Config::PID));
 }
 
 void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touchId, int anchor) {
     constexpr int VALUE = 561;
     const bool isAsked = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && Language::Japanese();
-    if (!Config::HOST_EDITOR && !Config::DEBUG && !isAsked) return;
+    if (!resource_ || (!Config::HOST_EDITOR && !Config::DEBUG && !isAsked)) return;
     const PageButton button(x, y, touchId, VALUE, *GetSeb(CURRENCY_POLICY), style * 2, anchor);
     const auto left = static_cast<float>(button.area.X), top = static_cast<float>(button.area.Y),
                middle = static_cast<float>(button.area.Y + button.area.Height / 2);
-    resource_->DrawSeb(g, left, top, CURRENCY_POLICY, style * 2 + (button.IsTouched() ? 1 : 0));
+    DrawSeb(g, left, top, CURRENCY_POLICY, style * 2 + (button.IsTouched() ? 1 : 0));
     g.SetColor(Graphics::BLACK);
     if (style != 0) {
         g.PushFont(5);
@@ -186,7 +190,7 @@ void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer
         buttonFrame = canvas.GetJoystickKeyCancel();
     if (layer == 1 && buttonFrame >= FIRST_STICK && buttonFrame <= LAST_STICK) buttonFrame += FIRST_PAD - FIRST_STICK;
     if (const int style = ButtonStyle(); style != -1) {
-        resource_->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), style, buttonFrame, 0);
+        DrawSeb(g, static_cast<float>(x), static_cast<float>(y), style, buttonFrame, 0);
     }
     if (!AutoCancelJoystick) return;
     if (const Ref<FormBase> form = FormManagerBase::GetInstance()->GetCurrentForm()) form->SetAutoCancelJoystick(buttonFrame);
@@ -196,7 +200,7 @@ void Vuvevuvu::DrawNewText(Graphics& g, float x, float y, int frame, float scale
     constexpr int FRAMES = 16;
     const bool isScaled = scale != 1;
     if (isScaled) g.PushMatrix(Matrix::Scale(scale, scale));
-    resource_->DrawSeb(g, x, y, NEW, frame % FRAMES);
+    DrawSeb(g, x, y, NEW, frame % FRAMES);
     if (isScaled) g.PopMatrix();
 }
 
@@ -204,7 +208,7 @@ void Vuvevuvu::DrawTouchEffect(Graphics& g, float x, float y, int frame, int max
     constexpr int PICTURE_SIZE = 80;
     maxFrame = std::max(maxFrame, 1);
     const int alpha = Graph::Easing(255, 0, maxFrame, frame, 0);
-    if (alpha <= 0) return;
+    if (alpha <= 0 || !resource_) return;
     const float size = ScaleRatio() * PICTURE_SIZE * Graph::Easing(1.0f, 1.5f, maxFrame, frame, 0);
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
     g.DrawScaledImage(resource_->GetImage(IMG_TOUCH_EFFECT), x - size / 2, y - size / 2, size, size, 0, 0, PICTURE_SIZE,

@@ -1,5 +1,6 @@
 #pragma once
-// The framework's own pictures and animations, and the small things that several screens draw with them.
+// The framework's own pictures and animations, and the small things that several screens draw with them. While they are
+// missing, nothing is drawn.
 
 #include "app/ResourceManager.h"
 
@@ -50,7 +51,9 @@ public:
     static void DrawTouchEffect(Graphics& g, float x, float y, int frame, int maxFrame); // a ripple under a finger
 
 private:
-    static constexpr int TOUCH_ID = 3;
+    static constexpr int TOUCH_ID = 3, ALL_LAYERS = -1;
+
+    static void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer = ALL_LAYERS);
 
     inline static Ref<ResourceManager> resource_;
     inline static std::int64_t lastConnectingTime_ = 0; // ms
