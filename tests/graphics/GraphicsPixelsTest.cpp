@@ -243,6 +243,29 @@ TEST_F(GraphicsPixelsTest, TilesHaveNoSeams) {
     }
 }
 
+TEST_F(GraphicsPixelsTest, FillsAreasWithImages) {
+    const Ref<Image> image = Pattern(16, 16);
+    const auto tiled = [&](Graphics& graphics) {
+        for (int i = 0; i < 8; ++i)
+            graphics.DrawImage(image, static_cast<float>(8 + i % 4 * 16), static_cast<float>(5 + i / 4 * 16));
+    };
+    const auto repeated = [&](Graphics& graphics) { graphics.DrawImageRepeat(image, 8, 5, 0, 0, 64, 32); };
+    EXPECT_EQ(CountDifferences(DrawAtOnce(repeated), DrawAtOnce(tiled)), 0);
+
+    // Corners that nearly meet do meet in fill mode.
+    for (const bool isFill : {false, true}) {
+        const Pixels pixels = DrawAtOnce([&](Graphics& graphics) {
+            graphics.Scale(300);
+            if (isFill) graphics.BeginFill();
+            graphics.DrawImage(image, 1, 1);
+            graphics.DrawImage(image, 17.9f, 1);
+            if (isFill) graphics.EndFill();
+        });
+        const Pixel between = pixels[(HEIGHT - 1 - 20) * WIDTH + 52];
+        EXPECT_EQ(between == (Pixel{0, 0, 0, 255}), !isFill);
+    }
+}
+
 TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
     constexpr double PI = 3.14159;
     const struct {
