@@ -52,7 +52,7 @@ TEST(DataTable, TellsFileLineAndColumnOfWhatIsWrong) {
         {"a\nscript\n1,b\n", "a.tsv:3: a: \"1,b\" has a step that is no row of numbers"},
         {"a\nnumber\ngoods:tea\n", "a.tsv:3: there is no goods:tea"},
         {"a\nnumber\n1\t2\n", "a.tsv:3: the row has more cells than there are columns"},
-        {"a\nnumbr\n", "a.tsv: column a has the unknown form \"numbr\""},
+        {"a\nnumbr\n", "a.tsv:2: column a has the unknown form \"numbr\""},
         {"key\nkey\ntea\ntea\n", "a.tsv:4: there are two rows tea"},
     };
     for (const auto& [text, fault] : cases) {

@@ -127,13 +127,16 @@ void ArtPacker::ReadSheet(SourceBlock& block) {
 }
 
 void ArtPacker::ReadAnimation(SourceBlock& block) {
+    bool isRead = false;
     AddAnimation(block.head, [&] {
+        isRead = true;
         PieceAnimation animation(*targets_[0].images);
         for (SourceLine& line : block.lines) animation.ReadLine(line);
         if (animation.File().frameCount == 0) block.head.Fail("the animation has no frame");
         return animation.File();
     });
     block.head.End();
+    if (!isRead && !block.lines.empty()) block.lines[0].Fail("a mirrored animation has no lines of its own");
 }
 
 int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {

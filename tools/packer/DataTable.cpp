@@ -1,7 +1,6 @@
 #include "tools/packer/DataTable.h"
 
 #include "base/StringUtil.h"
-#include "tools/packer/Source.h"
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
@@ -16,7 +15,7 @@ namespace lumistra::packer {
 namespace {
 
 constexpr int SMALLEST = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
-constexpr std::string_view COMMENT = "# ", RANGE = "..";
+constexpr std::string_view RANGE = "..";
 constexpr const char *BETWEEN_NUMBERS = "&", *BETWEEN_ARGUMENTS = ",";
 
 std::optional<long long> ToNumber(std::string_view text) {
@@ -36,31 +35,22 @@ std::vector<std::string> Split(const std::string& text, const char* separator) {
 
 } // namespace
 
-DataTable::DataTable(const std::string& file) : file_(file), name_(std::filesystem::path(file).stem().string()) {
-    std::vector<Row> lines;
-    int number = 0;
-    for (std::string& line : util::StringUtil::Split(ReadSource(file), "\n", false, false, false)) {
-        ++number;
-        if (!line.empty() && !line.starts_with(COMMENT)) lines.push_back({number, util::StringUtil::Split(line, "\t")});
-    }
+DataTable::DataTable(const std::string& file) : name_(std::filesystem::path(file).stem().string()) {
+    std::vector<SourceRow> lines = ReadRows(file);
     if (lines.size() < 2) throw SourceException(file + ": the names and forms of the columns are missing");
 
     const std::vector<std::string>&names = lines[0].cells, &forms = lines[1].cells;
-    if (names.size() != forms.size()) PlaceOf(lines[1]).Fail("there are more or fewer forms than columns");
-    for (std::size_t i = 0; i < names.size(); ++i) columns_.push_back(ReadColumn(names[i], forms[i]));
-    for (Row& row : std::span(lines).subspan(2)) {
-        if (row.cells.size() > columns_.size()) PlaceOf(row).Fail("the row has more cells than there are columns");
+    if (names.size() != forms.size()) lines[1].place.Fail("there are more or fewer forms than columns");
+    for (std::size_t i = 0; i < names.size(); ++i) columns_.push_back(ReadColumn(names[i], forms[i], lines[1].place));
+    for (SourceRow& row : std::span(lines).subspan(2)) {
+        if (row.cells.size() > columns_.size()) row.place.Fail("the row has more cells than there are columns");
         row.cells.resize(columns_.size());
         rows_.push_back(std::move(row));
     }
 }
 
-SourceLine DataTable::PlaceOf(const Row& row) const {
-    return SourceLine(file_, row.line, {});
-}
-
 // "text", "number", "0..4", "list", "list 8", "pairs 5" and so on.
-DataTable::Column DataTable::ReadColumn(const std::string& name, const std::string& form) const {
+DataTable::Column DataTable::ReadColumn(const std::string& name, const std::string& form, const SourceLine& place) {
     static constexpr std::pair<std::string_view, Form> FORMS[] = {
         {"key", Form::Key},       {"text", Form::Text}, {"english", Form::English}, {"english copy", Form::EnglishCopy},
         {"number", Form::Number}, {"list", Form::List}, {"pairs", Form::Pairs},     {"script", Form::Script}};
@@ -73,7 +63,7 @@ DataTable::Column DataTable::ReadColumn(const std::string& name, const std::stri
     const std::size_t dots = std::min(form.find(RANGE), form.size());
     const std::optional<long long> least = ToNumber(form.substr(0, dots)),
                                    most = ToNumber(form.substr(std::min(dots + 2, form.size())));
-    if (!least || !most) throw SourceException(file_ + ": column " + name + " has the unknown form \"" + form + "\"");
+    if (!least || !most) place.Fail("column " + name + " has the unknown form \"" + form + "\"");
     return {name, Form::Number, static_cast<int>(*least), static_cast<int>(*most)};
 }
 
@@ -82,15 +72,15 @@ void DataTable::AddNumbers(RowNumbers& numbers) const {
     for (std::size_t i = 0; i < rows_.size(); ++i) {
         const std::string& key = rows_[i].cells[0];
         if (!key.empty() && !numbers.emplace(name_ + ":" + key, static_cast<int>(i)).second)
-            PlaceOf(rows_[i]).Fail("there are two rows " + key);
+            rows_[i].place.Fail("there are two rows " + key);
     }
 }
 
 void DataTable::AddTexts(TextTable& texts) const {
     for (std::size_t i = 1; i < columns_.size(); ++i) {
         if (columns_[i].form != Form::English) continue;
-        for (const Row& row : rows_) {
-            if (!row.cells[i - 1].empty()) texts.Add(row.cells[i - 1], row.cells[i], PlaceOf(row));
+        for (const SourceRow& row : rows_) {
+            if (!row.cells[i - 1].empty()) texts.Add(row.cells[i - 1], row.cells[i], row.place);
         }
     }
 }
@@ -117,13 +107,11 @@ std::string DataTable::Packed(const RowNumbers& numbers, bool isEnglish) const {
     return text;
 }
 
-std::string DataTable::Value(const Row& row, std::size_t index, const RowNumbers& numbers) const {
+std::string DataTable::Value(const SourceRow& row, std::size_t index, const RowNumbers& numbers) const {
     const Column& column = columns_[index];
     if (column.form == Form::Text) return row.cells[index];
     const std::string value = WithNumbers(row, row.cells[index], numbers);
-    const auto fail = [&](const std::string& fault) {
-        PlaceOf(row).Fail(column.name + ": \"" + row.cells[index] + "\" " + fault);
-    };
+    const auto fail = [&](const std::string& fault) { row.place.Fail(column.name + ": \"" + row.cells[index] + "\" " + fault); };
 
     if (column.form == Form::Number) {
         const std::optional<long long> number = ToNumber(value);
@@ -147,7 +135,7 @@ std::string DataTable::Value(const Row& row, std::size_t index, const RowNumbers
 }
 
 // "goods:notebook" is the number of that row.
-std::string DataTable::WithNumbers(const Row& row, const std::string& cell, const RowNumbers& numbers) const {
+std::string DataTable::WithNumbers(const SourceRow& row, const std::string& cell, const RowNumbers& numbers) const {
     static constexpr std::string_view ENDS = "&,";
     std::string result;
     for (std::size_t at = 0; at < cell.size();) {
@@ -157,7 +145,7 @@ std::string DataTable::WithNumbers(const Row& row, const std::string& cell, cons
             result += word;
         } else {
             const auto number = numbers.find(word);
-            if (number == numbers.end()) PlaceOf(row).Fail("there is no " + word);
+            if (number == numbers.end()) row.place.Fail("there is no " + word);
             result += std::to_string(number->second);
         }
         if (end < cell.size()) result += cell[end];

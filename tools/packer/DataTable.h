@@ -2,13 +2,14 @@
 // A table of the game's data. Its first line names the columns, the second one tells what they hold, and each further line is a
 // row. Rows with a key can be named in other tables; the game knows them by their numbers.
 
+#include "tools/packer/Source.h"
+
 #include <map>
 #include <string>
 #include <vector>
 
 namespace lumistra::packer {
 
-class SourceLine;
 class TextTable;
 
 // The numbers of rows by their names: "goods:notebook".
@@ -32,20 +33,14 @@ private:
         Form form;
         int least, most; // of numbers, or how many a list has
     };
-    struct Row {
-        int line;
-        std::vector<std::string> cells;
-    };
-
-    Column ReadColumn(const std::string& name, const std::string& form) const;
-    SourceLine PlaceOf(const Row& row) const;
+    static Column ReadColumn(const std::string& name, const std::string& form, const SourceLine& place);
     // A cell as the game reads it; a wrong one is a SourceException.
-    std::string Value(const Row& row, std::size_t column, const RowNumbers& numbers) const;
-    std::string WithNumbers(const Row& row, const std::string& cell, const RowNumbers& numbers) const;
+    std::string Value(const SourceRow& row, std::size_t column, const RowNumbers& numbers) const;
+    std::string WithNumbers(const SourceRow& row, const std::string& cell, const RowNumbers& numbers) const;
 
-    std::string file_, name_;
+    std::string name_;
     std::vector<Column> columns_;
-    std::vector<Row> rows_;
+    std::vector<SourceRow> rows_;
 };
 
 } // namespace lumistra::packer

@@ -1,5 +1,6 @@
 #include "tools/packer/Source.h"
 
+#include "base/StringUtil.h"
 #include "core/Array.h"
 #include "engine/Files.h"
 
@@ -94,6 +95,18 @@ std::vector<SourceBlock> ReadBlocks(const std::string& file, std::string_view te
             blocks.push_back({std::move(words), {}});
     }
     return blocks;
+}
+
+std::vector<SourceRow> ReadRows(const std::string& file) {
+    constexpr std::string_view COMMENT = "# ";
+    std::vector<SourceRow> rows;
+    int number = 0;
+    for (const std::string& line : util::StringUtil::Split(ReadSource(file), "\n", false, false, false)) {
+        ++number;
+        if (line.empty() || line.starts_with(COMMENT)) continue;
+        rows.push_back({SourceLine(file, number, {}), util::StringUtil::Split(line, "\t", false, false, false)});
+    }
+    return rows;
 }
 
 std::string ReadSource(const std::string& file) {

@@ -45,6 +45,15 @@ struct SourceBlock {
 
 std::vector<SourceBlock> ReadBlocks(const std::string& file, std::string_view text);
 
+// A row of texts that are separated by tabs.
+struct SourceRow {
+    SourceLine place;
+    std::vector<std::string> cells;
+};
+
+// Empty lines and those that begin with "# " are no rows.
+std::vector<SourceRow> ReadRows(const std::string& file);
+
 // The whole source; a missing one is a mistake of the line that names it.
 std::string ReadSource(const std::string& file);
 

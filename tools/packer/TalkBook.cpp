@@ -10,8 +10,6 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr std::string_view COMMENT = "# ";
-
 struct Speaker {
     std::string_view name;
     int number;
@@ -36,26 +34,21 @@ void CheckRoom(const std::string& page, const TalkBox& box, bool isEnglish, cons
 } // namespace
 
 TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
-    const std::string content = ReadSource(file);
-    std::string_view rest = content;
     TextTable rules;
-    for (int number = 1; !rest.empty(); ++number) {
-        const std::string line(rest.substr(0, rest.find('\n')));
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-        if (line.empty() || line.starts_with(COMMENT)) continue;
-        const SourceLine place(file, number, {});
-        if (line[0] == '@') {
-            const std::size_t blank = std::min(line.find(' '), line.size());
-            talks_.push_back({line.substr(1, blank - 1), ReadSpeaker(line.substr(std::min(blank + 1, line.size())), place), {}});
+    for (const SourceRow& row : ReadRows(file)) {
+        const std::string& text = row.cells[0];
+        if (text.starts_with('@')) {
+            const std::size_t blank = std::min(text.find(' '), text.size());
+            talks_.push_back(
+                {text.substr(1, blank - 1), ReadSpeaker(text.substr(std::min(blank + 1, text.size())), row.place), {}});
             continue;
         }
-        const std::size_t tab = line.find('\t');
-        if (talks_.empty() || tab == line.npos || line.find_first_of("\t|", tab + 1) != line.npos)
-            place.Fail("a page, a tab and its translation are expected");
-        const Page page{line.substr(0, tab), line.substr(tab + 1)};
-        CheckRoom(page.japanese, box, false, place);
-        CheckRoom(page.english, box, true, place);
-        rules.Add(page.japanese, page.english, place);
+        if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
+        const Page page{text, row.cells[1]};
+        if ((page.japanese + page.english).find('|') != text.npos) row.place.Fail("a page cannot hold \"|\"");
+        CheckRoom(page.japanese, box, false, row.place);
+        CheckRoom(page.english, box, true, row.place);
+        rules.Add(page.japanese, page.english, row.place);
         talks_.back().pages.push_back(page);
     }
     rules.Check();

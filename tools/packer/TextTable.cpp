@@ -14,8 +14,6 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr std::string_view COMMENT = "# ";
-
 constexpr std::string_view NAMED_PLACEHOLDERS[] = {"name", "town", "money", "heart", "coin"};
 
 // What the game fills in: "<0>" and named ones. Sorted, each once.
@@ -33,8 +31,8 @@ std::vector<std::string> Placeholders(std::string_view text) {
     return found;
 }
 
-std::string WithoutGlyph(std::string_view text) {
-    const Ptr<const engine::FontFace> font = engine::FontFace::Find("Fonts/default-en");
+std::string WithoutGlyph(std::string_view text, std::string_view fontName) {
+    const Ptr<const engine::FontFace> font = engine::FontFace::Find(fontName);
     std::string missing;
     for (const char32_t sign : utf8::ToCodePoints(text)) {
         if (!font->HasGlyph(sign) || font->Width(sign) == 0) utf8::Append(missing, sign);
@@ -45,17 +43,9 @@ std::string WithoutGlyph(std::string_view text) {
 } // namespace
 
 void TextTable::Read(const std::string& file) {
-    const std::string content = ReadSource(file);
-    std::string_view rest = content;
-    for (int number = 1; !rest.empty(); ++number) {
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-        if (line.empty() || line.starts_with(COMMENT)) continue;
-        const SourceLine place(file, number, {});
-        const std::size_t tab = line.find('\t');
-        if (tab == line.npos || line.find('\t', tab + 1) != line.npos)
-            place.Fail("a text, a tab and its translation are expected");
-        Add(std::string(line.substr(0, tab)), std::string(line.substr(tab + 1)), place);
+    for (const SourceRow& row : ReadRows(file)) {
+        if (row.cells.size() != 2) row.place.Fail("a text, a tab and its translation are expected");
+        Add(row.cells[0], row.cells[1], row.place);
     }
 }
 
@@ -91,7 +81,7 @@ std::string TextTable::FaultOf(const Row& row) const {
     for (const std::string& text : {row.source, row.translation}) {
         if (text::AdjustMacroScope(text) != text) return "a tag is not closed in \"" + text + "\"";
     }
-    const std::string missing = WithoutGlyph(row.translation);
+    const std::string missing = WithoutGlyph(row.source, "Fonts/default-ja") + WithoutGlyph(row.translation, "Fonts/default-en");
     return missing.empty() ? "" : "the font has no \"" + missing + "\"";
 }
 

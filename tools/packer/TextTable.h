@@ -10,7 +10,7 @@ class SourceLine;
 
 class TextTable {
 public:
-    // Rows of a text, a tab and its translation. Empty lines and lines that begin with "# " don't count.
+    // Rows of a text, a tab and its translation.
     void Read(const std::string& file);
     void Add(const std::string& source, const std::string& translation, const SourceLine& place);
     // All that is wrong with the rows, in one SourceException.
