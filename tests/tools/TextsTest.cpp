@@ -88,7 +88,10 @@ constexpr std::string_view WITHOUT_ENGLISH[] = {"日本語",
                                                 " の ",
                                                 "() で false が返されました。",
                                                 "sebを使って最適化した画像に ImageClip は使えません。",
-                                                "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n"};
+                                                "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n",
+                                                "loadImageに失敗:",
+                                                "loadSebに失敗:",
+                                                "loadSoundに失敗:"};
 
 // Buttons stand in one text, separated by commas.
 bool HasEnglish(const std::string& text) {
@@ -114,7 +117,8 @@ TEST(Texts, OfTheCodeHaveTheirEnglish) {
         for (const test::CodeText& text : test::FindCodeTexts(AsText(*engine::Files::Read(source + name))))
             if (!HasEnglish(text.text)) missing += "\nsrc/" + name + ":" + std::to_string(text.line) + ": " + text.text;
     }
-    if (!missing.empty()) FAIL() << "Without a row in content/text/text.tsv:" << missing;
+    if (!missing.empty())
+        FAIL() << "Give them a row in content/text/text.tsv, or list them in this test if only developers read them:" << missing;
 }
 
 } // namespace
