@@ -1,5 +1,6 @@
 // Reads what the build packed with the program's own readers.
 
+#include "app/ResourceManager.h"
 #include "base/StringUtil.h"
 #include "engine/Files.h"
 #include "engine/PictureCodec.h"
@@ -70,6 +71,26 @@ TEST_F(PackedContent, HasSetsWhosePicturesAndAnimationsAreWhole) {
             if (list.starts_with("img") && list.ends_with(".inf")) CheckSet(jar, list, "seb" + list.substr(3));
         }
     }
+}
+
+template <class T>
+void ExpectAll(const Entries& entries, const Array<Ref<T>>& objects) {
+    for (const auto& [number, file] : entries) EXPECT_TRUE(objects[number]) << file;
+}
+
+TEST_F(PackedContent, LoadsWithoutGaps) {
+    for (const char* name : {"common.dat", "human.dat", "clerk.dat", "mapchipShop.dat", "mapchipTown01.dat", "title.dat"}) {
+        SCOPED_TRACE(name);
+        const JarInflater jar = JarInflater::OpenLibrary(name);
+        const Ref<ResourceManager> set = New<ResourceManager>();
+        set->Load(jar);
+        ExpectAll(ReadList(jar, "img.inf"), *set->img);
+        ExpectAll(ReadList(jar, "seb.inf"), set->seb);
+        EXPECT_GT(set->GetProgTotal(), 0);
+    }
+    const Ref<ResourceManager> sounds = New<ResourceManager>();
+    sounds->Load("sound");
+    ExpectAll(ReadList(JarInflater::OpenFolder("sound"), "snd.inf"), sounds->sound);
 }
 
 TEST_F(PackedContent, HasAllThirtySounds) {
