@@ -93,6 +93,28 @@ TEST_F(PackedContent, LoadsWithoutGaps) {
     ExpectAll(ReadList(JarInflater::OpenFolder("sound"), "snd.inf"), sounds->sound);
 }
 
+// The numbers in a column of a table, each of which must be in a set's list.
+void ExpectInList(const char* table, std::size_t column, const char* set, const char* list) {
+    SCOPED_TRACE(std::string(table) + " and " + set);
+    const Entries entries = ReadList(JarInflater::OpenLibrary(set), list);
+    const auto rows = util::LoadStringArray(JarInflater::OpenLibrary("xls.dat"), std::string(table) + ".txt");
+    for (const std::string& line : rows.value()) {
+        const std::string number = util::StringUtil::Split(line, "\t").at(column);
+        EXPECT_TRUE(number == "-1" || entries.contains(std::stoi(number))) << line;
+    }
+}
+
+TEST_F(PackedContent, HasThePicturesThatTablesName) {
+    constexpr std::size_t IMAGE = 2, ANIMATION = 3, FACE = 3;
+    for (const char* season : {"mapchipTown00.dat", "mapchipTown01.dat", "mapchipTown02.dat", "mapchipTown03.dat"}) {
+        ExpectInList("mapchip_town", IMAGE, season, "img.inf");
+        ExpectInList("mapchip_town", ANIMATION, season, "seb.inf");
+    }
+    ExpectInList("mapchip_main", IMAGE, "mapchipShop.dat", "img.inf");
+    ExpectInList("mapchip_main", ANIMATION, "mapchipShop.dat", "seb.inf");
+    ExpectInList("guestData", FACE, "human.dat", "img.inf");
+}
+
 TEST_F(PackedContent, HasAllThirtySounds) {
     const JarInflater jar = JarInflater::OpenFolder("sound");
     const Entries sounds = ReadList(jar, "snd.inf");
