@@ -65,7 +65,6 @@ public:
     Sprite GetSprite(int frame, int layer) const;
     class Sprites;
     Sprites GetSprites(int frame) const; // for a loop: one for each layer, the lowest first
-    void SetCacheSize(int) {}            // a sprite is looked up as quickly as a cache would find it
     bool CheckEmpty(int frame) const;
 
     Rect GetBRect() const; // around all frames
