@@ -240,9 +240,10 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
     const std::vector<Sprite> bar{Letter('A', {0, 0, 3, 1}), Letter('M', {0, 0, 2, 2}), Letter('B', {0, 0, 4, 1})};
     const std::vector<Sprite> hanging{Letter('A', {-2, 0, 3, 1}), Letter('M', {0, 0, 2, 1}), Letter('B', {-1, 0, 3, 1})};
     const std::vector<Sprite> upright{Letter('A', {0, 0, 1, 2}), Letter('M', {0, 0, 2, 1}), Letter('B', {0, 0, 2, 1})};
-    std::vector<Sprite> panel, frame;
+    std::vector<Sprite> panel, frame, placed;
     for (int i = 0; i < 9; ++i) {
         const int x = i % 3, y = i / 3;
+        placed.push_back(Letter(static_cast<char>('1' + i), {2 * x - x / 2, y + y / 2, x == 1 ? 1 : 2, y == 1 ? 2 : 1}));
         panel.push_back(Letter(static_cast<char>('1' + i), {0, 0, x == 1 ? 1 : 2, y == 1 ? 2 : 1}));
         frame.push_back(Letter(static_cast<char>('1' + i), {x == 0 ? -1 : 0, y == 0 ? -1 : 0, 1, 1}));
     }
@@ -265,6 +266,7 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
          [&] { layers(upright)->DrawVerticalRectLayer(g, 0, 0, 1, 4, 0, 0); },
          {"A..", "A..", "M..", "B..", "..."}},
         {"panel", [&] { frames(panel)->DrawRect(g, 0, 0, 8, 5, 0); }, nine},
+        {"panel of layers", [&] { layers(placed)->DrawRectLayer(g, 0, 0, 8, 5, 0, 0); }, nine},
         {"panel without room", [&] { frames(panel)->DrawRect(g, 0, 0, 1, 9, 0); }, {"1133.", "....."}},
         {"hanging panel", [&] { frames(frame)->DrawRect(g, 1, 1, 5, 2, 0); }, ring},
     };
