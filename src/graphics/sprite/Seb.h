@@ -11,7 +11,6 @@
 #include "graphics/sprite/SebFile.h"
 #include "graphics/sprite/Sprite.h"
 
-#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -107,8 +106,8 @@ public:
         DrawRepeatLayer(g, x, y, width, height, frame, 0);
     }
     void DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer) const;
-    void DrawRatio(Graphics& g, float x, float y, int widthRatio, int heightRatio,
-                   int frame) const; // percentages of its own size
+    // Ratios are percentages of its own size.
+    void DrawRatio(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame) const;
     void DrawRatioLayer(Graphics& g, float x, float y, int widthRatio, int heightRatio, int frame, int layer) const;
     void DrawRect(Graphics& g, float x, float y, float width, float height, int frame, WrapModes horizontalWrap,
                   WrapModes verticalWrap) const {
