@@ -35,6 +35,7 @@ enum class Shape : std::uint8_t;
 struct DrawState;
 } // namespace engine
 
+class Balloon;
 class Font;
 class Image;
 class LocalizedSize;
@@ -352,7 +353,8 @@ public:
     void PushImageExpand(float expand);
     void PopImageExpand();
 
-    void MaskBalloon(int x, int y, int width, int height); // no balloon of the target image shows there
+    bool RecordBalloon(const Balloon& balloon, float x, float y); // on the target image; false: there is none
+    void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there
 
     // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
     // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.

@@ -256,7 +256,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
     CountImage(image, u.pixels * v.pixels);
     if (isGUI_ && image.HasRenderTasks()) {
         image.GetRenderTasks().Replay(*this, {x.corner, y.corner, std::abs(x.size), std::abs(y.size)},
-                                      {x.source, y.source, x.sourceSize, y.sourceSize});
+                                      {x.source, y.source, x.sourceSize, y.sourceSize}, image.IsRenderBalloon);
     }
 }
 

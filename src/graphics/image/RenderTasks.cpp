@@ -3,7 +3,9 @@
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
+#include "graphics/screen/Offscreen.h"
 #include "input/surface/SurfaceBase.h"
+#include "text/widgets/Balloon.h"
 
 #include <algorithm>
 
@@ -25,9 +27,10 @@ void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) 
     touches.Add() = {&surface, &component};
 }
 
-void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part) {
+void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part, bool showsBalloons) {
     RegisterTouches(place.x - part.x, place.y - part.y);
     if (!texts.IsEmpty()) DrawTexts(g, place, part);
+    if (showsBalloons && !balloons.IsEmpty()) DrawBalloons(g, place, part);
 }
 
 void RenderTasks::RegisterTouches(float dx, float dy) const {
@@ -76,6 +79,19 @@ void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) co
         g.SetFont(font);
         g.SetColor(task.Color);
         g.DrawString(task.Text, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), task.Anchor);
+    }
+}
+
+void RenderTasks::DrawBalloons(Graphics& g, const BoxF& place, const BoxF& part) const {
+    const TextScope scope(g, place);
+    const float scale = std::min(place.width / part.width, place.height / part.height);
+    for (const BalloonRenderTask& task : balloons.Tasks()) {
+        Balloon balloon = *task.Balloon;
+        balloon.MultiplyScale(scale);
+        const Ref<Offscreen> layer = task.Offscreen.Lock();
+        engine::Matrix4 placement = layer ? layer->GetDynamicsTransform() : Balloon::UNMOVED;
+        placement[7] = -placement[7]; // the picture's rows count from below
+        balloon.Draw(g, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), placement);
     }
 }
 

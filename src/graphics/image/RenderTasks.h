@@ -71,7 +71,7 @@ struct RenderTasks {
         std::swap(touches, other.touches);
     }
     // The picture was drawn: this part of it, in its pixels, at this place.
-    void Replay(Graphics& g, const BoxF& place, const BoxF& part);
+    void Replay(Graphics& g, const BoxF& place, const BoxF& part, bool showsBalloons);
     // The picture keeps the area for as long as it shows it.
     void AddTouchTask(SurfaceBase& surface, TouchComponent& component);
     void Clear();
@@ -79,6 +79,7 @@ struct RenderTasks {
 private:
     void RegisterTouches(float dx, float dy) const;
     void DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const;
+    void DrawBalloons(Graphics& g, const BoxF& place, const BoxF& part) const;
 };
 
 } // namespace lumistra

@@ -1,0 +1,250 @@
+#include "text/widgets/Balloon.h"
+
+#include "app/IApplication.h"
+#include "app/ResourceManager.h"
+#include "app/Vuvevuvu.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/fonts/Font.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "native/ZelunPlugin.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// The frame has the corners of nine pieces, row by row.
+enum Pieces { LEFT_TOP, TOP, RIGHT_TOP, LEFT, MIDDLE, RIGHT, LEFT_BOTTOM, BOTTOM, RIGHT_BOTTOM, TAIL };
+constexpr int TEXT_HEIGHT = 9, TEXT_OVERLAP = 3; // the text reaches so far into the sides of the frame
+
+RectangleF Scaled(const RectangleF& area, float factor) {
+    return {area.left * factor, area.top * factor, area.right * factor, area.bottom * factor};
+}
+
+} // namespace
+
+// The animation of the frame and the sizes of its corners; nothing without one.
+class Balloon::Frames {
+public:
+    explicit Frames(const Ref<lumistra::Seb>& own)
+        : seb(own ? own : R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::BALLOON)) {
+        if (!seb) return;
+        left = seb->GetBRect(LEFT_TOP).Width;
+        right = seb->GetBRect(RIGHT_TOP).Width;
+        top = seb->GetBRect(LEFT_TOP).Height;
+        bottom = seb->GetBRect(LEFT_BOTTOM).Height;
+    }
+
+    const Ref<const lumistra::Seb> seb;
+    int left = 0, right = 0, top = 0, bottom = 0;
+};
+
+Balloon::Balloon(std::string_view text, int color) : TextColor(color) {
+    SetText(text);
+}
+
+void Balloon::SetText(std::string_view text) {
+    text_ = Language::TranslateText(text);
+}
+void Balloon::SetShadow(bool show, int color) {
+    isShadow_ = show;
+    shadowColor_ = color;
+}
+void Balloon::SetClip(int x, int y, int width, int height) {
+    clip_ = Rectangle(x, y, x + width, y + height);
+}
+void Balloon::AddMask(int x, int y, int width, int height) {
+    maskList_.emplace_back(Rectangle(x, y, x + width, y + height));
+}
+
+void Balloon::SetSpace(int left, int right, int top, int bottom, BalloonRender render) {
+    leftSpace_ = left;
+    rightSpace_ = right;
+    topSpace_ = top;
+    bottomSpace_ = bottom;
+    leftSide_ = rightSide_ = {};
+    render_ = std::move(render);
+}
+void Balloon::SetSpace(Side left, Side right, int top, int bottom, BalloonRender render) {
+    const auto width = [](const Side& side) { return side.seb ? side.seb->GetBRect(side.frame).Width + 1 : 0; };
+    SetSpace(width(left), width(right), top, bottom, std::move(render));
+    leftSide_ = std::move(left);
+    rightSide_ = std::move(right);
+}
+
+void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placement) {
+    if (!g.IsRenderGUIMode()) {
+        if (g.RecordBalloon(*this, x, y)) ++Frame;
+        return;
+    }
+    SetText(text_);
+    g.PushMatrix(Matrix::Scale(Scale * scale2_, Scale * scale2_));
+    g.BeginLocalCoordination(x, y);
+    FitFont(g);
+
+    const Frames frames(Seb);
+    const int textWidth = g.StringWidth(text_), inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
+    const int width = inner + frames.left + frames.right + leftSpace_ + rightSpace_;
+    const int height = frames.top + frames.bottom + topSpace_ + bottomSpace_;
+    const int left = -(width / 2) - 1, top = -height - 2;
+    const RectangleF area = Rectangle(left, top, left + width, top + height);
+    const Bounds bounds = GetBounds({area.left, area.top, area.right, isTail_ ? area.bottom + 2 : area.bottom}, x, y, placement);
+    if (!bounds.isHidden) {
+        const RectangleF clip = Scaled(bounds.extended, Scale);
+        g.PushClip(clip.left, clip.top, clip.Width(), clip.Height());
+        DrawFrame(g, frames, area);
+        const float overhang = static_cast<float>(textWidth - inner) / 2;
+        const float textLeft = area.left + static_cast<float>(frames.left) - overhang;
+        const float textTop = area.top + static_cast<float>(4 + topSpace_);
+        DrawText(g, textLeft + static_cast<float>(leftSpace_), textTop);
+
+        const float sideTop = textTop + static_cast<float>(frames.top - 4),
+                    sideBottom = area.bottom - static_cast<float>(frames.bottom - 5);
+        const float rightSide = area.right - static_cast<float>(frames.right + rightSpace_) + overhang;
+        DrawSides(g, textTop, {textLeft, sideTop, textLeft + static_cast<float>(leftSpace_), sideBottom},
+                  {rightSide, sideTop, rightSide + static_cast<float>(rightSpace_), sideBottom});
+        g.PopClip();
+    }
+    g.PopFont();
+    g.EndLocalCoordination();
+    g.PopMatrix();
+    ++Frame;
+}
+
+// Letters shrink until the text fits, but stay readable.
+void Balloon::FitFont(Graphics& g) const {
+    constexpr int SMALLEST = 5;
+    int size = FontSize;
+    g.PushFont(size);
+    while (WidthMax > 0 && size > SMALLEST && g.StringWidthF(text_) > static_cast<float>(WidthMax) * Scale * scale2_) {
+        g.PopFont();
+        g.PushFont(--size);
+    }
+}
+
+Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const {
+    constexpr float BESIDE = 200;
+    Bounds bounds{Scaled(balloon, 1 / Scale), {}};
+    RectangleF &b = bounds.balloon, &e = bounds.extended;
+    e = {b.left - BESIDE, b.top - BESIDE, b.right + BESIDE, b.bottom + BESIDE};
+    if (clip_) {
+        const RectangleF clip = Map(*clip_, x, y, placement);
+        e.right = std::min(e.right, clip.right);
+        e.bottom = std::min(e.bottom, clip.bottom);
+        e.left = std::min(std::max(e.left, clip.left), e.right);
+        e.top = std::min(std::max(e.top, clip.top), e.bottom);
+        b = {std::max(b.left, e.left), std::max(b.top, e.top), std::min(b.right, e.right), std::min(b.bottom, e.bottom)};
+    }
+    for (const RectangleF& mask : maskList_) CutAt(Map(mask, x, y, placement), bounds);
+    return bounds;
+}
+
+// From the coordinates of the picture to those around the tail's point.
+RectangleF Balloon::Map(const RectangleF& area, float x, float y, const engine::Matrix4& placement) const {
+    const auto map = [&](int row, float px, float py, float anchor) {
+        const float mapped = placement[row * 4] * px + placement[row * 4 + 1] * py + placement[row * 4 + 3];
+        return (mapped - anchor / scale2_) / (Scale * Scale);
+    };
+    return {map(0, area.left, area.top, x), map(1, area.left, area.top, y), map(0, area.right, area.bottom, x),
+            map(1, area.right, area.bottom, y)};
+}
+
+// A mask over one whole side cuts the balloon there; any other one over it hides it. One beside it limits what is drawn there.
+void Balloon::CutAt(const RectangleF& m, Bounds& bounds) {
+    RectangleF &b = bounds.balloon, &e = bounds.extended;
+    const bool isLeft = m.right < b.left, isRight = b.right < m.left, isAbove = m.bottom < b.top, isBelow = b.bottom < m.top;
+    if (isLeft || isRight || isAbove || isBelow) {
+        if (isLeft + isRight + isAbove + isBelow != 1) return;
+        if (isLeft) e.left = std::max(e.left, m.right);
+        if (isAbove) e.top = std::max(e.top, m.bottom);
+        if (isBelow) e.bottom = std::min(e.bottom, m.top);
+        if (isRight) e.right = std::min(e.right, m.left);
+        return;
+    }
+    const auto covers = [](float from, float to, float edge) { return from <= edge && edge <= to; };
+    const bool left = covers(m.left, m.right, b.left), right = covers(m.left, m.right, b.right),
+               top = covers(m.top, m.bottom, b.top), bottom = covers(m.top, m.bottom, b.bottom);
+    if (left + right + top + bottom != 3)
+        bounds.isHidden = true;
+    else if (!bottom)
+        b.top = e.top = m.bottom;
+    else if (!top)
+        b.bottom = e.bottom = m.top;
+    else if (!left)
+        b.right = e.right = m.left;
+    else
+        b.left = e.left = m.right;
+}
+
+void Balloon::DrawFrame(Graphics& g, const Frames& frames, const RectangleF& area) const {
+    if (!frames.seb) return;
+    const lumistra::Seb& seb = *frames.seb;
+    const float middle = area.left + static_cast<float>(frames.left), row = area.top + static_cast<float>(frames.top),
+                right = area.right - static_cast<float>(frames.right), bottom = area.bottom - static_cast<float>(frames.bottom);
+    const int width = ToInt(right - middle), height = ToInt(bottom - row);
+    seb.Draw(g, area.left, area.top, LEFT_TOP, lumistra::Seb::ALL);
+    DrawRepeat(g, middle, area.top, width, -1, seb, TOP);
+    seb.Draw(g, right, area.top, RIGHT_TOP, lumistra::Seb::ALL);
+    DrawRepeat(g, area.left, row, -1, height, seb, LEFT);
+    DrawRepeat(g, middle, row, width, height, seb, MIDDLE);
+    DrawRepeat(g, right, row, -1, height, seb, RIGHT);
+    seb.Draw(g, area.left, bottom, LEFT_BOTTOM, lumistra::Seb::ALL);
+    DrawRepeat(g, middle, bottom, width, -1, seb, BOTTOM);
+    seb.Draw(g, right, bottom, RIGHT_BOTTOM, lumistra::Seb::ALL);
+    if (isTail_) seb.Draw(g, -5, -6, TAIL, lumistra::Seb::ALL);
+}
+
+void Balloon::DrawText(Graphics& g, float x, float y) const {
+    y += static_cast<float>(TEXT_HEIGHT - g.GetFont().GetHeight()) / 2;
+    const bool hasTags = text_.find('<') != text_.npos;
+    const auto draw = [&](const std::string& text, float lowering, int color) {
+        if (hasTags)
+            TextLayout::Draw(g, text, x, y + lowering, color, Graphics::ANCHOR_LEFT_TOP);
+        else
+            g.DrawString(text, x, y + lowering, Graphics::ANCHOR_LEFT_TOP, color);
+    };
+    if (isShadow_) {
+        const bool showsPictures = TextLayout::IsPictographVisible();
+        TextLayout::SetPictographVisible(false);
+        const std::string plain = TextLayout::RemoveColorTag(text_);
+        draw(plain, 0.5f, shadowColor_);
+        if (!ZelunPlugin::IsWeakDrawDevice()) draw(plain, 0.25f, shadowColor_);
+        TextLayout::SetPictographVisible(showsPictures);
+    }
+    draw(text_, 0, TextColor);
+}
+
+void Balloon::DrawSides(Graphics& g, float textTop, const RectangleF& left, const RectangleF& right) const {
+    const auto draw = [&](const Side& side, float x) {
+        if (!side.seb) return;
+        const Rect rect = side.seb->GetBRect(side.frame);
+        side.seb->Draw(g, x - static_cast<float>(rect.X),
+                       textTop - static_cast<float>(rect.Y) + static_cast<float>(g.GetFont().GetHeight() - rect.Height) / 2,
+                       side.frame, lumistra::Seb::ALL);
+    };
+    draw(leftSide_, left.left);
+    draw(rightSide_, right.left + 1);
+    if (render_) render_(g, textTop, left, right, Frame);
+}
+
+void Balloon::DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame) {
+    const Sprite sprite = seb.GetSprite(frame, 0);
+    const Ptr<Image> image = sprite.IsPicture() ? seb.GetImage(sprite.TexId) : nullptr;
+    if (!image || sprite.W <= 0 || sprite.H <= 0) return;
+    if (width == -1) width = sprite.W;
+    if (height == -1) height = sprite.H;
+    for (int top = 0; top < height; top += sprite.H) {
+        const int h = std::min(sprite.H, height - top);
+        for (int left = 0; left < width; left += sprite.W) {
+            const int w = std::min(sprite.W, width - left);
+            g.DrawImage(image, x + static_cast<float>(left), y + static_cast<float>(top), sprite.U, sprite.V, w, h);
+        }
+    }
+}
+
+} // namespace lumistra

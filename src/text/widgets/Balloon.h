@@ -1,0 +1,91 @@
+#pragma once
+// A speech balloon: a line of text in a frame whose tail points at a place. It leaves out what it may not cover, and has room
+// for small pictures beside its text. Drawn into an offscreen picture it shows over that picture, as sharp as the screen.
+
+#include "base/Rect.h"
+#include "core/Ref.h"
+#include "engine/Renderer.h"
+#include "graphics/context/Rectangle.h"
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class Graphics;
+class Seb;
+
+class Balloon {
+public:
+    static constexpr std::int32_t COLOR_BLUE = -15972869, COLOR_RED = -51144, COLOR_BLACK = -14803426, COLOR_SHADOW = -5460820;
+
+    // Draws into the spaces beside the text, whose top is given, and counts the draws.
+    using BalloonRender =
+        std::function<void(Graphics& g, float textTop, const RectangleF& left, const RectangleF& right, int frame)>;
+
+    Balloon() = default;
+    Balloon(std::string_view text, int color);
+
+    void SetText(std::string_view text); // which is translated
+    const std::string& GetText() const { return text_; }
+    void SetTail(bool show) { isTail_ = show; }
+    void SetShadow(bool show, int color);
+
+    // It shows only inside the clip, and in front of none of the masks.
+    void SetClip(int x, int y, int width, int height);
+    void AddMask(int x, int y, int width, int height);
+
+    // Room around the text, for pictures that the function draws, or for the animations at its sides.
+    void SetSpace(int left, int right, int top, int bottom, BalloonRender render);
+    struct Side {
+        Ref<lumistra::Seb> seb;
+        int frame = 0;
+    };
+    void SetSpace(Side left, Side right, int top, int bottom, BalloonRender render);
+
+    static constexpr engine::Matrix4 UNMOVED = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+    void Draw(Graphics& g, float x, float y, const engine::Matrix4& placement = UNMOVED); // of clip and masks
+
+    void MultiplyScale(float scale) { scale2_ *= scale; } // of the picture that it is drawn over
+
+    // Tiles the area with one frame of an animation; a size of -1 is the frame's own.
+    static void DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame);
+
+    int TextColor = COLOR_BLACK;
+    float Scale = 1;
+    Ref<lumistra::Seb> Seb; // the frame in nine pieces, and the tail; without one, that of the framework
+    int FontSize = 9;
+    int WidthMax = 0; // letters shrink to this width; 0: never
+    int Frame = 0;    // how often it was drawn
+
+private:
+    // Around the point at which the tail points.
+    struct Bounds {
+        RectangleF balloon, extended; // extended: what may be drawn beside it
+        bool isHidden = false;
+    };
+    class Frames;
+    void FitFont(Graphics& g) const;
+    Bounds GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const;
+    RectangleF Map(const RectangleF& area, float x, float y, const engine::Matrix4& placement) const;
+    static void CutAt(const RectangleF& mask, Bounds& bounds);
+    void DrawFrame(Graphics& g, const Frames& frames, const RectangleF& area) const;
+    void DrawText(Graphics& g, float x, float y) const;
+    void DrawSides(Graphics& g, float textTop, const RectangleF& left, const RectangleF& right) const;
+
+    std::string text_;
+    float scale2_ = 1;
+    bool isTail_ = true, isShadow_ = true;
+    int shadowColor_ = COLOR_SHADOW;
+    int leftSpace_ = 0, rightSpace_ = 0, topSpace_ = 0, bottomSpace_ = 0;
+    Side leftSide_, rightSide_;
+    BalloonRender render_;
+    std::optional<RectangleF> clip_;
+    std::vector<RectangleF> maskList_;
+};
+
+} // namespace lumistra
