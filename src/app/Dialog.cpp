@@ -1,10 +1,12 @@
 #include "app/Dialog.h"
 
+#include "app/DialogForm.h"
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
 #include "engine/Overlay.h"
 #include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
+#include "services/Config.h"
 
 namespace lumistra::ui {
 
@@ -17,17 +19,41 @@ void Dialog::SetText(std::string_view msg) {
 }
 
 int Dialog::ShowSelection() {
-    std::string labels;
-    for (const std::string& label : cmds_) labels += (labels.empty() ? "" : ",") + label;
+    if (Config::GUI_DIALOG) {
+        onFinishMethod_ = nullptr;
+        Start();
+        return DialogForm::BACK;
+    }
     // A failure of the start can come before the plugin is there.
-    const int result = ZelunPlugin::IsInitialised()
-                           ? ZelunPlugin::ShowDialog(type_, title_, msg_, cmds_.empty() ? OptText() : labels)
-                           : OnUiThread([&] {
-                                 return engine::Overlay::ShowDialog({type_, title_, msg_, cmds_});
-                             });
-    if (url_ && (result == BUTTON_YES || result == BUTTON_OK)) Canvas::OpenBrowser(*url_);
+    const int result = ZelunPlugin::IsInitialised() ? ZelunPlugin::ShowDialog(type_, title_, msg_, Labels()) : OnUiThread([&] {
+        return engine::Overlay::ShowDialog({type_, title_, msg_, cmds_});
+    });
+    OpenUrl(result);
     Canvas::GetInstance().ClearKeyBuffer();
     return result;
+}
+
+void Dialog::Show(const OnFinishMethod& onFinish) {
+    onFinishMethod_ = onFinish;
+    if (Config::GUI_DIALOG) return Start();
+    onFinish(ShowSelection());
+}
+
+// The form keeps a copy, since the caller's dialog may be gone by then.
+void Dialog::Start() const {
+    DialogForm::Start(type_, title_, msg_, Labels())->SetDialog(New<Dialog>(*this));
+}
+void Dialog::Finish(int result) {
+    if (onFinishMethod_) onFinishMethod_(result);
+    OpenUrl(result);
+}
+
+void Dialog::OpenUrl(int result) const {
+    if (url_ && (result == BUTTON_YES || result == BUTTON_OK)) Canvas::OpenBrowser(*url_);
+}
+OptText Dialog::Labels() const {
+    if (cmds_.empty()) return std::nullopt;
+    return util::StringUtil::Join(",", cmds_);
 }
 
 } // namespace lumistra::ui

@@ -1,5 +1,6 @@
 #pragma once
-// Asks the player a question, or tells something, in the platform's own box, and waits for the answer.
+// Asks the player a question, or tells something, in the platform's own box, and waits for the answer. Where the settings ask
+// for it, the question is a form instead: nothing waits, and the answer comes when the form has gone.
 
 #include "core/Ref.h"
 #include "core/Utf8.h"
@@ -22,15 +23,21 @@ public:
     Dialog(int type, std::string_view title);
     void SetText(std::string_view msg); // behind a tab may stand an address
     void SetButtons(std::vector<std::string> buttons) { cmds_ = std::move(buttons); }
-    int ShowSelection();
+    int ShowSelection(); // as a form: -1
     int Show() { return ShowSelection(); }
-    void Show(const OnFinishMethod& onFinish) { onFinish(ShowSelection()); }
+    void Show(const OnFinishMethod& onFinish);
+    void Finish(int result); // the form has gone
 
 private:
+    void Start() const;
+    void OpenUrl(int result) const;
+    OptText Labels() const; // of the buttons, with commas; none: those of the type
+
     int type_;
     std::string title_, msg_;
     OptText url_;
     std::vector<std::string> cmds_;
+    OnFinishMethod onFinishMethod_;
 };
 
 } // namespace lumistra::ui

@@ -13,6 +13,7 @@
 #include "base/ClockTime.h"
 #include "base/JSystem.h"
 #include "engine/DebugLog.h"
+#include "engine/DialogBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/KeyValueStore.h"

@@ -28,6 +28,7 @@
 namespace lumistra {
 
 namespace engine {
+class DialogBox;
 class Routine;
 class WebRequest;
 enum class Orientation;
@@ -169,18 +170,31 @@ public:
     static constexpr int GUI_MODE_NONE = 0, GUI_MODE_INPUT = 1, GUI_MODE_DIALOG = 2;
     void StartGUI_Input(const std::string& title, const std::string& text, int mode, const std::string& positive,
                         const std::string& negative);
+    void StartGUI_Dialog(int type, const std::string& title, const std::string& msg, const OptText& cmds);
     bool UpdateGUI(); // true: the box has just ended
     bool IsEndGUI() { return guiMode_ == GUI_MODE_NONE || UpdateGUI(); }
     void CancelGUI_Dialog();
     OptText GetGUI_InputText() const { return inputText_; }
+    int GetGUI_Result() const { return guiResult_; } // ui::Dialog::BUTTON_*, or the button's index
     int GetGuiMode() const { return guiMode_; }
     static bool IsImeComposition() { return imeComposition_; }
     static void SetImeComposition(bool composes) { imeComposition_ = composes; }
 
     // --- Permissions of the platform. The answer tells whether it was granted; true after a refusal explains it.
+    enum class Permissions { WRITE_EXTERNAL_STORAGE = 0 };
     using OnRequestPermissionResult = std::function<bool(bool isGranted)>;
+    // With reboot the player is asked to start the program again once it is granted.
     void RequestPermission(const std::string& permissionName, const OptText& message, bool reboot,
                            const OnRequestPermissionResult& method);
+    void RequestPermission(Permissions permission, const OptText& message, bool reboot, const OnRequestPermissionResult& method) {
+        RequestPermission(GetPermissionName(permission), message, reboot, method);
+    }
+    static std::string GetPermissionName(Permissions p);
+    void OnPermit(const std::string& permissionName); // the platform's answers
+    void OnNotPermit(const std::string& permissionName);
+    static void ShowPermissionError(const OptText& message);
+    const std::string& GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
+    const std::string& GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
 
 private:
     friend class ApplicationHost;
@@ -269,8 +283,21 @@ private:
     int lastScreenHeight_ = 0, viewportWidth_ = 240, viewportHeight_ = 240;
     engine::Orientation defaultOrientation_{};
 
-    int guiMode_ = GUI_MODE_NONE;
+    void EndGUI(int result);
+    int guiMode_ = GUI_MODE_NONE, guiResult_ = 0;
+    std::unique_ptr<engine::DialogBox> guiBox_;
+    std::vector<int> guiResults_; // of its buttons
     OptText inputText_;
+
+    struct RequestPermissionRecord {
+        std::string name_;
+        bool reboot_;
+        OnRequestPermissionResult method_;
+    };
+    std::optional<RequestPermissionRecord> TakePermissionRequest(const std::string& permissionName);
+    static void RestartForPermission();
+    std::vector<RequestPermissionRecord> requestPermissionTable_; // those without an answer, the oldest first
+    std::string lastPermitPermissionName_, lastNotPermitPermissionName_;
 };
 
 } // namespace lumistra

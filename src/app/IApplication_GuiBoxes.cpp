@@ -1,25 +1,63 @@
-// The boxes that the application draws itself, and permissions. The platform's own boxes are used in this build, and it has
-// no permissions to ask for.
+// The boxes that the application draws itself, where the platform's are switched off.
 
+#include "app/Dialog.h"
+#include "app/DialogForm.h"
 #include "app/IApplication.h"
-#include "base/Hooks.h"
-#include "native/ZelunPlugin.h"
+#include "engine/DialogBox.h"
+#include "engine/Input.h"
+#include "graphics/screen/Canvas.h"
 
 namespace lumistra {
 
-void IApplication::StartGUI_Input(const std::string&, const std::string&, int, const std::string&, const std::string&) {
-    throw NotImplementedException("the application draws no boxes yet");
+void IApplication::StartGUI_Input(const std::string& title, const std::string& text, int, const std::string& positive,
+                                  const std::string& negative) {
+    guiBox_ = std::make_unique<engine::DialogBox>(title, text, "", negative, positive);
+    guiResults_ = {ui::Dialog::BUTTON_CANCEL, ui::Dialog::BUTTON_OK};
+    guiMode_ = GUI_MODE_INPUT;
+    guiResult_ = 0;
+    inputText_ = text;
+    Canvas::GetInstance().ClearKeyBuffer();
 }
+
+void IApplication::StartGUI_Dialog(int type, const std::string& title, const std::string& msg, const OptText& cmds) {
+    DialogForm::Buttons buttons = DialogForm::GetButtons(type, cmds);
+    guiBox_ = std::make_unique<engine::DialogBox>(title, msg, std::move(buttons.labels));
+    guiResults_ = std::move(buttons.results);
+    guiMode_ = GUI_MODE_DIALOG;
+    guiResult_ = 0;
+    Canvas::GetInstance().ClearKeyBuffer();
+}
+
 bool IApplication::UpdateGUI() {
+    if (guiMode_ == GUI_MODE_NONE) return false;
+    for (const engine::InputEvent& event : engine::Input::Events()) {
+        const int button = guiBox_->Handle(event);
+        if (button == engine::DialogBox::NONE) continue;
+        EndGUI(button < static_cast<int>(guiResults_.size()) ? guiResults_[static_cast<std::size_t>(button)] : button);
+        return true;
+    }
+    if (guiBox_->Line()) inputText_ = guiBox_->Line()->WholeText();
     return false;
 }
-void IApplication::CancelGUI_Dialog() {}
-void IApplication::DrawGUI() {}
 
-void IApplication::RequestPermission(const std::string& permissionName, const OptText&, bool,
-                                     const OnRequestPermissionResult& method) {
-    if (!ZelunPlugin::HasPermission(permissionName)) throw NotImplementedException("no permission can be asked for yet");
-    if (method) OnUiThread([&] { method(true); });
+// A message answers with the button that has the focus.
+void IApplication::CancelGUI_Dialog() {
+    if (guiMode_ == GUI_MODE_NONE) return;
+    const auto focus = static_cast<std::size_t>(guiBox_->Focus());
+    EndGUI(guiMode_ == GUI_MODE_DIALOG && focus < guiResults_.size() ? guiResults_[focus] : ui::Dialog::BUTTON_CANCEL);
+}
+
+void IApplication::EndGUI(int result) {
+    constexpr int GUARD_TIME = 100; // milliseconds in which the key that closed the box does nothing else
+    if (guiBox_->Line()) inputText_ = guiBox_->Line()->WholeText();
+    guiMode_ = GUI_MODE_NONE;
+    guiResult_ = result;
+    guiBox_.reset();
+    Canvas::GetInstance().SetInputGuard(GUARD_TIME);
+}
+
+void IApplication::DrawGUI() {
+    if (guiMode_ != GUI_MODE_NONE && !UpdateGUI()) guiBox_->Draw();
 }
 
 } // namespace lumistra

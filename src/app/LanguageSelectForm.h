@@ -1,18 +1,44 @@
 #pragma once
+// Lets the player choose one of the languages on offer.
 
-#include "app/FormBase.h"
+#include "app/LibraryFormBase.h"
+
+#include <string>
+#include <vector>
 
 namespace lumistra {
 
-// Lets the player choose the language. Not built yet: it closes without a choice.
-class LanguageSelectForm : public FormBase {
+class LanguageSelectForm : public LibraryFormBase {
 public:
-    LanguageSelectForm(const std::vector<std::string>& /*languages*/, int /*index*/, const OptText& /*customPackLocation*/)
-        : FormBase(FORMID_LANGUAGESELECT) {}
+    LanguageSelectForm(std::vector<std::string> languages, int index, const OptText& customPackLocation);
     const char* ClassName() const override { return "LanguageSelectForm"; }
-    bool Update() override { return Pop(); }
 
-    OptText GetResult(int /*index*/) const { return std::nullopt; }
+    // The chosen index as a text; none while nothing is chosen.
+    OptText GetResult(int index) const { return index == 0 ? result_ : std::nullopt; }
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+
+protected:
+    bool OnTouchEvent(TouchEvent& e) override;
+
+private:
+    // Where the window and its buttons stand; a narrow screen shows them smaller.
+    struct Layout {
+        int width, height, rowHeight, itemWidth;
+        float x, y, scale;
+    };
+    Layout GetLayout(float screenWidth, float screenHeight) const;
+    void MoveSelection();
+    void DrawLanguage(Graphics& g, const Layout& layout, int index, float x, float y) const;
+    static void DrawLanguageTitle(Graphics& g, const std::string& title, float dx, float dy, int width, int height, int color);
+
+    const std::vector<std::string> langs_;
+    const int index_;        // the present one
+    const bool draw2rows_;   // in two columns
+    const OptText location_; // of the player's own pack
+    OptText result_;
 };
 
 } // namespace lumistra

@@ -1,15 +1,25 @@
 #pragma once
+// What the form manager needs of the game's recorder of saves: it holds the saves back during each update.
 
 #include "core/Ref.h"
 
 namespace lumistra {
 
-// Saves the game between two updates of the forms. Not built yet.
 class SaveRecorderBase {
 public:
-    static Ptr<SaveRecorderBase> GetInstance() { return nullptr; }
-    void Lock() {}
-    void Unlock(bool /*forced*/) {}
+    SaveRecorderBase() { objectInstance_ = this; }
+    virtual ~SaveRecorderBase() {
+        if (objectInstance_ == this) objectInstance_ = nullptr;
+    }
+    SaveRecorderBase(const SaveRecorderBase&) = delete;
+
+    static Ptr<SaveRecorderBase> GetInstance() { return objectInstance_; }
+
+    virtual void Lock() = 0;
+    virtual void Unlock(bool forced) = 0;
+
+private:
+    inline static Ptr<SaveRecorderBase> objectInstance_;
 };
 
 } // namespace lumistra

@@ -27,6 +27,7 @@ public:
     void Draw();
 
     void SetFocus(int button) { focus_ = button; }
+    int Focus() const { return focus_; }
     const std::optional<LineField>& Line() const { return line_; }
 
 private:

@@ -17,6 +17,8 @@ public:
     static Ptr<ZelunBase> GetInstance() { return instance_; }
 
     void Update() {}
+    void OnSaveGameBegin() {}
+    void OnSaveGameEnd() {}
     void Finish() {}
     virtual void Save() = 0; // the client's own state
     virtual void SaveAll() = 0;

@@ -1,0 +1,204 @@
+#include "app/DialogForm.h"
+
+#include "app/Dialog.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
+#include "base/StringUtil.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Config.h"
+#include "services/RecordStore.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TITLE_H = 21, BUTTON_H = 21, DEFAULT_WINDOW_W = 200, BUTTON_PADING = 6, FONT_HEIGHT = 12;
+constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
+              TITLE_COLOR = static_cast<int>(0xFFFAFAE1), BACKGROUND = static_cast<int>(0xC0000000);
+
+int CountLines(std::string_view message) {
+    return 1 + static_cast<int>(std::count(message.begin(), message.end(), '\n'));
+}
+
+} // namespace
+
+DialogForm::Buttons DialogForm::GetButtons(int type, const OptText& cmds) {
+    using ui::Dialog;
+    Buttons buttons;
+    if (cmds) buttons.labels = util::StringUtil::Split(*cmds, ",");
+    switch (type) {
+    case Dialog::DIALOG_YESNO:
+        if (!cmds) buttons.labels = {LT("はい"), LT("いいえ")};
+        buttons.results = {Dialog::BUTTON_YES, Dialog::BUTTON_NO};
+        break;
+    case Dialog::DIALOG_YESNOCANCEL:
+        if (!cmds) buttons.labels = {LT("はい"), LT("いいえ"), LT("中止")};
+        buttons.results = {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL};
+        break;
+    default:
+        if (!cmds) buttons.labels = {LT("了解")};
+        buttons.results = {Dialog::BUTTON_OK};
+        if (!cmds || type <= Dialog::DIALOG_ERROR) break;
+        buttons.results.clear();
+        for (int i = 0; i < static_cast<int>(buttons.labels.size()); ++i) buttons.results.push_back(i);
+    }
+    return buttons;
+}
+
+DialogForm::DialogForm(int type, std::string title, std::string message, const OptText& cmds, bool cmdsVertical)
+    : LibraryFormBase(FORMID_DIALOG), cmdsVertical_(cmdsVertical), title_(std::move(title)),
+      message_(util::StringUtil::Replace(message, "<br>", "\n")), buttonWidth_(100), buttons_(GetButtons(type, cmds)) {
+    constexpr int COLUMN_BUTTON_W = 192, ROW_W = 198, LANDSCAPE_MARGIN = 20, PORTRAIT_MARGIN = 60;
+    dialogResult_ = NO_RESULT;
+    const int count = static_cast<int>(buttons_.labels.size());
+    if (cmdsVertical) buttonWidth_ = COLUMN_BUTTON_W;
+    if (!cmdsVertical && count > 1) buttonWidth_ = std::min(buttonWidth_, (ROW_W - BUTTON_PADING * count) / count);
+
+    const int lines = CountLines(message_), lineSpace = std::clamp(24 / lines, 1, 6);
+    int height = ButtonsHeight() + lines * (lineSpace + FONT_HEIGHT);
+    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) {
+        const auto logical = [&](int pixels) { return ToInt(static_cast<float>(pixels) * 100 / app->GetScaleRatio(false)); };
+        const int screenWidth = logical(app->GetWidth()), screenHeight = logical(app->GetHeight());
+        height = std::min(height, screenHeight - (screenHeight < screenWidth ? LANDSCAPE_MARGIN : PORTRAIT_MARGIN));
+    }
+    ResizeWindow(DEFAULT_WINDOW_W, height, lineSpace);
+}
+
+int DialogForm::ButtonsHeight() const {
+    return cmdsVertical_ ? static_cast<int>(buttons_.labels.size()) * BUTTON_H + 37 : 58;
+}
+
+void DialogForm::ResizeWindow(int windowW, int windowH, int lineSpace) {
+    if (lineSpace == -1) lineSpace = std::clamp(24 / CountLines(message_), 1, 6);
+    windowWidth_ = windowW;
+    windowHeight_ = windowH;
+    textLay_ = std::make_unique<TextLayout>(true, true);
+    textLay_->SetSize(static_cast<float>(windowW - 16), static_cast<float>(windowH - ButtonsHeight()));
+    textLay_->SetLineSpace(lineSpace);
+    textLay_->SetColor(TEXT_COLOR);
+    SetMessage(message_);
+}
+void DialogForm::SetMessage(std::string message) {
+    message_ = std::move(message);
+    textLay_->SetText(message_);
+    textLay_->Flush();
+}
+
+Ref<DialogForm> DialogForm::Start(int type, const std::string& title, const std::string& message, const OptText& cmds) {
+    const Ref<DialogForm> form = New<DialogForm>(type, title, message, cmds, false);
+    IApplication::GetCurrentApp()->GetFormManager()->Push(form);
+    return form;
+}
+bool DialogForm::IsEnd() {
+    const Ref<FormBase> top = IApplication::GetCurrentApp()->GetFormManager()->GetTopForm();
+    return !top || top->GetId() != FORMID_DIALOG;
+}
+
+void DialogForm::Decide() {
+    const bool hasResult = select_ >= 0 && select_ < static_cast<int>(buttons_.results.size());
+    result_ = dialogResult_ = hasResult ? buttons_.results[static_cast<std::size_t>(select_)] : BACK;
+    end_ = true;
+}
+void DialogForm::Back() {
+    result_ = dialogResult_ = BACK;
+    end_ = true;
+}
+
+bool DialogForm::Init() {
+    select_ = 0;
+    SetSoftLabel("", "戻る");
+    return LibraryFormBase::Init();
+}
+
+bool DialogForm::Update() {
+    LibraryFormBase::Update();
+    if (end_) return Pop();
+    MoveSelection();
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
+        Decide();
+        return true;
+    }
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) CountDeletePresses();
+    if (IsPushSoftLabel("戻る", 0)) Back();
+    return true;
+}
+
+void DialogForm::MoveSelection() {
+    const int count = static_cast<int>(buttons_.labels.size());
+    if (count < 2) return;
+    if (GetCanvas().CheckKeyRepeat(cmdsVertical_ ? Canvas::KEY_UP : Canvas::KEY_LEFT)) select_ = (select_ + count - 1) % count;
+    if (GetCanvas().CheckKeyRepeat(cmdsVertical_ ? Canvas::KEY_DOWN : Canvas::KEY_RIGHT)) select_ = (select_ + 1) % count;
+}
+
+// Ten presses of the 0 key delete the saves, with a warning in good time.
+void DialogForm::CountDeletePresses() {
+    constexpr int WARNING = 5, DELETION = 10;
+    if (!GetCanvas().CheckKeyPulse(Canvas::KEY_0) || ++removeCount_ < WARNING || removeCount_ > DELETION) return;
+    if (removeCount_ < DELETION)
+        return SetMessage("セーブデータ削除まで\nあと " + std::to_string(DELETION - removeCount_) + "回");
+    SetMessage("セーブデータを削除しました");
+    RecordStore::OpenRecordStore(0).RemoveAllRecord();
+}
+
+void DialogForm::Draw(Graphics& g) {
+    LibraryFormBase::Draw(g);
+    if (end_) return;
+    g.PushOrigin(0, 0, false);
+    const float scale = app_->GetScaleRatio(false) / 100;
+    const RectF render = g.GetRenderRect();
+    const float screenWidth = render.Width / scale, screenHeight = render.Height / scale;
+    if (bgDraw_) g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
+
+    const float x = screenWidth / 2 - static_cast<float>(windowWidth_ / 2),
+                y = screenHeight / 2 - static_cast<float>(windowHeight_ / 2);
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
+        window->DrawRectLayer(g, x - 8, y - 8, windowWidth_ + 16, windowHeight_ + 16, 0, 0);
+        window->DrawHorizontalLayer(g, x, y, windowWidth_, 0, 9);
+    }
+    g.DrawString(title_, screenWidth / 2, y + 5, Graphics::ANCHOR_CENTER, TITLE_COLOR);
+    textLay_->Draw(g, x + 8, y + 31);
+
+    const int count = static_cast<int>(buttons_.labels.size()), bottom = ToInt(y) + windowHeight_ + 1;
+    const int middle = ToInt(x) + (windowWidth_ - buttonWidth_) / 2, step = buttonWidth_ + BUTTON_PADING;
+    for (int i = 0; i < count; ++i) {
+        const int value = VALUE_SELECT + i;
+        if (cmdsVertical_) {
+            const int top = bottom + BUTTON_H - (count + 1) * BUTTON_H + i * BUTTON_H;
+            DrawButton(g, i, middle, top);
+            const int above = i == 0 ? 12 : 0, below = i == count - 1 ? 12 : 0;
+            if (count > 1) AddTouch(ID_DLGCMD, middle, top - 2 - above, buttonWidth_, BUTTON_H + above + below, value);
+        } else {
+            const int left = middle - (count - 1) * step / 2 + i * step, top = bottom - BUTTON_H;
+            DrawButton(g, i, left, top);
+            if (count > 1) AddTouch(ID_DLGCMD, left, top - 12, buttonWidth_, 40, value);
+        }
+    }
+    if (count < 2) AddTouch(ID_DLGCMD);
+    g.PopOrigin();
+}
+
+void DialogForm::DrawButton(Graphics& g, int index, int x, int y) const {
+    constexpr int HEIGHT = 16, LINE_SPACE = 6, NORMAL_FRAME = 1, SELECTED_FRAME = 2;
+    const bool isSelected = index == select_;
+    const float left = static_cast<float>(x), top = static_cast<float>(y);
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW))
+        window->DrawHorizontalLayer(g, left, top, buttonWidth_, isSelected ? SELECTED_FRAME : NORMAL_FRAME, 0);
+    TextLayout::Draw(nullptr, g, buttons_.labels[static_cast<std::size_t>(index)], left, top, static_cast<float>(buttonWidth_),
+                     HEIGHT, isSelected ? SELECTED_COLOR : TEXT_COLOR, LINE_SPACE,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}
+
+bool DialogForm::Finish() {
+    LibraryFormBase::Finish();
+    if (dialog_) std::exchange(dialog_, nullptr)->Finish(result_);
+    return true;
+}
+
+} // namespace lumistra

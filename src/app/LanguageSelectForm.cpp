@@ -1,0 +1,158 @@
+#include "app/LanguageSelectForm.h"
+
+#include "app/IApplication.h"
+#include "app/ResourceManager.h"
+#include "app/Vuvevuvu.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchEvent.h"
+#include "text/richtext/TextLayout.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
+              TITLE_COLOR = static_cast<int>(0xFFFAFAE1), BACKGROUND = static_cast<int>(0x80000000);
+constexpr int ONE_COLUMN = 6; // so many languages at most
+
+} // namespace
+
+LanguageSelectForm::LanguageSelectForm(std::vector<std::string> languages, int index, const OptText& customPackLocation)
+    : LibraryFormBase(FORMID_LANGUAGESELECT), langs_(std::move(languages)), index_(index), draw2rows_(langs_.size() > ONE_COLUMN),
+      location_(customPackLocation) {
+    select_ = index;
+}
+
+bool LanguageSelectForm::Init() {
+    SetSoftLabel("", "戻る");
+    return LibraryFormBase::Init();
+}
+
+bool LanguageSelectForm::Update() {
+    LibraryFormBase::Update();
+    MoveSelection();
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
+        result_ = std::to_string(select_);
+        return Pop();
+    }
+    if (!IsPushSoftLabel("戻る", 0)) return true;
+    result_ = std::nullopt;
+    return Pop();
+}
+
+void LanguageSelectForm::MoveSelection() {
+    const int count = static_cast<int>(langs_.size());
+    if (count == 0) return;
+    const auto move = [&](int key, int step) {
+        const bool moves = GetCanvas().CheckKeyRepeat(key);
+        if (moves) select_ = (select_ + step + count) % count;
+        return moves;
+    };
+    if (!draw2rows_) {
+        move(Canvas::KEY_UP, -1);
+        move(Canvas::KEY_DOWN, 1);
+        return;
+    }
+    if (!move(Canvas::KEY_UP, -2) && !move(Canvas::KEY_DOWN, 2) && !move(Canvas::KEY_LEFT, -1)) move(Canvas::KEY_RIGHT, 1);
+}
+
+// The game below hears of no touch.
+bool LanguageSelectForm::OnTouchEvent(TouchEvent& e) {
+    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    return false;
+}
+
+LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, float screenHeight) const {
+    constexpr int FRAME_HEIGHT = 24, NARROW = 400;
+    constexpr float SMALLER = 0.75f;
+    const int count = static_cast<int>(langs_.size());
+    Layout layout{152, count * 28 + FRAME_HEIGHT, 28, 150, 0, 0, 1};
+    if (draw2rows_) {
+        layout = {302, (count + 1) / 2 * 26 + FRAME_HEIGHT, 26, 150, 0, 0, 1};
+        if (screenWidth < NARROW && screenWidth > screenHeight) {
+            layout.scale = SMALLER;
+        } else if (screenWidth - 16 < static_cast<float>(layout.width)) {
+            layout.width = ToInt(screenWidth) - 16;
+            layout.itemWidth = (layout.width - 2) / 2;
+        }
+    }
+    layout.x = screenWidth / 2 - static_cast<float>(layout.width / 2) * layout.scale;
+    layout.y = screenHeight / 2 - static_cast<float>(layout.height / 2) * layout.scale;
+    return layout;
+}
+
+void LanguageSelectForm::Draw(Graphics& g) {
+    LibraryFormBase::Draw(g);
+    g.PushOrigin(0, 0, false);
+    const float ratio = app_->GetScaleRatio(false) / 100;
+    const float screenWidth = g.GetRenderRect().Width / ratio, screenHeight = g.GetRenderRect().Height / ratio;
+    g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
+
+    const Layout layout = GetLayout(screenWidth, screenHeight);
+    float x = layout.x, y = layout.y;
+    const bool isScaled = layout.scale != 1;
+    if (isScaled) {
+        g.PushMatrix(Matrix::Scale(layout.scale, layout.scale));
+        g.BeginLocalCoordination(&x, &y);
+    }
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
+        window->DrawRectLayer(g, x - 8, y - 8, layout.width + 16, layout.height + 16, 0, 0);
+        window->DrawHorizontalLayer(g, x, y, layout.width, 0, 9);
+    }
+    const int count = static_cast<int>(langs_.size());
+    g.DrawString("Select Language(" + std::to_string(count) + ")", x + static_cast<float>(layout.width / 2), y + 5,
+                 Graphics::ANCHOR_CENTER, TITLE_COLOR);
+    for (int i = 0; i < count; ++i) {
+        const int column = draw2rows_ && i % 2 ? layout.width / 2 : 0, row = draw2rows_ ? i / 2 : i;
+        const float dx = static_cast<float>(column), dy = static_cast<float>(24 + row * layout.rowHeight);
+        DrawLanguage(g, layout, i, x + dx, y + dy);
+        const auto size = [&](int length) { return ToInt(static_cast<float>(length) * layout.scale); };
+        AddTouch(ID_DLGCMD, ToInt(layout.x + dx * layout.scale), ToInt(layout.y + dy * layout.scale), size(layout.itemWidth),
+                 size(layout.rowHeight), VALUE_SELECT + i);
+    }
+    if (isScaled) {
+        g.EndLocalCoordination();
+        g.PopMatrix();
+    }
+    g.PopOrigin();
+}
+
+void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int index, float x, float y) const {
+    enum Frames { NORMAL = 1, SELECTED, PRESENT };
+    const bool isSelected = index == select_;
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
+        if (index == index_) window->DrawHorizontalLayer(g, x + 14, y + 4, layout.itemWidth - 28, PRESENT, 0);
+        if (index != index_ || isSelected)
+            window->DrawHorizontalLayer(g, x + 16, y + 6, layout.itemWidth - 32, isSelected ? SELECTED : NORMAL, 0);
+    }
+    DrawLanguageTitle(g, langs_[static_cast<std::size_t>(index)], x, y, layout.itemWidth, layout.rowHeight,
+                      isSelected ? SELECTED_COLOR : TEXT_COLOR);
+}
+
+// The fonts have no letters for two of the languages: these names are pictures.
+void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title, float dx, float dy, int width, int height,
+                                           int color) {
+    constexpr int NAMES = 16, LINE_SPACE = 6;
+    constexpr Rect THAI(104, 210, 152, 42), HINDI(104, 252, 152, 42);
+    const bool isHindi = title == "हिंदी" || title == "हिन्दी";
+    const Ptr<Image> names = isHindi || title == "ไทย" ? R::Library::Vuvevuvu::GetImage(NAMES) : nullptr;
+    if (!names) {
+        TextLayout::Draw(nullptr, g, title, dx + 20, dy + 4, static_cast<float>(width - 40), static_cast<float>(height - 8),
+                         color, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        return;
+    }
+    const Rect& part = isHindi ? HINDI : THAI;
+    g.PushMatrix(Matrix::Scale(1.0f / 3, 1.0f / 3));
+    g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / 6, dy + 7, part.X, part.Y,
+                part.Width, part.Height);
+    g.PopMatrix();
+}
+
+} // namespace lumistra

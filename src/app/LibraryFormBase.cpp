@@ -1,0 +1,146 @@
+#include "app/LibraryFormBase.h"
+
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "base/BitUtil.h"
+#include "base/StringUtil.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceBase.h"
+#include "input/surface/SurfaceManagerBase.h"
+#include "input/surface/TouchEvent.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TYPE_BITS = ~0xFFFF;
+
+int TypeOf(int value) {
+    return value & TYPE_BITS;
+}
+int ValueOf(int value) {
+    return static_cast<std::int16_t>(value);
+}
+int Next(int count) {
+    return (count + 1) % std::numeric_limits<int>::max();
+}
+
+} // namespace
+
+Canvas& LibraryFormBase::GetCanvas() {
+    return Canvas::GetInstance();
+}
+
+bool LibraryFormBase::Init() {
+    app_ = IApplication::GetCurrentApp();
+    update_ = draw_ = 0;
+    GetCanvas().DecideKeyState();
+    if (const Ptr<SurfaceManagerBase> surfaces = GetCanvas().GetSurfaceManager()) {
+        const auto& list = surfaces->GetSurfaceList();
+        const auto view = std::find_if(list.begin(), list.end(), [](const auto& surface) {
+            return std::string_view(surface->ClassName()).find("GameView") != std::string_view::npos;
+        });
+        if (view != list.end()) view_ = *view;
+    }
+    if (view_) view_->RegistTouchEventHook(ThisRef<FormBase>(this), [this](TouchEvent& e) { return OnTouchEvent(e); });
+    return true;
+}
+bool LibraryFormBase::Update() {
+    update_ = Next(update_);
+    return true;
+}
+void LibraryFormBase::Draw(Graphics&) {
+    draw_ = Next(draw_);
+}
+bool LibraryFormBase::Finish() {
+    if (view_) view_->UnregistTouchEventHook(*this);
+    return true;
+}
+
+int LibraryFormBase::GetTouchValue(int type, int) {
+    return TypeOf(type) == VALUE_SELECT ? select_ : 0;
+}
+void LibraryFormBase::SetTouchValue(int type, int value) {
+    if (TypeOf(type) == VALUE_SELECT) select_ = value;
+    if (TypeOf(type) == VALUE_KEY) GetCanvas().KeyClick(1 << (value & 31));
+}
+
+bool LibraryFormBase::OnTouchEvent(TouchEvent& e) {
+    const int id = e.component ? e.component->id : 0;
+    if (id == ID_ARROW) OnTouchArrow(e.type, e.component->value, e);
+    if (id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    return id != ID_ARROW && id != ID_DLGCMD;
+}
+void LibraryFormBase::OnTouchDlgCmd(int type, int v, const TouchEvent& e) {
+    if (type != TouchEvent::TYPE_UP && type != TouchEvent::TYPE_ENTER) return;
+    Set(v, e.component);
+    if (type == TouchEvent::TYPE_UP) GetCanvas().KeyClick(GetKey(*e.component, Canvas::KEY_SELECT));
+}
+void LibraryFormBase::OnTouchArrow(int type, int v, const TouchEvent& e) {
+    if (type == TouchEvent::TYPE_CLICK) Set(v, e.component);
+}
+
+// The kind may be given as it stands in values, or as a small number.
+int LibraryFormBase::Join(int type, int v) {
+    const bool isSmall = type == static_cast<std::int16_t>(type);
+    return (isSmall ? type << 16 : TypeOf(type)) | (v & 0xFFFF);
+}
+
+void LibraryFormBase::Set(int value, Ptr<const TouchComponent> c) const {
+    Set(*GetTouchValueAccessor(), TypeOf(value), ValueOf(value), c);
+}
+void LibraryFormBase::Set(TouchValueAccessor& va, int type, int value, Ptr<const TouchComponent> c) {
+    if (TypeOf(type) != 0) va.SetTouchValue(TypeOf(type), value);
+    if (!c || !c->option) return;
+    for (const int item : c->option->extendValues) va.SetTouchValue(TypeOf(item), ValueOf(item));
+}
+int LibraryFormBase::Get(int type) const {
+    return GetTouchValueAccessor()->GetTouchValue(TypeOf(type), 0);
+}
+Ref<FormBase> LibraryFormBase::GetTouchValueAccessor() {
+    return FormManagerBase::GetInstance()->GetTopForm();
+}
+int LibraryFormBase::GetKey(const TouchComponent& c, int defaultKey) {
+    return c.option && !c.option->keys.IsEmpty() ? c.option->keys[0] : defaultKey;
+}
+
+bool LibraryFormBase::IsPushSoftLabel(std::string_view softlabel, int key) const {
+    Canvas& canvas = GetCanvas();
+    return canvas.CheckKeyPulse(key) || (canvas.GetSoftLabelL() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) ||
+           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
+}
+
+void LibraryFormBase::AddTouch(int ID, int x, int y, int w, int h, int value, Ptr<TouchOption> option) {
+    const Ptr<FormManagerBase> forms = IApplication::GetCurrentApp()->GetFormManager();
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
+    if (surface && forms->GetCurrentForm() == forms->GetTopForm()) surface->AddTouchComponent(ID, x, y, w, h, value, option);
+}
+void LibraryFormBase::AddTouch(Graphics& g, int ID, int x, int y, int w, int h, int value, Ptr<TouchOption> option) {
+    AddTouch(ID, x + g.GetOriginX(), y + g.GetOriginY(), w, h, value, option);
+}
+void LibraryFormBase::AddTouch(int ID, Ptr<TouchOption> option) {
+    const IApplication& app = *IApplication::GetCurrentApp();
+    const auto logical = [&](int pixels) { return ToInt(static_cast<float>(pixels) / app.GetScaleRatio(false) * 100); };
+    AddTouch(ID, 0, 0, logical(app.GetWidth()), logical(app.GetHeight()), 0, option);
+}
+
+std::string LibraryFormBase::LT(std::string_view text) {
+    return Language::TranslateText(text);
+}
+std::string LibraryFormBase::LT(std::string_view text, std::string_view arg) {
+    return Replace(LT(text), arg);
+}
+std::string LibraryFormBase::Replace(std::string_view text, std::string_view arg) {
+    return util::StringUtil::Replace(text, arg);
+}
+std::string LibraryFormBase::Replace(std::string_view text, std::string_view oldStr, std::string_view newStr) {
+    return util::StringUtil::Replace(text, oldStr, newStr);
+}
+
+} // namespace lumistra

@@ -1,0 +1,70 @@
+#pragma once
+// Base of the framework's own screens. A touch area tells which setting it changes: the upper half of its value is the kind of
+// the setting, the lower half the new value. Lifting the finger from a command area also presses the select key, so that the
+// screen decides in one way, whatever the player uses.
+
+#include "app/FormBase.h"
+#include "input/surface/TouchOption.h"
+
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+
+class Canvas;
+class IApplication;
+class SurfaceBase;
+class TouchComponent;
+class TouchEvent;
+
+class LibraryFormBase : public FormBase {
+public:
+    static constexpr int ID_DLGCMD = 2, ID_ARROW = 18, ID_SWITCH = 31;                      // of touch areas
+    static constexpr int VALUE_KEY = 0x10000, VALUE_SELECT = 0x20000, VALUE_BOOL = 0x50000; // kinds of settings
+
+    explicit LibraryFormBase(int id) : FormBase(id) {}
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool Finish() override;
+    int GetTouchValue(int type, int index) override;
+    void SetTouchValue(int type, int value) override;
+
+protected:
+    // Hears of touches before the surface does. False: that was all.
+    virtual bool OnTouchEvent(TouchEvent& e);
+    void OnTouchDlgCmd(int type, int v, const TouchEvent& e); // chooses, and confirms when the finger is lifted
+    void OnTouchArrow(int type, int v, const TouchEvent& e);
+
+    static int Tv(int type, int value) { return type | (value & 0xFFFF); }
+    static int Join(int type, int v);
+    // Changes a setting of the top form, or of another one, and those that the area changes with it.
+    void Set(int value, Ptr<const TouchComponent> c) const;
+    static void Set(TouchValueAccessor& va, int type, int value, Ptr<const TouchComponent> c);
+    int Get(int type) const;
+    static Ref<FormBase> GetTouchValueAccessor();
+    static int GetKey(const TouchComponent& c, int defaultKey);
+    // The key, or the soft key that shows the label, went down.
+    bool IsPushSoftLabel(std::string_view softlabel, int key) const;
+
+    // Only while the form that draws is the top one.
+    static void AddTouch(int ID, int x, int y, int w, int h, int value = 0, Ptr<TouchOption> option = nullptr);
+    static void AddTouch(Graphics& g, int ID, int x, int y, int w, int h, int value = 0, Ptr<TouchOption> option = nullptr);
+    static void AddTouch(int ID, Ptr<TouchOption> option = nullptr); // the whole screen
+
+    static std::string LT(std::string_view text);
+    static std::string LT(std::string_view text, std::string_view arg);
+    static std::string LT(std::string_view text, std::int64_t arg) { return LT(text, std::to_string(arg)); }
+    static std::string Replace(std::string_view text, std::string_view arg);
+    static std::string Replace(std::string_view text, std::string_view oldStr, std::string_view newStr);
+
+    static Canvas& GetCanvas();
+
+    Ptr<IApplication> app_;
+    Ptr<SurfaceBase> view_; // the game's main view, if there is one
+    int update_ = 0, draw_ = 0;
+    int select_ = 0;
+};
+
+} // namespace lumistra

@@ -1,0 +1,256 @@
+// Packing a large state while it changes.
+
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/SaveRecorder.h"
+#include "base/JSystem.h"
+#include "base/StringUtil.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+// Leaves a packing that is not wanted any more.
+struct GivenUp {};
+
+void Call(const auto& method, const auto&... arguments) {
+    if (method) method(arguments...);
+}
+
+Ptr<FormManagerBase> Forms() {
+    return FormManagerBase::GetInstance();
+}
+
+} // namespace
+
+// One packing: two rows of all sections, which must agree. Sections that keep changing are packed while the frame loop stands
+// still, the worst ones first; at last all of them are.
+class SaveRecorder::Packing {
+public:
+    Packing(SaveRecorder& recorder, const Snapshot& snapshot, const PackMethods& methods)
+        : recorder_(recorder), snapshot_(snapshot), methods_(methods), record_(snapshot()) {
+        const int count = record_.bins ? record_.bins->Length() : 0;
+        first_ = second_ = Sections(count);
+        for (int id = 0; id < count; ++id) order_.push_back({id, 0});
+    }
+
+    // None when it was given up.
+    std::optional<Property> Run() {
+        try {
+            if (PackFreely(first_) || PackFreely(second_)) return record_;
+            for (++tries_; !Agree(); ++tries_) {
+                std::ranges::stable_sort(order_, std::ranges::greater(), &Section::misses);
+                if (tries_ >= MAX_TRIES) throw Exception("serialize failure (full syncro)");
+                if (tries_ + 1 >= MAX_TRIES)
+                    for (Section& section : order_) ++section.misses;
+                PackHeld();
+            }
+            record_.bins = second_;
+            return record_;
+        } catch (const GivenUp&) {
+            return std::nullopt;
+        }
+    }
+
+    std::string Report(std::int64_t packTime, std::int64_t totalTime) const {
+        std::string text = "try : " + std::to_string(tries_) + "\npack : " + std::to_string(packTime) +
+                           " ms\ntotal : " + std::to_string(totalTime) + " ms";
+        std::string misses;
+        for (const Section& section : order_)
+            if (section.misses != 0) misses += (misses.empty() ? "" : ",") + std::to_string(section.id);
+        if (!misses.empty()) text += "\nmiss : " + misses;
+        if (lockTotal_ >= 1) text += "\nlock : " + std::to_string(lockLast_) + " / " + std::to_string(lockTotal_) + " ms";
+        return text;
+    }
+
+private:
+    static constexpr int MAX_TRIES = 5;
+    struct Section {
+        int id, misses;
+    };
+
+    void Check() const {
+        if (recorder_.IsBreak()) throw GivenUp();
+    }
+    void Wait() const {
+        if (!Forms()->WaitLateUpdate()) throw GivenUp();
+        recorder_.WaitSaveForm();
+        Check();
+    }
+    void BeginLook() {
+        Call(methods_.prePack);
+        Check();
+        record_ = snapshot_();
+    }
+    Ref<Bytes> PackSection(int id) const {
+        Check();
+        Ref<Bytes> section = methods_.pack(id);
+        Check();
+        return section;
+    }
+
+    // True: it was quick enough to fall between two frames, and so is of one moment.
+    bool PackFreely(Sections& row) {
+        Wait();
+        const std::int64_t stamp = Forms()->GetUpdateStartTime();
+        BeginLook();
+        bool isWhole = true;
+        for (const Section& section : order_) {
+            try {
+                row[section.id] = PackSection(section.id);
+            } catch (const std::exception&) {
+                isWhole = false;
+            }
+        }
+        Call(methods_.postPack, row);
+        Check();
+        if (!isWhole || Forms()->GetUpdateStartTime() != stamp) return false;
+        record_.bins = row;
+        return true;
+    }
+
+    void PackHeld() {
+        Wait();
+        const auto held = std::ranges::find(order_, 0, &Section::misses);
+        {
+            struct Hold {
+                explicit Hold(Packing& packing) : packing(packing) { Forms()->LockUpdate(); }
+                ~Hold() { packing.lockTotal_ += packing.lockLast_ = Forms()->UnlockUpdate(); }
+                Packing& packing;
+            } hold(*this);
+            BeginLook();
+            for (auto section = order_.begin(); section != held; ++section)
+                first_[section->id] = second_[section->id] = PackSection(section->id);
+        }
+        for (auto section = held; section != order_.end(); ++section) {
+            first_[section->id] = second_[section->id];
+            second_[section->id] = PackSection(section->id);
+        }
+        Call(methods_.postPack, second_);
+        Check();
+    }
+
+    bool Agree() {
+        if (recorder_.asCancel_) throw GivenUp();
+        bool agree = true;
+        for (Section& section : order_) {
+            const Ref<Bytes>&a = first_[section.id], &b = second_[section.id];
+            if (a && b && *a == *b) continue;
+            ++section.misses;
+            agree = false;
+        }
+        return agree;
+    }
+
+    SaveRecorder& recorder_;
+    const Snapshot& snapshot_;
+    const PackMethods& methods_;
+    Property record_;
+    Sections first_, second_;
+    std::vector<Section> order_;
+    int tries_ = 0;
+    std::int64_t lockLast_ = 0, lockTotal_ = 0; // how long the frame loop stood still
+};
+
+void SaveRecorder::Pack(bool isAuto, Snapshot snapshot, PackMethods methods) {
+    if (!isAuto || IApplication::GetCurrentApp()->IsTermination()) return PackNow(snapshot, methods);
+    const std::lock_guard lock(runLock_);
+    asForms_.clear();
+    for (int i = 0; i < Forms()->GetFormsNum(); ++i) {
+        const Ref<FormBase> form = Forms()->GetForm(i);
+        const int mode = form->GetProcessMode();
+        if (mode != FormManagerBase::MODE_INIT && mode != FormManagerBase::MODE_FINISH) asForms_.push_back(form);
+    }
+    if (isRunning_) {
+        asRedo_ = true;
+        return;
+    }
+    asSnapshot_ = std::move(snapshot);
+    asMethods_ = std::move(methods);
+    asRedo_ = false;
+    isRunning_ = true;
+    asThread_ = JThread([this] { AutoSaveRun(); });
+    asThread_.Start();
+}
+
+void SaveRecorder::PackNow(const Snapshot& snapshot, const PackMethods& methods) {
+    CancelAutoSave();
+    Call(methods.preSave);
+    Call(methods.prePack);
+    Property record = snapshot();
+    for (int i = 0; record.bins && i < record.bins->Length(); ++i) (*record.bins)[i] = methods.pack(i);
+    Call(methods.postPack, record.bins ? *record.bins : Sections());
+    Call(methods.postSave, record.ToByteArray());
+}
+
+void SaveRecorder::AutoSaveRun() {
+    do {
+        try {
+            RunOnce();
+        } catch (const std::exception&) {
+            if (Config::PRINT) Log::Info("AutoSave", std::current_exception());
+            if (asMethods_.log) ZelunPlugin::ShowToast(ErrorText(std::current_exception()));
+        }
+    } while (GoesOn());
+}
+
+// Whether there was another request meanwhile; if not, the worker ends.
+bool SaveRecorder::GoesOn() {
+    const std::lock_guard lock(runLock_);
+    const bool isWanted = asRedo_.exchange(false) && !asCancel_;
+    if (!isWanted) isRunning_ = false;
+    return isWanted;
+}
+
+void SaveRecorder::RunOnce() {
+    const std::int64_t start = JSystem::CurrentTimeMillis();
+    asCheckSaveForm_ = true;
+    PreSaveGame();
+    Call(asMethods_.preSave);
+    asRedo_ = false;
+    if (asCancel_) return;
+    const std::int64_t packStart = JSystem::CurrentTimeMillis();
+    Packing packing(*this, asSnapshot_, asMethods_);
+    const std::optional<Property> record = packing.Run();
+    const std::int64_t packTime = JSystem::CurrentTimeMillis() - packStart;
+    if (!CheckSaveForm() || IsBreak()) return;
+    asCheckSaveForm_ = false;
+    if (!record) return;
+    Call(asMethods_.postSave, record->ToByteArray());
+    PostSaveGame();
+    if (asMethods_.log && !IsBreak()) ZelunPlugin::ShowToast(packing.Report(packTime, JSystem::CurrentTimeMillis() - start));
+}
+
+void SaveRecorder::CancelAutoSave() {
+    if (!isRunning_) return;
+    asCancel_ = true;
+    IApplication::GetCurrentApp()->Wait([this] { return !isRunning_; }, 1, 0);
+    asCancel_ = false;
+}
+bool SaveRecorder::IsAutoSaving() const {
+    return isRunning_ && asCheckSaveForm_ && CheckSaveForm();
+}
+
+bool SaveRecorder::CheckSaveForm() const {
+    const Ref<FormBase> top = Forms() ? Forms()->GetTopForm() : nullptr;
+    const std::lock_guard lock(runLock_);
+    return top && std::ranges::any_of(asForms_, [&](const Weak<FormBase>& form) { return form.Lock() == top; });
+}
+
+void SaveRecorder::WaitSaveForm() const {
+    constexpr int PAUSE = 100; // milliseconds
+    while (!asCancel_ && !CheckSaveForm()) {
+        if (Forms()->GetFormsNum() < 2) throw Exception("serialize failure (changed form)");
+        JThread::Sleep(PAUSE);
+    }
+}
+
+} // namespace lumistra
