@@ -22,6 +22,12 @@ constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static
               TITLE_COLOR = static_cast<int>(0xFFFAFAE1), BACKGROUND = static_cast<int>(0x80000000);
 constexpr int ONE_COLUMN = 6; // so many languages at most
 
+// The picture with the names that no font can write.
+Ptr<Image> Names() {
+    using R::Library::Vuvevuvu;
+    return Vuvevuvu::GetResource() ? Vuvevuvu::GetResource()->GetImage(Vuvevuvu::IMG_LANGUAGE_NAMES) : nullptr;
+}
+
 } // namespace
 
 LanguageSelectForm::LanguageSelectForm(std::vector<std::string> languages, int index, const OptText& customPackLocation)
@@ -139,10 +145,10 @@ void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int ind
 // The fonts have no letters for two of the languages: these names are pictures.
 void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title, float dx, float dy, int width, int height,
                                            int color) {
-    constexpr int NAMES = 16, LINE_SPACE = 6;
+    constexpr int LINE_SPACE = 6;
     constexpr Rect THAI(104, 210, 152, 42), HINDI(104, 252, 152, 42);
     const bool isHindi = title == "हिंदी" || title == "हिन्दी";
-    const Ptr<Image> names = isHindi || title == "ไทย" ? R::Library::Vuvevuvu::GetImage(NAMES) : nullptr;
+    const Ptr<Image> names = isHindi || title == "ไทย" ? Names() : nullptr;
     if (!names) {
         TextLayout::Draw(nullptr, g, title, dx + 20, dy + 4, static_cast<float>(width - 40), static_cast<float>(height - 8),
                          color, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
