@@ -84,20 +84,20 @@ public:
     static std::vector<Ref<ResourceManager>> All(); // the sets that are loaded or loading, the oldest first
 
     // --- Drawing. Without a frame it is the current one, without a layer all of them.
-    void DrawSeb(Graphics& g, float x, float y, int seb) const;
-    void DrawSeb(Graphics& g, float x, float y, int seb, int frame) const;
-    void DrawSeb(Graphics& g, float x, float y, int seb, int frame, int layer) const;
-    void DrawSebAnchor(Graphics& g, float x, float y, int seb, int anchor) const;
-    void DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int anchor) const;
-    void DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int layer, int anchor) const;
+    void DrawSeb(Graphics& g, float x, float y, int number) const;
+    void DrawSeb(Graphics& g, float x, float y, int number, int frame) const;
+    void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) const;
+    void DrawSebAnchor(Graphics& g, float x, float y, int number, int anchor) const;
+    void DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) const;
+    void DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const;
     // The animation's own slices of depth, moved by a depth; a single layer has just that depth.
-    void RenderSeb(Graphics& g, float x, float y, float depth, int seb) const;
-    void RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame) const;
-    void RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame, int layer) const;
-    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int anchor) const;
-    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int anchor) const;
-    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int layer, int anchor) const;
-    PointF GetSebAnchorPosition(float x, float y, int seb, int frame, int anchor) const;
+    void RenderSeb(Graphics& g, float x, float y, float depth, int number) const;
+    void RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame) const;
+    void RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame, int layer) const;
+    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int anchor) const;
+    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int anchor) const;
+    void RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer, int anchor) const;
+    PointF GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const;
 
     // --- Archives of records, each opened at most once a painted frame, however many of its pictures are read in it
     static const JarInflater& OpenJarCache(int rsId, int rcId);

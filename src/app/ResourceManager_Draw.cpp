@@ -27,62 +27,62 @@ int Wrap(const Seb& seb, int frame) {
 
 } // namespace
 
-void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb) const {
-    this->seb[seb]->Draw(g, x, y);
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number) const {
+    seb[number]->Draw(g, x, y);
 }
-void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb, int frame) const {
-    DrawSeb(g, x, y, seb, frame, Seb::ALL);
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame) const {
+    DrawSeb(g, x, y, number, frame, Seb::ALL);
 }
-void ResourceManager::DrawSeb(Graphics& g, float x, float y, int seb, int frame, int layer) const {
-    this->seb[seb]->Draw(g, x, y, frame, layer);
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) const {
+    seb[number]->Draw(g, x, y, frame, layer);
 }
 
-PointF ResourceManager::GetSebAnchorPosition(float x, float y, int seb, int frame, int anchor) const {
-    const Rect rect = this->seb[seb]->GetBRect(frame);
+PointF ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {
+    const Rect rect = seb[number]->GetBRect(frame);
     return Graphics::GetAnchorPositionF(x - static_cast<float>(rect.X), y - static_cast<float>(rect.Y),
                                         static_cast<float>(rect.Width), static_cast<float>(rect.Height), anchor);
 }
 
-void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int anchor) const {
-    Seb& drawn = *this->seb[seb];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, drawn.GetCurFrame(), anchor));
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int anchor) const {
+    Seb& drawn = *seb[number];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, drawn.GetCurFrame(), anchor));
     drawn.Draw(g, x, y);
 }
-void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int anchor) const {
-    DrawSebAnchor(g, x, y, seb, frame, Seb::ALL, anchor);
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) const {
+    DrawSebAnchor(g, x, y, number, frame, Seb::ALL, anchor);
 }
-void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int layer, int anchor) const {
-    Seb& drawn = *this->seb[seb];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, Wrap(drawn, frame), anchor));
-    DrawSeb(g, x, y, seb, frame, layer);
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const {
+    Seb& drawn = *seb[number];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, Wrap(drawn, frame), anchor));
+    DrawSeb(g, x, y, number, frame, layer);
 }
 
-void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb) const {
-    RenderSeb(g, x, y, depth, seb, this->seb[seb]->GetCurFrame());
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number) const {
+    RenderSeb(g, x, y, depth, number, seb[number]->GetCurFrame());
 }
-void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame) const {
-    for (const DepthInfo& slice : this->seb[seb]->GetDepthInfo(frame, 1, 0)) {
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame) const {
+    for (const DepthInfo& slice : seb[number]->GetDepthInfo(frame, 1, 0)) {
         g.SetDepth(static_cast<float>(slice.depth) + depth);
-        for (int layer = slice.start; layer <= slice.GetLast(); ++layer) DrawSeb(g, x, y, seb, frame, layer);
+        for (int layer = slice.start; layer <= slice.GetLast(); ++layer) DrawSeb(g, x, y, number, frame, layer);
     }
 }
-void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame, int layer) const {
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame, int layer) const {
     g.SetDepth(depth);
-    DrawSeb(g, x, y, seb, frame, layer);
+    DrawSeb(g, x, y, number, frame, layer);
 }
 
-void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int anchor) const {
-    RenderSebAnchor(g, x, y, depth, seb, this->seb[seb]->GetCurFrame(), anchor);
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int anchor) const {
+    RenderSebAnchor(g, x, y, depth, number, seb[number]->GetCurFrame(), anchor);
 }
-void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int anchor) const {
-    const Offset offset(*this->seb[seb], GetSebAnchorPosition(0, 0, seb, frame, anchor));
-    RenderSeb(g, x, y, depth, seb, frame);
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int anchor) const {
+    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
+    RenderSeb(g, x, y, depth, number, frame);
 }
-void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int layer,
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer,
                                       int anchor) const {
-    Seb& drawn = *this->seb[seb];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, seb, Wrap(drawn, frame), anchor));
-    RenderSeb(g, x, y, depth, seb, frame, layer);
+    Seb& drawn = *seb[number];
+    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, Wrap(drawn, frame), anchor));
+    RenderSeb(g, x, y, depth, number, frame, layer);
 }
 
 } // namespace lumistra

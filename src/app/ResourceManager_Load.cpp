@@ -122,6 +122,7 @@ private:
     }
 
     void HandOver() {
+        if (prepared_.empty()) return;
         OnUiThread([this] {
             for (const Prepared& prepared : prepared_) {
                 const auto finish = [&] { (*set_.img)[prepared.number] = FinishImage(prepared); };

@@ -42,11 +42,11 @@ public:
 
     bool IsTouched() const { return SurfaceManagerBase::CurrentSurface()->CheckTouch(id_, value_); }
 
-    void Register(const Graphics& g, const std::string& address) const {
+    void Register(const Graphics& g, std::string (*address)()) const {
         constexpr int MARGIN = 10;
         const Ptr<TouchOption> option =
             TouchOption::Create(TouchOption::FLAG_SAME_ID)->OnTouchEvent([address](TouchEvent& event) {
-                if (event.type == TouchEvent::TYPE_UP) Canvas::OpenBrowser(address);
+                if (event.type == TouchEvent::TYPE_UP) Canvas::OpenBrowser(address());
             });
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(id_, area.X + g.GetOriginX() - MARGIN,
                                                                 area.Y + g.GetOriginY() - MARGIN, area.Width + 2 * MARGIN,
@@ -150,7 +150,7 @@ void Vuvevuvu::DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anc
     if (!resource_) return;
     const PageButton button(x, y, touchId, VALUE, *GetSeb(PRIVACY_POLICY), 0, anchor);
     DrawSeb(g, static_cast<float>(button.area.X), static_cast<float>(button.area.Y), PRIVACY_POLICY, button.IsTouched() ? 1 : 0);
-    button.Register(g, std::string(service_settings::PRIVACY_PAGE) + "?pid=" + std::to_string(Config::PID));
+    button.Register(g, [] { return std::string(service_settings::PRIVACY_PAGE) + "?pid=" + std::to_string(Config::PID); });
 }
 
 void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touchId, int anchor) {
@@ -172,8 +172,10 @@ void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touc
                      Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_CENTER);
     }
     g.PopFont();
-    button.Register(g, std::string(service_settings::PORTAL_HOST) + "/iphone/settlement/app_gm" + std::to_string(Config::PID) +
-                           "_settlement.html");
+    button.Register(g, [] {
+        return std::string(service_settings::PORTAL_HOST) + "/iphone/settlement/app_gm" + std::to_string(Config::PID) +
+               "_settlement.html";
+    });
 }
 
 // --- What other layers draw

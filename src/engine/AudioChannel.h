@@ -29,6 +29,7 @@ public:
     bool IsPlaying() const { return isPlaying_; }
 
     void SetVolume(float volume); // 0 to 1
+    float GetVolume() const { return volume_; }
     void SetPitch(float factor);  // 1 is the clip's own
     void SetLoop(bool loop);      // without a gap
 
