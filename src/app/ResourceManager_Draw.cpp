@@ -38,7 +38,7 @@ void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int fra
 }
 
 PointF ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {
-    const Rect rect = seb[number]->GetBRect(frame);
+    const Rect rect = seb[number]->GetBRect(Wrap(*seb[number], frame));
     return Graphics::GetAnchorPositionF(x - static_cast<float>(rect.X), y - static_cast<float>(rect.Y),
                                         static_cast<float>(rect.Width), static_cast<float>(rect.Height), anchor);
 }
@@ -52,8 +52,7 @@ void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, i
     DrawSebAnchor(g, x, y, number, frame, Seb::ALL, anchor);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const {
-    Seb& drawn = *seb[number];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, Wrap(drawn, frame), anchor));
+    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
     DrawSeb(g, x, y, number, frame, layer);
 }
 
@@ -80,8 +79,7 @@ void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer,
                                       int anchor) const {
-    Seb& drawn = *seb[number];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, Wrap(drawn, frame), anchor));
+    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
     RenderSeb(g, x, y, depth, number, frame, layer);
 }
 
