@@ -36,6 +36,9 @@ TEST(DataTable, PacksRowsWithTheirNumbersAndTranslations) {
     EXPECT_EQ(texts.Packed(), "ペン\tPen\nケーキ\tCake");
     EXPECT_FALSE(goods.HasEnglishCopy());
 
+    const DataTable reserved(folder.Add("reserved.tsv", "key\tflag\nkey\tnumber\na\t1\n..3\t0\nz\t1\n"));
+    EXPECT_EQ(reserved.Packed({}, false), "0\t1\n1\t0\n2\t0\n3\t1");
+
     const DataTable rules(folder.Add("rules.tsv", "rule\trule_en\ntext\tenglish copy\n三日\tthree days\n"));
     EXPECT_TRUE(rules.HasEnglishCopy());
     EXPECT_EQ(rules.Packed({}, false), "三日");
@@ -53,6 +56,7 @@ TEST(DataTable, TellsFileLineAndColumnOfWhatIsWrong) {
         {"a\nnumber\ngoods:tea\n", "a.tsv:3: there is no goods:tea"},
         {"a\nnumber\n1\t2\n", "a.tsv:3: the row has more cells than there are columns"},
         {"a\nnumbr\n", "a.tsv:2: column a has the unknown form \"numbr\""},
+        {"key\nkey\ntea\n..1\n", "a.tsv:4: there are 1 rows already"},
         {"key\nkey\ntea\ntea\n", "a.tsv:4: there are two rows tea"},
     };
     for (const auto& [text, fault] : cases) {

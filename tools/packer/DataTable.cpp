@@ -45,8 +45,21 @@ DataTable::DataTable(const std::string& file) : name_(std::filesystem::path(file
     for (SourceRow& row : std::span(lines).subspan(2)) {
         if (row.cells.size() > columns_.size()) row.place.Fail("the row has more cells than there are columns");
         row.cells.resize(columns_.size());
-        rows_.push_back(std::move(row));
+        AddRow(std::move(row));
     }
+}
+
+// The key "..60" repeats its row until there are 60.
+void DataTable::AddRow(SourceRow row) {
+    const std::string key = columns_[0].form == Form::Key ? row.cells[0] : "";
+    if (!key.starts_with(RANGE)) {
+        rows_.push_back(std::move(row));
+        return;
+    }
+    const long long count = ToNumber(key.substr(RANGE.size())).value_or(0);
+    if (count <= std::ssize(rows_)) row.place.Fail("there are " + std::to_string(rows_.size()) + " rows already");
+    row.cells[0].clear();
+    rows_.resize(static_cast<std::size_t>(count), row);
 }
 
 // "text", "number", "0..4", "list", "list 8", "pairs 5" and so on.

@@ -1,6 +1,7 @@
 #pragma once
 // A table of the game's data. Its first line names the columns, the second one tells what they hold, and each further line is a
-// row. Rows with a key can be named in other tables; the game knows them by their numbers.
+// row. Rows with a key can be named in other tables; the game knows them by their numbers. Saved games count on how many rows a
+// table has, so there are reserved ones.
 
 #include "tools/packer/Source.h"
 
@@ -27,6 +28,8 @@ public:
     std::string Packed(const RowNumbers& numbers, bool isEnglish) const;
 
 private:
+    void AddRow(SourceRow row);
+
     enum class Form { Key, Text, English, EnglishCopy, Number, List, Pairs, Script };
     struct Column {
         std::string name;
