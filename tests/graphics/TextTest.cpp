@@ -75,8 +75,13 @@ TEST_F(TextTest, FontsHaveThreeUsualSizesAndOthers) {
         font.SetSize(size.size, size.usePreset);
         EXPECT_EQ(font.GetHeight(), size.height) << size.size;
     }
-    Font::SetScale(75);
-    EXPECT_EQ(Font().GetHeight(), 9);
+    Font::SetScale(85);
+    Font font;
+    EXPECT_EQ(font.GetHeight(), 10);
+    for (const int height : {3, 12, 27, 60}) {
+        font.SetHeight(height);
+        EXPECT_EQ(font.GetHeight(), height);
+    }
     Font::SetScale(0);
 }
 

@@ -35,7 +35,6 @@ void Graphics::ResetText() {
     text_->fontStack_.clear();
     autoTextLayoutStack.clear();
     SetFont(Font());
-    Font::UnlockLocalizeSetting();
     Font::ClearLocalizeSettings();
     TextLayout::SetPictographVisible(true);
     fontScaleOffsetEnable_ = true;
@@ -191,7 +190,7 @@ void Graphics::RecordText(std::string_view text, float x, float y, int anchor, f
     task.Anchor = anchor;
     task.Color = color_;
     task.Font = text_->font_;
-    task.Font.SetSize(ToInt(scale * static_cast<float>(task.Font.GetHeight())), false);
+    task.Font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight())));
 }
 
 void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {

@@ -95,7 +95,7 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
     Font font = text_->font_;
     Fit fit{font.GetHeight(), font.StringWidthF(text)};
     while (fit.width > width && fit.size > SMALLEST) {
-        font.SetSize(--fit.size, false);
+        font.SetHeight(--fit.size);
         fit.width = font.StringWidthF(text);
     }
     return fit;

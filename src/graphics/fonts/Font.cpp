@@ -63,6 +63,11 @@ void Font::SetSize(int size, bool usePreset) {
     usedSize_ = (isPreset ? HEIGHT[size] : size) * fontScale_ / 100;
 }
 
+// The size that the scale of all texts makes so high.
+void Font::SetHeight(int pixels) {
+    SetSize((pixels * 100 + fontScale_ - 1) / fontScale_, false);
+}
+
 engine::FontStyle Font::GetFontStyle() const {
     return static_cast<engine::FontStyle>(style_);
 }
@@ -89,7 +94,7 @@ float Font::GetOffset() const {
 bool Font::IsNeedLocalizeScale() const {
     constexpr int SMALLEST = 5;
     const bool isOn = localizeSettingStack_.empty() ? Config::LOCALIZE_FONT_SCALE : localizeSettingStack_.back();
-    return isOn && !localizeSettingLock_ && !Language::Japanese() && usedSize_ > SMALLEST;
+    return isOn && !Language::Japanese() && usedSize_ > SMALLEST;
 }
 
 int Font::GetLocalizeScale() const {

@@ -30,7 +30,8 @@ public:
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
     bool IsPreset() const { return usePreset_; }
-    int GetHeight() const { return usedSize_; }                             // pixels, with the scale of all texts
+    int GetHeight() const { return usedSize_; } // with the scale of all texts
+    void SetHeight(int pixels);
     float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; } // of a half-width character
     void SetStyle(int style) { style_ = style; }
     int GetStyle() const { return style_; }
@@ -65,14 +66,11 @@ public:
     // --- Smaller sizes for languages other than Japanese. Off, unless a screen or the settings ask for them.
     bool IsNeedLocalizeScale() const;
     int GetLocalizeScale() const; // the size in pixels
-    static void LockLocalizeSetting() { localizeSettingLock_ = true; }
-    static void UnlockLocalizeSetting() { localizeSettingLock_ = false; }
     static void PushLocalizeSetting(bool isOn) { localizeSettingStack_.push_back(isOn); }
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings() { localizeSettingStack_.clear(); }
 
     bool useFontTexture_ = false; // texts are images that the platform renders
-    static constexpr int GetFontTextureScale() { return 100; }
 
 private:
     static int GetRequestScale();
@@ -83,7 +81,6 @@ private:
 
     inline static int requestFontScale_ = 0; // 0: that of the language
     inline static float requestFontOffset_ = 0;
-    inline static bool localizeSettingLock_ = false;
     inline static std::vector<bool> localizeSettingStack_;
 };
 

@@ -21,7 +21,7 @@ private:
     Font& font_;
     const int size_;
     const bool usePreset_;
-    bool isLocked_ = false;
+    bool isSet_ = false;
     float lowering_ = 0;
 };
 

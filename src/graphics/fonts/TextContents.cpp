@@ -35,7 +35,7 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     Font font = g.GetFont();
     font.SetSize(fontSize_, true);
     while (WidthMax > 0 && font.StringWidth(*Text) > WidthMax && font.GetHeight() > SMALLEST) {
-        font.SetSize(font.GetHeight() - 1, false);
+        font.SetHeight(font.GetHeight() - 1);
         if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
     }
     g.PushFont(font);

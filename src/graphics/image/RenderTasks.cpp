@@ -75,7 +75,7 @@ void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) co
     const float scale = std::min(place.width / part.width, place.height / part.height);
     for (const TextRenderTask& task : texts.Tasks()) {
         Font font = task.Font;
-        font.SetSize(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f), false);
+        font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f));
         g.SetFont(font);
         g.SetColor(task.Color);
         g.DrawString(task.Text, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), task.Anchor);

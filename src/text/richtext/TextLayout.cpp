@@ -90,7 +90,7 @@ void TextLayout::SetReplacedText(std::string text) {
     // Texts of several lines keep their size whatever the scale of all texts is.
     if (!adjustFontSize_ && multiLine_) {
         const int scale = Language::GetFontScale();
-        font_.SetSize(font_.GetHeight() * 100 / scale * 100 / scale, false);
+        font_.SetHeight(font_.GetHeight() * 100 / scale);
         adjustFontSize_ = true;
     }
     requestFontSize_ = -1;
@@ -106,7 +106,7 @@ void TextLayout::ShrinkToFit() {
         return multiLine_ ? height_ + 1 < static_cast<float>(GetHeight()) : width_ > 0 && width_ < textWidth_;
     };
     while (isTooLarge() && font_.GetHeight() > 1) {
-        font_.SetSize(font_.GetHeight() - 1, false);
+        font_.SetHeight(font_.GetHeight() - 1);
         MakeTextBlocks();
     }
     if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
@@ -146,7 +146,7 @@ int TextLayout::GetLineHeight() const {
     Font font = font_;
     if (!adjustFontSize_ && multiLine_) {
         const int scale = Language::GetFontScale();
-        font.SetSize(font.GetHeight() * 100 / scale * 100 / scale, false);
+        font.SetHeight(font.GetHeight() * 100 / scale);
     }
     if (localizeFontEnable_ && font.IsNeedLocalizeScale()) font.SetSize(font.GetLocalizeScale(), true);
     font.UpdateFontScale();
