@@ -30,8 +30,8 @@ public:
 
     void SetVolume(float volume); // 0 to 1
     float GetVolume() const { return volume_; }
-    void SetPitch(float factor);  // 1 is the clip's own
-    void SetLoop(bool loop);      // without a gap
+    void SetPitch(float factor); // 1 is the clip's own
+    void SetLoop(bool loop);     // without a gap
 
 private:
     friend class Audio; // calls these with its lock held
