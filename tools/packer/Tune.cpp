@@ -85,7 +85,8 @@ Tune::Tune(SourceBlock& block, const Instruments& instruments) {
         ReadLine(line, instruments);
         line.End();
     }
-    if (sections_.empty()) block.head.Fail("the sound has no notes");
+    const bool isEmpty = std::all_of(sections_.begin(), sections_.end(), [](const Section& s) { return s.steps == 0; });
+    if (isEmpty) block.head.Fail("the sound has no notes");
     if (order_.empty()) {
         order_.resize(sections_.size());
         std::iota(order_.begin(), order_.end(), std::size_t(0));
