@@ -59,7 +59,7 @@ public:
 
 private:
     // Makes an image of what was prepared for it.
-    using Finish = std::function<Ref<Image>()>;
+    using Finish = std::function<Ref<Image>(const ImageEntry& entry)>;
     struct Prepared {
         int number;
         ImageEntry entry;
@@ -91,19 +91,21 @@ private:
 
     Finish Prepare(const ImageEntry& entry) const {
         if (set_.rsId_ != -1) {
-            return [&set = set_, entry] {
-                return New<Image>(set.rsId_, set.rcId_, entry.file, entry.paletteFile, entry.format, entry.filter);
+            return [this](const ImageEntry& image) {
+                return New<Image>(set_.rsId_, set_.rcId_, image.file, image.paletteFile, image.format, image.filter);
             };
         }
         if (entry.isLoose && !entry.isKeptEncoded) {
-            return [path = jar_.GetDirectory() + entry.file, entry] {
-                return New<Image>(path, entry.paletteFile, entry.format, entry.filter);
+            return [this](const ImageEntry& image) {
+                return New<Image>(jar_.GetDirectory() + image.file, image.paletteFile, image.format, image.filter);
             };
         }
-        auto data = New<const Bytes>(ReadPicture(jar_, entry));
-        if (entry.isKeptEncoded) return [data, entry] { return New<Image>(data, entry.format, entry.filter); };
-        if (ImageAtlasManager::GetInstance().HasLoadedAtlas()) return [this, data, entry] { return TakeFromAtlas(*data, entry); };
-        return [texture = Image::DecodeByteArray(*data, entry.format, entry.filter), type = Image::GetAlphaType(*data)] {
+        const auto data = New<const Bytes>(ReadPicture(jar_, entry));
+        if (entry.isKeptEncoded) return [data](const ImageEntry& image) { return New<Image>(data, image.format, image.filter); };
+        if (ImageAtlasManager::GetInstance().HasLoadedAtlas()) {
+            return [this, data](const ImageEntry& image) { return TakeFromAtlas(*data, image); };
+        }
+        return [texture = Image::DecodeByteArray(*data, entry.format, entry.filter), type = Image::GetAlphaType(*data)](auto&) {
             Ref<Image> image = New<Image>(texture);
             image->SetAlphaType(type);
             return image;
@@ -135,7 +137,7 @@ private:
 
     Ref<Image> FinishImage(const Prepared& prepared) {
         const ImageEntry& entry = prepared.entry;
-        Ref<Image> image = prepared.finish();
+        Ref<Image> image = prepared.finish(entry);
         image->useBin_ = entry.isKeptEncoded;
         image->Resource = ThisRef(&set_);
         image->SetStandardResolution(entry.width, entry.height);
