@@ -484,7 +484,6 @@ private:
         Graphics& g_;
         const int color_;
     };
-    class TurnScope;
     struct StackState;
 
     Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);

@@ -3,6 +3,7 @@
 #include "base/ZelunMath.h"
 #include "graphics/context/Brush.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlas.h"
 #include "graphics/image/RenderTasks.h"
@@ -16,22 +17,6 @@
 #include <limits>
 
 namespace lumistra {
-
-// Turns an image to its left side around a point of its own for as long as this lives.
-class Graphics::TurnScope {
-public:
-    TurnScope(Graphics& g, bool isTurned, float px, float py) : g_(g), isTurned_(isTurned) {
-        if (isTurned_) g.PushMatrix(Matrix::Rotate(-90, px, py));
-    }
-    ~TurnScope() {
-        if (isTurned_) g_.PopMatrix();
-    }
-    TurnScope(const TurnScope&) = delete;
-
-private:
-    Graphics& g_;
-    const bool isTurned_;
-};
 
 namespace {
 
@@ -118,7 +103,7 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
         return;
     }
     const bool isTurned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
-    const TurnScope turn(*this, isTurned, x.sourceSize / 2, y.sourceSize / 2);
+    const MatrixScope turn(*this, isTurned ? Matrix::Rotate(-90, x.sourceSize / 2, y.sourceSize / 2) : Matrix());
     if (!isTurned && flipmode_ & FLIP_HORIZONTAL) x.Mirror();
     if (!isTurned && flipmode_ & FLIP_VERTICAL) y.Mirror();
     if (isCells)

@@ -7,6 +7,7 @@
 #include "base/Graph.h"
 #include "engine/DebugLog.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/screen/Canvas.h"
 #include "input/keys/SteamInputManager.h"
 #include "services/Config.h"
@@ -47,22 +48,6 @@ constexpr ControllerKey KEY_TO_JOYSTICK[] = {{Canvas::KEY_A, Canvas::JOYSTICK_IN
                                              {Canvas::KEY_RSTICK_UP, Canvas::JOYSTICK_INDEX_StickRUp},
                                              {Canvas::KEY_RSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickRRight},
                                              {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown}};
-
-// Scales everything around the origin for as long as it lives.
-class Scaling {
-public:
-    Scaling(Graphics& g, float scale) : g_(g), isPushed_(scale != 1) {
-        if (isPushed_) g_.PushMatrix(Matrix::Scale(scale, scale));
-    }
-    ~Scaling() {
-        if (isPushed_) g_.PopMatrix();
-    }
-    Scaling(const Scaling&) = delete;
-
-private:
-    Graphics& g_;
-    const bool isPushed_;
-};
 
 } // namespace
 
@@ -159,10 +144,10 @@ void Canvas::DrawJoystickButtons(Graphics& g) {
         base = IApplication::instance_->GetScaleRatio(false) / 100 * DESIGN_WIDTH / STORE_WIDTH;
     if (screenCursorDrawFrame_ >= CURSOR_PULSE) base *= PULSE;
     try {
-        const Scaling all(g, base);
+        const MatrixScope all(g, Matrix::Scale(base, base));
         for (const JoystickButton& hint : *joystickButtonDraw_) {
             if (!hint.isShown || hint.life <= 0) continue;
-            const Scaling own(g, static_cast<float>(hint.scale) / 100);
+            const MatrixScope own(g, Matrix::Scale(static_cast<float>(hint.scale) / 100, static_cast<float>(hint.scale) / 100));
             g.SetRenderMode(Graphics::OP_ADD, Graph::Easing(0, OPAQUE, HINT_LIFE, hint.life, 0));
             R::Library::Vuvevuvu::DrawButtons(g, hint.x, hint.y, hint.button, 0, true);
             g.SetRenderMode();

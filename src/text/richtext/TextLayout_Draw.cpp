@@ -2,6 +2,7 @@
 #include "base/JInteger.h"
 #include "base/StringEx.h"
 #include "core/IntMath.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "text/language/Language.h"
@@ -50,22 +51,6 @@ public:
     BlockSettings(const BlockSettings&) = delete;
 };
 
-// A matrix for as long as this lives.
-class Pushed {
-public:
-    Pushed(Graphics& g, const Matrix& matrix) : g_(g), isPushed_(!matrix.IsIdentity()) {
-        if (isPushed_) g.PushMatrix(matrix);
-    }
-    ~Pushed() {
-        if (isPushed_) g_.PopMatrix();
-    }
-    Pushed(const Pushed&) = delete;
-
-private:
-    Graphics& g_;
-    const bool isPushed_;
-};
-
 // Letters under a transform that flattens them become narrower in the same measure.
 Matrix Narrowing(const Graphics& g, const Font& font) {
     if (!g.CheckLocalMatrix()) return {};
@@ -99,7 +84,7 @@ struct TextLayout::Origin {
 
 void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     constexpr float ROOM_FOR_DESCENDERS = 2;
-    const Pushed narrowing(g, Narrowing(g, font_));
+    const MatrixScope narrowing(g, Narrowing(g, font_));
     struct Coordinates {
         Coordinates(Graphics& g, float& x, float& y) : g(g) { g.BeginLocalCoordination(&x, &y); }
         ~Coordinates() { g.EndLocalCoordination(); }
@@ -147,7 +132,7 @@ void TextLayout::DrawBlock(Graphics& g, const TextBlock& block, const Origin& or
     if (block.kind == TextBlock::Kinds::Picture) return DrawPicture(g, block, origin);
     if (!buttonVisible_ || block.arguments.empty()) return;
     const float size = static_cast<float>(block.font.GetHeight());
-    const Pushed place(g, Matrix::Translate(size / 2 + 1, size / 2)),
+    const MatrixScope place(g, Matrix::Translate(size / 2 + 1, size / 2)),
         scale(g,
               Matrix::Scale(PICTURE_FONT / BUTTON_SIZE * size / PICTURE_FONT, PICTURE_FONT / BUTTON_SIZE * size / PICTURE_FONT));
     R::Library::Vuvevuvu::DrawButtons(g, ToInt(block.x + origin.x), ToInt(block.y + origin.y), Argument(block.arguments, 0, 0),
@@ -189,7 +174,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
     };
     for (const Sprite& sprite : seb.GetSprites(frame)) {
         if (!sprite.IsPicture()) continue;
-        const Pushed transform(g, picture->Transform);
+        const MatrixScope transform(g, picture->Transform);
         const bool isTinted = sprite.Blend == Sprite::BLEND_NONE && picture->EnableColor;
         if (isTinted) g.PushBlendMode(Graphics::BLEND_LIGHT, g.GetColor());
         if (sprite.Blend != Sprite::BLEND_NONE) PushMode(g, sprite);
