@@ -2,6 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/fonts/RenderContents.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "tests/engine/DrawingTest.h"
@@ -323,6 +324,14 @@ TEST_F(SebDrawingTest, StartsAgainBehindTheLastFrame) {
     EXPECT_EQ(row([&](Graphics& to) { seb->DrawAnchor(to, 0, 0, 2, 0); }), "...C..");
     for (int i = 0; i < 4; ++i) seb->Frame();
     EXPECT_EQ(row([&](Graphics& to) { seb->Draw(to, 0, 0); }), "..B...");
+}
+
+TEST_F(SebDrawingTest, IsDrawnUnderTheRestOfALabel) {
+    const RenderContents contents(
+        Make(1, {{Letter('A', {1, 0, 4, 1})}}), 0,
+        [](Graphics& to, const RectF& rect) { to.FillRect(rect.X + 1, rect.Y, rect.Width - 2, 1, 0xFF << 24 | 'B' << 16); },
+        Graphics::BLEND_NONE, 0);
+    EXPECT_EQ(Letters(Show([&](Graphics& to) { contents.Draw(to, 1, 0); }), 7, 1)[0], "..ABBA.");
 }
 
 TEST_F(SebDrawingTest, DrawsWithoutAllocating) {
