@@ -32,7 +32,7 @@ private:
 class GameSurface : public SurfaceBase {
 public:
     explicit GameSurface(PlayedGame& game) : game_(game) {}
-    const char* ClassName() const override { return "GameSurface"; }
+    const char* ClassName() const override { return "GameView"; } // for which the framework's forms look
     void Draw(Graphics& g) override { game_.forms.Draw(g); }
     void OnReceiveTouchEvent(const MotionEvent& event) override {
         if (game_.onRecord) game_.onRecord(event);

@@ -354,7 +354,7 @@ public:
     void PopImageExpand();
 
     bool RecordBalloon(const Balloon& balloon, float x, float y); // on the target image; false: there is none
-    void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there
+    void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there; in its pixels
 
     // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
     // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.

@@ -89,7 +89,7 @@ float Graphics::StringWidthF(Ptr<const TextFormat> lf, std::string_view text) co
 }
 
 void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor) {
-    const Ref<const std::string> translation = Language::FindTranslation(str);
+    const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
     const std::string_view text = translation ? std::string_view(*translation) : str;
     if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor);
     const auto sample = Profiler::BeginSample("DrawString");

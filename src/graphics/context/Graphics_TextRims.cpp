@@ -65,7 +65,7 @@ int Graphics::GetRings(const Rim& rim) {
 }
 
 void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim) {
-    const Ref<const std::string> translation = Language::FindTranslation(str);
+    const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
     const std::string_view text = translation ? std::string_view(*translation) : str;
     if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor, rim);
     const LocalizedSize size(text_->font_, lf);

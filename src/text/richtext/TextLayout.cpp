@@ -85,7 +85,7 @@ void TextLayout::SetReplacedText(std::string text) {
     text_ = std::move(text);
     if (std::string wording; Language::TranslateConsoleText(text_, wording)) text_ = std::move(wording);
     if (text_.find("<ff>") != text_.npos || text_.find("<FF>") != text_.npos) text_ = WithPageBreaks(text_);
-    Reset();
+    pos_ = beginTime_ = timeOffset_ = 0;
 
     // Texts of several lines keep their size whatever the scale of all texts is.
     if (!adjustFontSize_ && multiLine_) {
@@ -94,6 +94,10 @@ void TextLayout::SetReplacedText(std::string text) {
         adjustFontSize_ = true;
     }
     requestFontSize_ = -1;
+    LayOut();
+}
+
+void TextLayout::LayOut() {
     MakeTextBlocks();
     if (autoScale_ && height_ > 0) ShrinkToFit();
     length_ = 0;
@@ -105,8 +109,8 @@ void TextLayout::ShrinkToFit() {
     const auto isTooLarge = [this] {
         return multiLine_ ? height_ + 1 < static_cast<float>(GetHeight()) : width_ > 0 && width_ < textWidth_;
     };
-    while (isTooLarge() && font_.GetHeight() > 1) {
-        font_.SetHeight(font_.GetHeight() - 1);
+    for (int height = font_.GetHeight() - 1; height >= 1 && isTooLarge(); --height) { // not every height exists at a larger scale
+        font_.SetHeight(height);
         MakeTextBlocks();
     }
     if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
@@ -204,6 +208,9 @@ void TextLayout::SetReplaceWord(const std::string& from, const std::string& to) 
         known->second = to;
     else
         table.emplace_back(from, to);
+}
+bool TextLayout::HasReplaceWords() {
+    return !ReplaceTable().empty();
 }
 std::string TextLayout::Replace(std::string_view text, std::string_view args) {
     std::string result = args.empty() ? std::string(text) : util::StringUtil::Replace(text, args);

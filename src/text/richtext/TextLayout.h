@@ -140,13 +140,16 @@ private:
     class Pass;
     class Cache;
 
+    static bool HasReplaceWords();
     void SetReplacedText(std::string text);
+    void LayOut();
     void MakeTextBlocks();
     void ShrinkToFit();
     void MarkOverArea();
     void DrawOutlines(Graphics& g, float dx, float dy) const;
     struct Origin;
     void DrawBlock(Graphics& g, const TextBlock& block, const Origin& origin, int length) const;
+    static void DrawButton(Graphics& g, const TextBlock& block, const Origin& origin);
     void DrawPicture(Graphics& g, const TextBlock& block, const Origin& origin) const;
     void DrawText(Graphics& g, const TextBlock& block, const Origin& origin, int length) const;
 

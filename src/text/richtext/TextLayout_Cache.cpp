@@ -131,7 +131,8 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
     }
 
     const Cache::Use use;
-    const std::string source = Replace(text);
+    std::string replaced;
+    const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     TextLayout& layout = Cache::Get().Find(
         {std::hash<std::string_view>()(source), source, w, h, color, lineSpace, anchor, font.GetSize(), g.GetScale()},
         lineSpace > 0);
@@ -153,7 +154,8 @@ float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::
     Font sized = font;
     const LocalizedSize size(sized, lf);
     const Cache::Use use;
-    const std::string source = Replace(text);
+    std::string replaced;
+    const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     return Cache::Get()
         .Find({std::hash<std::string_view>()(source), source, WIDE_ENOUGH, static_cast<float>(sized.GetHeight()), Graphics::BLACK,
                0, Graphics::ANCHOR_LEFT_TOP, sized.GetSize(), FULL_SCALE},

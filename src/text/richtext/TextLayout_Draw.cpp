@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <limits>
 #include <map>
-#include <optional>
+#include <utility>
 
 namespace lumistra {
 
@@ -92,7 +92,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     } coordinates(g, dx, dy);
     if (g.GetScale() != scaleRatio_) {
         scaleRatio_ = g.GetScale();
-        MakeTextBlocks();
+        LayOut();
     }
     const BlockSettings settings;
     DrawOutlines(g, dx, dy);
@@ -130,13 +130,20 @@ void TextLayout::DrawOutlines(Graphics& g, float dx, float dy) const {
 void TextLayout::DrawBlock(Graphics& g, const TextBlock& block, const Origin& origin, int length) const {
     if (block.kind == TextBlock::Kinds::Text) return DrawText(g, block, origin, length);
     if (block.kind == TextBlock::Kinds::Picture) return DrawPicture(g, block, origin);
-    if (!buttonVisible_ || block.arguments.empty()) return;
+    if (buttonVisible_ && !block.arguments.empty()) DrawButton(g, block, origin);
+}
+
+void TextLayout::DrawButton(Graphics& g, const TextBlock& block, const Origin& origin) {
+    using R::Library::Vuvevuvu;
+    struct Silence { // no form hears of a button that is only written about
+        ~Silence() { Vuvevuvu::AutoCancelJoystick = before; }
+        const bool before = std::exchange(Vuvevuvu::AutoCancelJoystick, false);
+    } const silence;
     const float size = static_cast<float>(block.font.GetHeight());
     const MatrixScope place(g, Matrix::Translate(size / 2 + 1, size / 2)),
-        scale(g,
-              Matrix::Scale(PICTURE_FONT / BUTTON_SIZE * size / PICTURE_FONT, PICTURE_FONT / BUTTON_SIZE * size / PICTURE_FONT));
-    R::Library::Vuvevuvu::DrawButtons(g, ToInt(block.x + origin.x), ToInt(block.y + origin.y), Argument(block.arguments, 0, 0),
-                                      Argument(block.arguments, 1, 0), true);
+        scale(g, Matrix::Scale(size / BUTTON_SIZE, size / BUTTON_SIZE));
+    Vuvevuvu::DrawButtons(g, ToInt(block.x + origin.x), ToInt(block.y + origin.y), Argument(block.arguments, 0, 0),
+                          Argument(block.arguments, 1, 0), true, true);
 }
 
 void TextLayout::DrawText(Graphics& g, const TextBlock& block, const Origin& origin, int length) const {

@@ -282,7 +282,7 @@ void TextLayout::Pass::PlaceCharacter() {
         breaks = !(layout_.format_ && (sign == U'、' || sign == U'。'));
         if (!breaks) width = 0;
     }
-    if (!isSpace && !isLineEnd && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
+    if (!isSpace && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
     if (breaks && isSpace && !isJapaneseStyle_) width = 0;
     if (breaks) EndLine(false);
 

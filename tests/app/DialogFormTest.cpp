@@ -1,0 +1,161 @@
+// The framework's own forms, answered by their players.
+
+#include "app/DialogForm.h"
+
+#include "app/Dialog.h"
+#include "app/LanguageSelectForm.h"
+#include "services/Config.h"
+#include "tests/input/PlayedGame.h"
+
+namespace lumistra::test {
+namespace {
+
+using ui::Dialog;
+
+class FormsTest : public PlayedGameTest {
+protected:
+    FormsTest() {
+        Config::GUI_DIALOG = true;
+        canvas.GetSurfaceManager()->GetSurfaceList().front()->SetScaleRatio(game.GetScaleRatio(false));
+    }
+    ~FormsTest() override { Config::GUI_DIALOG = false; }
+
+    void Ask(int type, int& answer) {
+        Dialog dialog(type, "確認");
+        dialog.SetText("よろしいですか？");
+        dialog.Show([&answer](int result) { answer = result; });
+        host->Frames(3);
+    }
+    // Logical pixels.
+    void Tap(float x, float y) {
+        const float scale = game.GetScaleRatio(false) / 100;
+        host->Tap(x * scale, y * scale);
+        host->Frames(3);
+    }
+    void Press(int key) {
+        host->Press(key);
+        host->Frames(3);
+    }
+};
+
+TEST_F(FormsTest, AQuestionIsAnsweredInEveryWay) {
+    constexpr int UNANSWERED = 99;
+    const struct {
+        const char* name;
+        int type;
+        std::function<void()> play;
+        int answer;
+    } cases[] = {
+        {"select", Dialog::DIALOG_YESNO, [&] { Press(keys::Return); }, Dialog::BUTTON_YES},
+        {"other button", Dialog::DIALOG_YESNO,
+         [&] {
+             Press(keys::Right);
+             Press(keys::Return);
+         },
+         Dialog::BUTTON_NO},
+        {"around", Dialog::DIALOG_YESNOCANCEL,
+         [&] {
+             Press(keys::Left);
+             Press(keys::Return);
+         },
+         Dialog::BUTTON_CANCEL},
+        {"touch", Dialog::DIALOG_YESNO, [&] { Tap(170, 239); }, Dialog::BUTTON_NO},
+        {"touch beside the buttons", Dialog::DIALOG_YESNO, [&] { Tap(120, 200); }, UNANSWERED},
+        {"soft key", Dialog::DIALOG_YESNO, [&] { Press(keys::RightShift); }, DialogForm::BACK},
+        {"touch anywhere", Dialog::DIALOG_INFO, [&] { Tap(10, 10); }, Dialog::BUTTON_OK},
+    };
+    bool isTouched = false;
+    game.onTouch = [&](TouchEvent&) { isTouched = true; };
+    for (const auto& example : cases) {
+        int answer = UNANSWERED;
+        Ask(example.type, answer);
+        example.play();
+        EXPECT_EQ(answer, example.answer) << example.name;
+        EXPECT_EQ(DialogForm::IsEnd(), answer != UNANSWERED) << example.name;
+        if (answer == UNANSWERED) Press(keys::Return);
+    }
+    EXPECT_FALSE(isTouched) << "the game below heard of it";
+}
+
+TEST_F(FormsTest, EachOfTwoQuestionsHasItsAnswer) {
+    int first = 0, second = 0;
+    Ask(Dialog::DIALOG_YESNO, first);
+    Ask(Dialog::DIALOG_YESNO, second);
+    Press(keys::Return);
+    EXPECT_EQ(first, 0);
+    EXPECT_EQ(second, Dialog::BUTTON_YES);
+    Press(keys::Right);
+    Press(keys::Return);
+    EXPECT_EQ(first, Dialog::BUTTON_NO);
+    EXPECT_EQ(second, Dialog::BUTTON_YES);
+    EXPECT_EQ(DialogForm::GetResult(), Dialog::BUTTON_NO);
+}
+
+TEST_F(FormsTest, ButtonsFollowTheirLabels) {
+    const OptText labels = "a, b,c";
+    EXPECT_EQ(DialogForm::GetButtons(5, labels).results, std::vector({0, 1, 2}));
+    EXPECT_EQ(DialogForm::GetButtons(5, std::nullopt).results, std::vector({Dialog::BUTTON_OK}));
+    EXPECT_EQ(DialogForm::GetButtons(Dialog::DIALOG_YESNO, "a,b").results, std::vector({Dialog::BUTTON_YES, Dialog::BUTTON_NO}));
+
+    const auto form = New<DialogForm>(Dialog::DIALOG_YESNO, "", "", labels, true); // one label too many, in a column
+    game.forms.Push(form);
+    host->Frames(3);
+    Press(keys::Up);
+    Press(keys::Return);
+    EXPECT_EQ(form->Result(), DialogForm::BACK);
+}
+
+TEST_F(FormsTest, ALanguageIsChosen) {
+    const std::vector<std::string> LANGUAGES = {"日本語", "English", "Français", "Deutsch", "한국어", "ไทย", "हिंदी"};
+    const auto choose = [&](std::size_t count, int index, const std::function<void()>& play) {
+        const auto form = New<LanguageSelectForm>(std::vector(LANGUAGES.begin(), LANGUAGES.begin() + static_cast<long>(count)),
+                                                  index, std::nullopt);
+        game.forms.Push(form);
+        host->Frames(3);
+        EXPECT_EQ(form->GetResult(0), std::nullopt);
+        play();
+        EXPECT_NE(game.forms.GetTopForm(), form);
+        return form->GetResult(0);
+    };
+    const auto press = [&](int key) {
+        return [this, key] {
+            Press(key);
+            Press(keys::Return);
+        };
+    };
+    EXPECT_EQ(choose(7, 5, press(keys::Down)), "0"); // two columns
+    EXPECT_EQ(choose(7, 0, press(keys::Left)), "6");
+    EXPECT_EQ(choose(6, 5, press(keys::Down)), "0");
+    EXPECT_EQ(choose(2, 0, [&] { Tap(120, 230); }), "1");
+    EXPECT_EQ(choose(2, 0, [&] { Press(keys::RightShift); }), std::nullopt);
+}
+
+TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
+    game.StartGUI_Dialog(Dialog::DIALOG_YESNO, "確認", "よろしいですか？", std::nullopt);
+    EXPECT_FALSE(game.IsEndGUI());
+    game.CancelGUI_Dialog();
+    EXPECT_TRUE(game.IsEndGUI());
+    EXPECT_EQ(game.GetGUI_Result(), Dialog::BUTTON_YES);
+    game.StartGUI_Input("名前", "太郎", 2, "決定", "戻る");
+    game.CancelGUI_Dialog();
+    EXPECT_EQ(game.GetGUI_Result(), Dialog::BUTTON_CANCEL);
+    EXPECT_EQ(game.GetGUI_InputText(), "太郎");
+}
+
+TEST_F(FormsTest, PermissionsAreAnsweredInTheirOrder) {
+    std::string answers;
+    const auto hear = [&](const char* who) {
+        return [&answers, who](bool isGranted) {
+            answers += std::string(who) + (isGranted ? "+" : "-");
+            return false;
+        };
+    };
+    game.RequestPermission("", std::nullopt, false, hear("a")); // nothing is asked here
+    EXPECT_EQ(answers, "a+");
+    game.OnNotPermit("android.permission.CAMERA");
+    EXPECT_EQ(answers, "a+");
+    EXPECT_EQ(game.GetLastNotPermitPermissionName(), "android.permission.CAMERA");
+}
+
+} // namespace
+} // namespace lumistra::test
