@@ -123,6 +123,15 @@ TEST_F(BalloonTest, ShowsOverThePictureIntoWhichItIsDrawn) {
     EXPECT_FALSE(g.RecordBalloon(balloon, X, Y));
 }
 
+TEST_F(BalloonTest, TagsTakeNoRoom) {
+    balloon.SetShadow(false, 0);
+    const auto show = [&](const char* text) {
+        balloon.SetText(text);
+        return Shown([&](Graphics& g) { balloon.Draw(g, X, Y); });
+    };
+    EXPECT_EQ(show("<co=FF0000>赤</co>と黒"), show("赤と黒"));
+}
+
 TEST_F(BalloonTest, ItsTextFitsAndItsSidesAreDrawn) {
     int calls = 0;
     balloon.SetText("いらっしゃい");

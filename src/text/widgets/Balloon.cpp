@@ -88,7 +88,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
     FitFont(g);
 
     const Frames frames(Seb);
-    const int textWidth = g.StringWidth(text_), inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
+    const int textWidth = ToInt(TextWidth(g) + 0.01f), inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
     const int width = inner + frames.left + frames.right + leftSpace_ + rightSpace_;
     const int height = frames.top + frames.bottom + topSpace_ + bottomSpace_;
     const int left = -(width / 2) - 1, top = -height - 2;
@@ -116,12 +116,16 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
     ++Frame;
 }
 
+float Balloon::TextWidth(const Graphics& g) const {
+    return HasTags() ? g.GetFont().StringWidthF2(text_) : g.GetFont().StringWidthF(text_);
+}
+
 // Letters shrink until the text fits, but stay readable.
 void Balloon::FitFont(Graphics& g) const {
     constexpr int SMALLEST = 5;
     int size = FontSize;
     g.PushFont(size);
-    while (WidthMax > 0 && size > SMALLEST && g.StringWidthF(text_) > static_cast<float>(WidthMax) * Scale * scale2_) {
+    while (WidthMax > 0 && size > SMALLEST && TextWidth(g) > static_cast<float>(WidthMax) * Scale * scale2_) {
         g.PopFont();
         g.PushFont(--size);
     }
@@ -201,9 +205,8 @@ void Balloon::DrawFrame(Graphics& g, const Frames& frames, const RectangleF& are
 
 void Balloon::DrawText(Graphics& g, float x, float y) const {
     y += static_cast<float>(TEXT_HEIGHT - g.GetFont().GetHeight()) / 2;
-    const bool hasTags = text_.find('<') != text_.npos;
     const auto draw = [&](const std::string& text, float lowering, int color) {
-        if (hasTags)
+        if (HasTags())
             TextLayout::Draw(g, text, x, y + lowering, color, Graphics::ANCHOR_LEFT_TOP);
         else
             g.DrawString(text, x, y + lowering, Graphics::ANCHOR_LEFT_TOP, color);

@@ -164,8 +164,8 @@ void MainPanel::Accept(const std::string& text) {
 }
 
 void MainPanel::Finish() {
-    bkCanvas_->SetSoftLabel(bkSoftLabels_[0], bkSoftLabels_[1], bkSoftLabels_[2], bkSoftLabels_[3]);
     if (onFinishMethod_) std::exchange(onFinishMethod_, nullptr)(result_);
+    bkCanvas_->SetSoftLabel(bkSoftLabels_[0], bkSoftLabels_[1], bkSoftLabels_[2], bkSoftLabels_[3]);
 }
 
 } // namespace lumistra::zfw::panel
