@@ -3,6 +3,9 @@
 #include "benchmarks/Bench.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
+#include "services/AssetReader.h"
+#include "services/Encrypter.h"
+#include "services/ScramblingKey.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageState.h"
 
@@ -18,6 +21,8 @@ class EnglishGame {
 public:
     EnglishGame() {
         constexpr int ROWS = 3000;
+        Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+        AssetReader::SetSecurity(true);
         text::TextRows rows;
         for (int i = 0; i < ROWS; ++i) rows.push_back({"お店の商品その" + std::to_string(i), "Product no. " + std::to_string(i)});
         for (int i = 0; i < TEXTS; ++i) sources.push_back(rows[static_cast<std::size_t>(i * (ROWS / TEXTS))][0]);

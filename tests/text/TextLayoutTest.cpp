@@ -1,6 +1,8 @@
 #include "text/richtext/TextLayout.h"
 
 #include "engine/Clock.h"
+#include "engine/Renderer.h"
+#include "engine/Window.h"
 #include "services/Config.h"
 #include "tests/support/DataFolder.h"
 #include "text/language/Language.h"
@@ -233,6 +235,59 @@ TEST_F(TextLayoutTest, LeavesNothingChangedByAFailure) {
     EXPECT_TRUE(Font().IsNeedLocalizeScale());
     Graphics::PopAutoTextLayout();
     Font::ClearLocalizeSettings();
+}
+
+class DrawnTextLayoutTest : public TextLayoutTest {
+protected:
+    DrawnTextLayoutTest() {
+        if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
+    }
+    static Array<engine::Pixel> Show(TextLayout& layout, int scrollV = 0, float scale = 100) {
+        Graphics g;
+        engine::Window::BeginPicture();
+        g.Init(nullptr);
+        g.ResetRender();
+        g.Scale(scale);
+        layout.Draw(g, 10, 20, scrollV);
+        return engine::Renderer::Read({0, 0, 90, 160});
+    }
+    static Array<engine::Pixel> Show(const char* text) {
+        TextLayout layout(false, true);
+        layout.SetColor(Graphics::WHITE);
+        layout.SetText(text);
+        layout.Flush();
+        return Show(layout);
+    }
+};
+
+TEST_F(DrawnTextLayoutTest, WhatIsTypedSoFarIsNoOtherText) {
+    Use(OTHER);
+    Language::SetTextTable({{"花", "flower"}});
+    TextLayout layout(false, true);
+    layout.SetColor(Graphics::WHITE);
+    layout.SetText("花<co=FFFFFF>花屋");
+    layout.Frame();
+    const auto typed = Show(layout);
+    Language::ClearTextTable();
+    EXPECT_EQ(typed, Show("花"));
+}
+
+TEST_F(DrawnTextLayoutTest, ShowsWhatItsBoxHolds) {
+    TextLayout layout(false, true);
+    layout.SetColor(Graphics::WHITE);
+    LayOut(layout, {24, 12}, "一二三四五六");
+    layout.Flush();
+    EXPECT_EQ(Show(layout), Show("一二"));
+    EXPECT_EQ(Show(layout, 14), Show("三四"));
+}
+
+TEST_F(DrawnTextLayoutTest, StaysSmallInAnotherScale) {
+    TextLayout layout(true, true);
+    LayOut(layout, {24, 12}, "一二三四五六");
+    const int size = layout.GetRenderingFontSize();
+    EXPECT_LT(size, 12);
+    Show(layout, 0, 200);
+    EXPECT_EQ(layout.GetRenderingFontSize(), size);
 }
 
 TEST_F(TextLayoutTest, TagsAreRemoved) {

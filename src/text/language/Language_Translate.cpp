@@ -51,12 +51,7 @@ public:
     Ref<const text::LanguageState> Current() {
         if (next_) return next_;
         const std::lock_guard lock(lock_);
-        if (!current_) {
-            const Ref<text::LanguageState> first = New<text::LanguageState>();
-            first->base = DeviceLanguage();
-            Put(first);
-        }
-        return current_;
+        return LockedCurrent();
     }
     void Change(const std::function<void(text::LanguageState&)>& change) {
         if (next_) return change(*next_); // part of a larger change
@@ -85,21 +80,28 @@ public:
     // Counts the languages that were in force.
     int Revision() const { return revision_.load(std::memory_order_acquire); }
 
-    // The text from the cache, or else as the function makes it of the current language.
-    template <class Make>
-    Ref<const std::string> Translate(const Key<std::string_view>& key, Make&& make) {
-        {
-            const std::lock_guard lock(lock_);
+    // A translation that is known, or else the language to make it of.
+    struct Answer {
+        Ref<const std::string> known;
+        Ref<const text::LanguageState> language;
+    };
+    Answer Find(const Key<std::string_view>& key) {
+        if (next_) return {nullptr, next_};
+        const std::lock_guard lock(lock_);
+        if (!cache_.empty()) {
             if (const auto found = cache_.find(key); found != cache_.end()) {
                 found->second.frame = frame_;
-                return found->second.result;
+                return {found->second.result, nullptr};
             }
         }
-        const Ref<const text::LanguageState> state = Current();
-        const auto result = New<const std::string>(make(*state));
+        return {nullptr, LockedCurrent()};
+    }
+    Ref<const std::string> Keep(const Key<std::string_view>& key, std::string translation,
+                                const Ref<const text::LanguageState>& language) {
+        const auto result = New<const std::string>(std::move(translation));
         const std::lock_guard lock(lock_);
         // The language may have changed meanwhile; then the result is not for keeps.
-        if (state == current_)
+        if (language == current_)
             cache_.try_emplace(Key<std::string>{std::string(key.source), std::string(key.args), key.isFilled}, result, frame_);
         return result;
     }
@@ -119,6 +121,14 @@ private:
     static int DeviceLanguage() {
         if (Config::LANGUAGE != -1) return Config::LANGUAGE;
         return Config::LANG_EN_ENABLE && Config::TRANSLATE ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
+    }
+    const Ref<const text::LanguageState>& LockedCurrent() {
+        if (!current_) {
+            const Ref<text::LanguageState> first = New<text::LanguageState>();
+            first->base = DeviceLanguage();
+            Put(first);
+        }
+        return current_;
     }
     void Put(Ref<const text::LanguageState> state) {
         base_ = state->base;
@@ -156,9 +166,10 @@ int Language::Revision() {
 }
 
 Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
-    if (Center::Get().Current()->Keeps(text)) return nullptr;
-    return Center::Get().Translate({text, {}, false},
-                                   [&](const text::LanguageState& state) { return state.Translate(text, tabCheck); });
+    const Key<std::string_view> key{text, {}, false};
+    const auto [known, language] = Center::Get().Find(key);
+    if (known || language->Keeps(text)) return known;
+    return Center::Get().Keep(key, language->Translate(text, tabCheck), language);
 }
 
 std::string Language::TranslateText(std::string_view text, bool tabCheck) {
@@ -167,8 +178,9 @@ std::string Language::TranslateText(std::string_view text, bool tabCheck) {
 }
 
 std::string Language::LT(std::string_view text, std::string_view arg) {
-    return *Center::Get().Translate(
-        {text, arg, true}, [&](const text::LanguageState&) { return util::StringUtil::Replace(TranslateText(text, true), arg); });
+    const Key<std::string_view> key{text, arg, true};
+    const auto [known, language] = Center::Get().Find(key);
+    return known ? *known : *Center::Get().Keep(key, util::StringUtil::Replace(TranslateText(text, true), arg), language);
 }
 
 std::string Language::TranslateSoftLabel(std::string_view softlabel) {
