@@ -107,6 +107,13 @@ TEST_F(LanguageTest, ADamagedPackChangesNothing) {
     EXPECT_EQ(Language::TranslateText("はい"), "Oui");
 }
 
+TEST_F(LanguageTest, StartsInEnglishWhereItsOwnPackIsDamaged) {
+    folder_.AddResource("language.dat", samples::Archive({{"fr.csv", "@title,Mon pack\n@language,fr-fr\n#3,=MID(#3,50)"}}));
+    StartOn("fr-FR");
+    EXPECT_EQ(Language::GetLanguageCode(), "en-US");
+    EXPECT_EQ(Language::TranslateText("店"), "Shop");
+}
+
 TEST_F(LanguageTest, WorksWithoutALanguageArchive) {
     const test::DataFolder empty;
     StartOn("de-DE");

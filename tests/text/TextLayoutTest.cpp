@@ -219,6 +219,15 @@ TEST_F(TextLayoutTest, KeepsAsManyLayoutsAsOnePictureNeeds) {
     EXPECT_EQ(TextLayout::StringWidth(TextFormat::Create("24"), font, "<co=FF0000>あ</co>い"), 48);
 }
 
+TEST_F(TextLayoutTest, KeptLayoutsAreOfOneLanguage) {
+    Use(OTHER);
+    const Font font;
+    Language::SetTextTable({{"<st=1>花</st>", "<st=1>flower</st>"}});
+    EXPECT_EQ(TextLayout::StringWidth(font, "<st=1>花</st>"), 36);
+    Language::ClearTextTable();
+    EXPECT_EQ(TextLayout::StringWidth(font, "<st=1>花</st>"), 12);
+}
+
 TEST_F(TextLayoutTest, LeavesNothingChangedByAFailure) {
     Use(OTHER);
     Font::PushLocalizeSetting(true);

@@ -257,9 +257,10 @@ void Language::Init() {
 
     if (const OptBytes formats = Storage::Read(Storage::MEDIA_RESOURCE, false, "language_pack_format.txt")) {
         ReadFormats(*formats);
-        if (!SetLanguagePack(Preferences::GetString(PREF_LANG_PACK))) {
+        const auto applyChoice = [] { return SetLanguagePack(Preferences::GetString(PREF_LANG_PACK)); };
+        if (!applyChoice()) {
             ChooseByDevice(offers);
-            SetLanguagePack(Preferences::GetString(PREF_LANG_PACK));
+            if (!applyChoice()) SetLanguagePack(Japanese() ? ZELUN_JAPANESE : ZELUN_ENGLISH);
         }
     }
     text::ChangeLanguage([](text::LanguageState&) {}); // completes it with what files hold

@@ -23,6 +23,7 @@ public:
         float width, height;
         int color, lineSpace, anchor, font;
         float scaleRatio;
+        int language = Language::Revision();
 
         bool operator==(const Key&) const = default;
     };
@@ -31,18 +32,6 @@ public:
         static Cache cache;
         return cache;
     }
-
-    // A layout is in use while it is drawn or measured. A change of the font, which may come in the middle of it, clears the
-    // cache only afterwards.
-    class Use {
-    public:
-        Use() { ++Get().uses_; }
-        ~Use() {
-            Cache& cache = Get();
-            if (--cache.uses_ == 0 && std::exchange(cache.isOutdated_, false)) cache.Clear();
-        }
-        Use(const Use&) = delete;
-    };
 
     TextLayout& Find(const Key& key, bool multiLine) {
         const int now = IApplication::GetCurrentApp() ? IApplication::TotalFrames() : 0;
@@ -71,9 +60,7 @@ public:
     }
 
     void Clear() {
-        isOutdated_ = uses_ > 0;
-        if (!isOutdated_)
-            for (Slot& slot : slots_) slot = Slot();
+        for (Slot& slot : slots_) slot = Slot();
     }
     void SetSize(int size) {
         slots_.clear();
@@ -101,8 +88,6 @@ private:
 
     static constexpr int DEFAULT_CACHE_SIZE = 20;
     std::vector<Slot> slots_ = std::vector<Slot>(DEFAULT_CACHE_SIZE);
-    int uses_ = 0;
-    bool isOutdated_ = false;
 };
 
 RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
@@ -130,7 +115,6 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
         offset.g = &g;
     }
 
-    const Cache::Use use;
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     TextLayout& layout = Cache::Get().Find(
@@ -153,7 +137,6 @@ float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::
     constexpr float WIDE_ENOUGH = 1000, FULL_SCALE = 100;
     Font sized = font;
     const LocalizedSize size(sized, lf);
-    const Cache::Use use;
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     return Cache::Get()
