@@ -157,6 +157,22 @@ TEST_F(LanguageTest, FindsATextInEveryFormInWhichCodeWritesIt) {
     EXPECT_EQ(Language::TranslateText("設定"), "Options");
 }
 
+TEST_F(LanguageTest, DevelopersSeeTextsThatTablesMiss) {
+    folder_.AddResource("xls.bytes", samples::Archive({{"japanese.lproj/a.txt", "店\t棚\tsame\t二\n行"},
+                                                       {"english.lproj/a.txt", "Another\tShelf\tdiffers\ttwo\nlines"}}));
+    folder_.AddResource("force_translation.txt", "// rules\n([0-9]+)円\tunused\t$1 yen\nold\t店\n\n円\t¥");
+    StartOn("en-US");
+    EXPECT_EQ(Language::TranslateText("棚"), "棚");
+    Language::StartForceTranslation();
+    const std::pair<const char*, const char*> CASES[] = {{"店", "Shop"},    {"棚", "Shelf"},          {"same", "same"},
+                                                         {"棚\b", "Shelf"}, {"計100円", "計100 yen"}, {"old", "Shop"}};
+    for (const auto& [source, translation] : CASES) EXPECT_EQ(Language::TranslateText(source), translation) << source;
+
+    StartOn("ja-JP");
+    Language::StartForceTranslation();
+    EXPECT_EQ(Language::TranslateText("old 100円"), "店 100円");
+}
+
 TEST_F(LanguageTest, EveryAnswerIsInOneOfTheLanguagesWhileTheyChange) {
     StartOn("ja-JP");
     std::atomic<bool> ends{false};

@@ -97,6 +97,9 @@ public:
     static void LoadTranslateTable(const JarInflater& jar);
     static void RegistTranslateTable(std::function<void()> method);
 
+    // Translates also what the tables miss, for developers who check a translation. It stays until the program ends.
+    static void StartForceTranslation();
+
     // --- Choosing a language
     struct PackFile {
         std::string Title, File, Code;

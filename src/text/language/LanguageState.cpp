@@ -4,6 +4,7 @@
 #include "base/StringUtil.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/ConsoleTexts.h"
+#include "text/language/ForcedTranslation.h"
 
 #include <span>
 
@@ -103,7 +104,7 @@ std::string LanguageState::Translate(std::string_view text, bool tabCheck) const
 }
 
 bool LanguageState::Keeps(std::string_view text) const {
-    if (text.find_first_of("\\\b\t\n<") != text.npos || !consoleTexts->empty()) return false;
+    if (text.find_first_of("\\\b\t\n<") != text.npos || !consoleTexts->empty() || forced) return false;
     if (multiLanguageTexts->contains(text) || (softLabels && softLabels->contains(text)) || (texts && texts->Find(text)))
         return false;
     return base == 0 || (!builtInTexts->Find(text) && !builtInSoftLabels->contains(text));
@@ -118,7 +119,7 @@ const std::string* LanguageState::MultiLanguage(std::string_view text) const {
 // U+0008 marks what is never translated, as the names that players type.
 std::string LanguageState::Lookup(std::string_view text, bool tabCheck) const {
     std::string source = YenForBackslash(text);
-    if (std::erase(source, '\b')) return source;
+    if (std::erase(source, '\b') && !forced) return source;
     if (!translates) return TranslateConsoleText(source);
     if (source.find('<') != source.npos) source = WithLowerColors(std::move(source));
 
@@ -147,15 +148,22 @@ std::optional<std::string> LanguageState::WithClosingTags(std::string_view text)
     return std::nullopt;
 }
 
-// None where nothing changes the text. Its position tag stays in front.
+// None where nothing changes the text.
 std::optional<std::string> LanguageState::Once(std::string_view text) const {
+    std::string result = OnePass(text, forced != nullptr);
+    if (result == text) return std::nullopt;
+    return result;
+}
+
+// The position tag of the text stays in front.
+std::string LanguageState::OnePass(std::string_view text, bool isForced) const {
     const std::string_view source = WithoutPosition(text);
     const std::string* row = texts ? texts->Find(source) : nullptr;
     if (!row && base != 0) row = builtInTexts->Find(source);
-    std::string result(text.substr(0, text.size() - source.size()));
-    result += TranslateConsoleText(row ? std::string(WithoutPosition(*row)) : TranslateSoftLabel(source));
-    if (result == text) return std::nullopt;
-    return result;
+    std::string result = TranslateConsoleText(row ? std::string(WithoutPosition(*row)) : TranslateSoftLabel(source));
+    if (!row && isForced)
+        result = forced->Rewrite(result, [this](const std::string& replacement) { return OnePass(replacement, false); });
+    return std::string(text.substr(0, text.size() - source.size())) + result;
 }
 
 std::string LanguageState::TranslateSoftLabel(std::string_view label) const {

@@ -15,6 +15,7 @@
 
 namespace lumistra::text {
 
+class ForcedTranslation;
 using TextSet = std::unordered_set<std::string, TextHash, std::equal_to<>>;
 
 struct LanguageState {
@@ -29,6 +30,7 @@ struct LanguageState {
     Ref<const TextMap> softLabels;
     Ref<const TextSet> defined; // sources whose translation the pack changed
     Ref<const LangPackFormats> formats;
+    Ref<const ForcedTranslation> forced; // only while developers check a translation
 
     // Made by Complete from what stands above.
     Ref<const TranslationTable> builtInTexts;
@@ -46,6 +48,7 @@ private:
     std::string Lookup(std::string_view text, bool tabCheck) const;
     std::optional<std::string> WithClosingTags(std::string_view text) const;
     std::optional<std::string> Once(std::string_view text) const;
+    std::string OnePass(std::string_view text, bool isForced) const;
     const std::string* MultiLanguage(std::string_view text) const;
 };
 

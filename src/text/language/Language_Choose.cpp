@@ -266,6 +266,7 @@ void Language::Init() {
     text::ChangeLanguage([](text::LanguageState&) {}); // completes it with what files hold
     if (IApplication::GetCurrentApp()) IApplication::GetCurrentApp()->AddUpdated(&RemoveExpiredTranslateCache);
     CheckNewLanguage();
+    if (Config::DEBUG && Preferences::GetString("DEVCMD_FORCE_TRANSLATION") == "on") StartForceTranslation();
     offers.isStarted = true;
 }
 

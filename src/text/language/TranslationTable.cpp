@@ -117,6 +117,10 @@ TranslationTable::TranslationTable(const TextRows& rows, bool isJapanese) {
     }
 }
 
+TranslationTable::TranslationTable(const TranslationTable& table, const TextMap& further) : rows_(table.rows_) {
+    rows_.insert(further.begin(), further.end());
+}
+
 void TranslationTable::Add(std::string source, const std::string& translation, bool isJapanese) {
     if (isJapanese)
         rows_.try_emplace(std::move(source), translation);

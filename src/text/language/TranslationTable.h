@@ -24,6 +24,8 @@ class TranslationTable {
 public:
     // Rows without a translation are passed over. Outside Japanese, "¥" stands in texts for the backslash.
     TranslationTable(const TextRows& rows, bool isJapanese);
+    // Another table with further texts, as they stand. Its own come first.
+    TranslationTable(const TranslationTable& table, const TextMap& further);
 
     // The translation of the first row with this source, or none.
     const std::string* Find(std::string_view source) const;
