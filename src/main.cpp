@@ -1,8 +1,10 @@
 // The program's entry: its options, the engine, and the game in it.
 
+#include "game/main/Main.h"
+#include "app/ApplicationHost.h"
 #include "base/JThread.h"
 #include "engine/Engine.h"
-#include "engine/TestCard.h"
+#include "native/desktop/DesktopPlugin.h"
 
 #include <charconv>
 #include <cstdio>
@@ -66,8 +68,10 @@ int main(int count, char** arguments) {
     } catch (const engine::StartException&) {
         engine::Engine::Leave(1);
     }
-    engine::TestCard card;
-    const int exitCode = engine::Engine::Run(card);
+    native::DesktopPlugin::Install({arguments, arguments + count});
+    Main game;
+    ApplicationHost host(game);
+    const int exitCode = engine::Engine::Run(host);
     JThread::EndAll(WORKERS_END_MILLIS);
     engine::Engine::Leave(exitCode);
 }

@@ -1,0 +1,21 @@
+#pragma once
+// The game's application object: starts the game and runs its forms frame by frame.
+
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+
+namespace lumistra {
+
+class Main : public IApplication {
+public:
+    Main();
+    void OnConfigure() override;
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDraw() override { forms_.OnDraw(); }
+
+private:
+    FormManagerBase forms_;
+};
+
+} // namespace lumistra
