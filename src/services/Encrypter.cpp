@@ -61,23 +61,23 @@ void Encrypter::Encode(std::span<std::uint8_t> data) {
 
 void Encrypter::Encode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key) {
     if (key.empty()) throw ArgumentException("a scrambling key without bytes");
-    // The key repeated to a whole number of machine words, so that most of the work is done eight bytes at a time.
+    // Most of the work is done in blocks of 16 bytes, with the key repeated until it fills whole ones.
+    using Block = std::uint64_t __attribute__((vector_size(16)));
     std::vector<std::uint8_t> pattern;
-    while (pattern.size() < data.size() && (pattern.empty() || pattern.size() % 8 != 0)) {
-        pattern.insert(pattern.end(), key.begin(), key.end());
-    }
-    std::size_t i = 0;
-    while (pattern.size() % 8 == 0 && i + pattern.size() <= data.size() && !pattern.empty()) {
-        for (std::size_t k = 0; k < pattern.size(); k += 8, i += 8) {
-            std::uint64_t word, mask;
-            std::memcpy(&word, &data[i], 8);
-            std::memcpy(&mask, &pattern[k], 8);
-            word ^= mask;
-            std::memcpy(&data[i], &word, 8);
+    if (data.size() >= key.size() * sizeof(Block))
+        for (std::size_t i = 0; i < sizeof(Block); ++i) pattern.insert(pattern.end(), key.begin(), key.end());
+    std::size_t done = 0;
+    while (!pattern.empty() && done + pattern.size() <= data.size()) {
+        for (std::size_t k = 0; k < pattern.size(); k += sizeof(Block), done += sizeof(Block)) {
+            Block block, mask;
+            std::memcpy(&block, &data[done], sizeof(Block));
+            std::memcpy(&mask, &pattern[k], sizeof(Block));
+            block ^= mask;
+            std::memcpy(&data[done], &block, sizeof(Block));
         }
     }
-    for (std::size_t k = i % key.size(); i < data.size(); ++i) {
-        data[i] ^= key[k];
+    for (std::size_t k = 0; done < data.size(); ++done) { // a whole number of keys is done
+        data[done] ^= key[k];
         if (++k == key.size()) k = 0;
     }
 }

@@ -4,6 +4,8 @@
 
 #include "app/Dialog.h"
 #include "app/LanguageSelectForm.h"
+#include "engine/Input.h"
+#include "engine/Overlay.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
 
@@ -16,10 +18,11 @@ class FormsTest : public PlayedGameTest {
 protected:
     FormsTest() {
         Config::GUI_DIALOG = true;
-        canvas.GetSurfaceManager()->GetSurfaceList().front()->SetScaleRatio(game.GetScaleRatio(false));
+        FitSurface();
     }
     ~FormsTest() override { Config::GUI_DIALOG = false; }
 
+    void FitSurface() { canvas.GetSurfaceManager()->GetSurfaceList().front()->SetScaleRatio(game.GetScaleRatio(false)); }
     void Ask(int type, int& answer) {
         Dialog dialog(type, "確認");
         dialog.SetText("よろしいですか？");
@@ -91,6 +94,26 @@ TEST_F(FormsTest, EachOfTwoQuestionsHasItsAnswer) {
     EXPECT_EQ(DialogForm::GetResult(), Dialog::BUTTON_NO);
 }
 
+TEST_F(FormsTest, NothingGoesOnWhileThePlatformAsks) {
+    Config::GUI_DIALOG = false;
+    engine::Overlay::SetDialogAnswers(nullptr);
+    host->Hold(keys::Return); // the key is let go before it answers, so that the question stands for some frames
+    host->Frames();
+    int answer = 0;
+    bool isAsking = false;
+    game.onDraw = [&](Graphics&) { EXPECT_FALSE(isAsking); };
+    game.onUpdate = [&] {
+        EXPECT_FALSE(isAsking);
+        if (isAsking || answer != 0) return;
+        isAsking = true;
+        for (const bool isDown : {false, true}) engine::Input::PushKey(keys::Return, isDown);
+        answer = Dialog(Dialog::DIALOG_YESNO, "確認").Show();
+        isAsking = false;
+    };
+    host->Frames(2);
+    EXPECT_EQ(answer, Dialog::BUTTON_YES);
+}
+
 TEST_F(FormsTest, ButtonsFollowTheirLabels) {
     const OptText labels = "a, b,c";
     EXPECT_EQ(DialogForm::GetButtons(5, labels).results, std::vector({0, 1, 2}));
@@ -128,6 +151,10 @@ TEST_F(FormsTest, ALanguageIsChosen) {
     EXPECT_EQ(choose(6, 5, press(keys::Down)), "0");
     EXPECT_EQ(choose(2, 0, [&] { Tap(120, 230); }), "1");
     EXPECT_EQ(choose(2, 0, [&] { Press(keys::RightShift); }), std::nullopt);
+    host->Resize(360, 240); // too low for the whole window, which is smaller then
+    host->Frames();
+    FitSurface();
+    EXPECT_EQ(choose(7, 0, [&] { Tap(238, 139); }), "5");
 }
 
 TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
