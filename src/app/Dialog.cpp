@@ -36,7 +36,8 @@ int Dialog::ShowSelection() {
 void Dialog::Show(const OnFinishMethod& onFinish) {
     onFinishMethod_ = onFinish;
     if (Config::GUI_DIALOG) return Start();
-    onFinish(ShowSelection());
+    const int result = ShowSelection();
+    if (onFinish) onFinish(result);
 }
 
 // The form keeps a copy, since the caller's dialog may be gone by then.

@@ -6,6 +6,7 @@
 #include "app/LanguageSelectForm.h"
 #include "engine/Input.h"
 #include "engine/Overlay.h"
+#include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
 
@@ -20,7 +21,7 @@ protected:
         Config::GUI_DIALOG = true;
         FitSurface();
     }
-    ~FormsTest() override { Config::GUI_DIALOG = false; }
+    ~FormsTest() override { Config::GUI_DIALOG = Config::FORM_LANGUAGESELECT = false; }
 
     void FitSurface() { canvas.GetSurfaceManager()->GetSurfaceList().front()->SetScaleRatio(game.GetScaleRatio(false)); }
     void Ask(int type, int& answer) {
@@ -65,6 +66,7 @@ TEST_F(FormsTest, AQuestionIsAnsweredInEveryWay) {
         {"touch", Dialog::DIALOG_YESNO, [&] { Tap(170, 239); }, Dialog::BUTTON_NO},
         {"touch beside the buttons", Dialog::DIALOG_YESNO, [&] { Tap(120, 200); }, UNANSWERED},
         {"soft key", Dialog::DIALOG_YESNO, [&] { Press(keys::RightShift); }, DialogForm::BACK},
+        {"back key", Dialog::DIALOG_YESNO, [&] { Press(keys::Escape); }, DialogForm::BACK},
         {"touch anywhere", Dialog::DIALOG_INFO, [&] { Tap(10, 10); }, Dialog::BUTTON_OK},
     };
     bool isTouched = false;
@@ -155,6 +157,16 @@ TEST_F(FormsTest, ALanguageIsChosen) {
     host->Frames();
     FitSurface();
     EXPECT_EQ(choose(7, 0, [&] { Tap(238, 139); }), "5");
+}
+
+TEST_F(FormsTest, ThePluginTellsTheChosenLanguageOnce) {
+    Config::FORM_LANGUAGESELECT = true;
+    ZelunPlugin::StartLanguagePanel({"日本語", "English"}, 1, std::nullopt, 0);
+    host->Frames(3);
+    Press(keys::Return);
+    EXPECT_TRUE(ZelunPlugin::IsLanguagePanelFinish());
+    EXPECT_EQ(ZelunPlugin::GetLanguagePanelResult().confirmation, "1");
+    EXPECT_EQ(ZelunPlugin::GetLanguagePanelResult().confirmation, std::nullopt);
 }
 
 TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
