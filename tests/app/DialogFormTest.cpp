@@ -5,8 +5,10 @@
 #include "app/Dialog.h"
 #include "app/LanguageSelectForm.h"
 #include "engine/Input.h"
+#include "engine/NativeClass.h"
 #include "engine/Overlay.h"
 #include "native/ZelunPlugin.h"
+#include "native/desktop/NativeArguments.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
 
@@ -182,18 +184,36 @@ TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
 }
 
 TEST_F(FormsTest, PermissionsAreAnsweredInTheirOrder) {
+    const std::string CAMERA = "android.permission.CAMERA";
     std::string answers;
     const auto hear = [&](const char* who) {
         return [&answers, who](bool isGranted) {
             answers += std::string(who) + (isGranted ? "+" : "-");
-            return false;
+            return true; // a refusal is explained
         };
     };
-    game.RequestPermission("", std::nullopt, false, hear("a")); // nothing is asked here
+    game.RequestPermission(CAMERA, std::nullopt, false, hear("a"));
+    EXPECT_EQ(answers, "a+") << "this platform asks for nothing";
+
+    Config::GUI_DIALOG = false;
+    engine::NativeClass& platform = *engine::NativeClass::Find("zelun.android.plugin.Utility");
+    platform.Method("hasPermission", native::Always(false));
+    for (int i = 0; i < 3; ++i) host->Answer(Dialog::BUTTON_OK);
+    game.RequestPermission(CAMERA, "写真を撮ります。", false, hear("b"));
+    game.RequestPermission(CAMERA, std::nullopt, false, hear("c"));
     EXPECT_EQ(answers, "a+");
-    game.OnNotPermit("android.permission.CAMERA");
-    EXPECT_EQ(answers, "a+");
-    EXPECT_EQ(game.GetLastNotPermitPermissionName(), "android.permission.CAMERA");
+    game.OnNotPermit(CAMERA);
+    game.OnPermit(CAMERA);
+    game.OnPermit(CAMERA); // nobody asked a third time
+    EXPECT_EQ(answers, "a+b-c+");
+
+    platform.Method("checkPermissionConfirmAfter", native::Always(true)); // it will not ask again
+    game.RequestPermission(CAMERA, "設定で許可してください。", false, hear("d"));
+    EXPECT_EQ(answers, "a+b-c+d-");
+    ASSERT_EQ(host->Dialogs().size(), 3u);
+    EXPECT_EQ(host->Dialogs()[0].message, "写真を撮ります。");
+    EXPECT_EQ(host->Dialogs()[1].message, "アプリ情報>権限から権限を許可して頂く必要があります。");
+    EXPECT_EQ(host->Dialogs()[2].message, "設定で許可してください。");
 }
 
 } // namespace
