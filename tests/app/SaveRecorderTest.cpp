@@ -62,6 +62,27 @@ TEST_F(SaveRecorderTest, ASaveMayCauseAnotherAndTellsItsFailure) {
     EXPECT_EQ(app.Journal("save"), Texts({"save by hand", "save by hand", "save automatic"}));
 }
 
+TEST_F(SaveRecorderTest, AWorkerWaitsUntilItsSaveIsWritten) {
+    std::atomic<bool> isWritten{false};
+    JThread worker([&] {
+        recorder.SaveGame(false, true);
+        isWritten = true;
+    });
+    worker.Start();
+    EXPECT_TRUE(host->Until([&] { return isWritten.load(); }));
+    EXPECT_EQ(app.Journal("save"), Texts({"save by hand"}));
+}
+
+TEST_F(SaveRecorderTest, WhatIsReservedWhenThePlayerQuitsIsWrittenOnce) {
+    app.on["B.Update"] = [&] {
+        recorder.SaveGame(true, false);
+        app.Terminate();
+        return true;
+    };
+    host->Frames(5);
+    EXPECT_EQ(app.Journal("save"), Texts({"save automatic"}));
+}
+
 // A state of three sections, of which one may change with every look. The first two looks take longer than a frame.
 class PackedSaveTest : public SaveRecorderTest {
 protected:
