@@ -3,12 +3,14 @@
 #include "base/Hooks.h"
 #include "base/JLocale.h"
 #include "base/StringEx.h"
+#include "base/StringUtil.h"
 #include "engine/KeyValueStore.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
 #include "services/ServiceHooks.h"
 #include "tests/support/DataFolder.h"
 #include "tests/support/Samples.h"
+#include "text/language/LanguagePackMaker.h"
 
 #include <gtest/gtest.h>
 
@@ -171,6 +173,44 @@ TEST_F(LanguageTest, DevelopersSeeTextsThatTablesMiss) {
     StartOn("ja-JP");
     Language::StartForceTranslation();
     EXPECT_EQ(Language::TranslateText("old 100円"), "店 100円");
+}
+
+TEST_F(LanguageTest, PacksForTranslatorsAreWrittenAndRead) {
+    folder_.AddResource("language_pack_template_en.txt",
+                        "3,text,0-1,Shop\n4,text,1-1,<po=c><0> \"pcs\"\n"
+                        "7,text,2-1,Sword1\n8,text,3-1,Sword2\n9,text,4-1,Shop\n10,text,5-1,有償");
+    folder_.AddResource("xls.dat", samples::Archive({{"english.lproj/text.txt", "店\tShop\n<0>個\t<po=c><0> \"pcs\"\n"
+                                                                                "剣一\tSword1\n剣二\tSword2\n商店\tShop"}}));
+    StartOn("en-US");
+    const LanguagePackMaker::Result made = LanguagePackMaker::MakeLangPackTemplate(false, 119, false);
+    EXPECT_EQ(made.data.substr(made.data.find("\n\"@version")),
+              "\n\"@version\",\"1.19 - Do not change\"\n\"@author\",\"omvara\"\n"
+              "\"#00003\",\"Shop\"\n\"#00004\",\"<0> \"\"pcs\"\"\"\n"
+              "\"#00007\",\"Sword1\"\n\"#00008\",\"=MID(#00007,1,-1)&'2'\"\n"
+              "\"#00009\",\"=#00003\"");
+    EXPECT_EQ(made.copy, std::nullopt);
+
+    const std::string pack =
+        util::StringUtil::Replace(util::StringUtil::Replace(made.data, "Sword1", "Epée1"), "Shop", "Boutique");
+    ASSERT_TRUE(Language::SetLanguagePack("fr.csv", StringEx::GetBytes(pack)));
+    EXPECT_EQ(Language::TranslateText("剣二"), "Epée2");
+    EXPECT_EQ(Language::TranslateText("商店"), "Boutique");
+    EXPECT_EQ(Language::TranslateText("<0>個"), "<0> \"pcs\"");
+}
+
+TEST_F(LanguageTest, PacksTakeWhatAnotherOneTranslates) {
+    folder_.AddResource("language.dat", samples::Archive({{"old/en.csv", "@language,en\n#1,Shop"},
+                                                          {"old/pack_fr.csv", "@title,Mon pack\n@language,fr-FR\n#1,Boutique"},
+                                                          {"old/language_pack_template_ja.txt", "1,text,0-0,店"}}));
+    StartOn("fr-FR");
+    const std::string header = "\"@title\",\"日本語\"\n\"@language\",\"ja-JP\"",
+                      taken = "\"@title\",\"Mon pack\"\n\"@language\",\"fr-FR\"";
+    const auto optimized = LanguagePackMaker::OptimizeLanguagePack(header + "\n\"#00003\",\"店\"\n\"#00004\",\"道\"",
+                                                                   "3,text,0-1,店\n4,text,1-1,道", true);
+    EXPECT_EQ(optimized.fileFooter, "fr");
+    EXPECT_EQ(optimized.originalText, taken + "\n\"#00004\",\"道\"");
+    EXPECT_EQ(optimized.copyText, taken + "\n\"#00003\",\"Boutique\"");
+    EXPECT_THROW(LanguagePackMaker::OptimizeLanguagePack(header, "", true), Exception);
 }
 
 TEST_F(LanguageTest, EveryAnswerIsInOneOfTheLanguagesWhileTheyChange) {

@@ -42,6 +42,10 @@ std::optional<int> RecordNumber(std::string_view key) {
     }
 }
 
+std::string PackId(int id) {
+    return util::StringUtil::FormatString(id, 5, U'0');
+}
+
 std::vector<std::string> Pieces(std::string_view text, std::string_view separator) {
     std::vector<std::string> pieces;
     for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))

@@ -71,6 +71,8 @@ bool NextEntry(std::string_view source, std::size_t& position, PackEntry& entry)
 // The number behind "#", or none.
 std::optional<int> RecordNumber(std::string_view key);
 
+std::string PackId(int id); // as packs write it, with five digits
+
 // All pieces between the separators; an empty text is one empty piece.
 std::vector<std::string> Pieces(std::string_view text, std::string_view separator);
 std::string WithoutReturns(std::string_view text);

@@ -19,12 +19,6 @@ namespace {
 
 constexpr int AUTOMATIC = -1, MAX_SCALE = 1000; // percent
 
-std::string ReadTemplate(std::string_view name) {
-    const OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
-    if (!data) throw IOException(std::string(name) + " is missing");
-    return text::WithoutReturns(util::StringUtil::GetString(*data));
-}
-
 std::string PositionTag(std::string_view text) {
     return std::string(text.substr(0, text.size() - text::WithoutPosition(text).size()));
 }
@@ -67,6 +61,12 @@ std::optional<std::size_t> Reference(std::string_view segment) {
 }
 
 } // namespace
+
+std::string LanguagePack::ReadTemplate(std::string_view name) {
+    const OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
+    if (!data) throw IOException(std::string(name) + " is missing");
+    return text::WithoutReturns(util::StringUtil::GetString(*data));
+}
 
 LanguagePack::LanguagePack(const Bytes& data, const OptBytes& partialData)
     : template_(LangPackTemplate::Read(ReadTemplate("language_pack_template_en.txt"))), scale_(AUTOMATIC) {

@@ -33,6 +33,9 @@ public:
     // A text resource in the pack's language, or none where it stays as it is.
     OptBytes Convert(std::string_view file, std::span<const std::uint8_t> data, const LangPackFormats& formats) const;
 
+    const LangPackRecords& Records() const { return template_.records; }
+    static std::string ReadTemplate(std::string_view name); // throws where it is missing
+
     static LanguagePackInfo ReadInfo(std::span<const std::uint8_t> data);
     // The name under which lists show a language, or none for those that name themselves.
     static OptText GetTitle(std::string_view code);

@@ -1,0 +1,187 @@
+#include "text/language/LanguagePackMaker.h"
+
+#include "base/Hooks.h"
+#include "base/JInteger.h"
+#include "base/StringEx.h"
+#include "base/StringUtil.h"
+#include "engine/KeyValueStore.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Storage.h"
+#include "text/language/BuiltInTexts.h"
+#include "text/language/Language.h"
+#include "text/language/LanguageState.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+using util::StringUtil;
+
+std::string Doubled(std::string_view text) {
+    return StringUtil::Replace(text, "\"", "\"\"");
+}
+
+std::string HeaderLine(std::string_view key, std::string_view value) {
+    return "\"" + std::string(key) + "\",\"" + std::string(value) + "\"\n";
+}
+
+// Without the position tags around it, however many.
+std::string_view WithoutPositions(std::string_view text) {
+    constexpr std::string_view END = "</po>";
+    for (std::size_t before = text.npos; before != text.size();) {
+        before = text.size();
+        text = text::WithoutPosition(text);
+        if (text.ends_with(END)) text.remove_suffix(END.size());
+    }
+    return text;
+}
+
+bool IsMultiLanguageText(std::string_view text) {
+    return std::ranges::any_of(text::MultiLanguageTexts(), [text](const text::MultiLanguageText& row) {
+        return text == row.columns[0] || text == StringUtil::Replace(row.columns[0], "\n", "\\n");
+    });
+}
+
+// In the editor, the language for which the pack is made.
+std::string EmulatedCode() {
+    return Config::HOST_EDITOR ? OnUiThread([] { return engine::KeyValueStore::GetText("LANGUAGE_EMULATION"); }) : std::string();
+}
+
+std::string TitleOf(std::string_view code, std::string otherwise) {
+    constexpr std::array<std::pair<std::string_view, const char*>, 12> TITLES = {{{"zh-CN", "简体字"},
+                                                                                  {"zh-TW", "繁體字"},
+                                                                                  {"ko-KR", "한국어"},
+                                                                                  {"th-TH", "ไทย"},
+                                                                                  {"fr-FR", "フランス語"},
+                                                                                  {"de-DE", "ドイツ語"},
+                                                                                  {"it-IT", "イタリア語"},
+                                                                                  {"es-ES", "スペイント語"},
+                                                                                  {"pt-BR", "ポルトガル語"},
+                                                                                  {"ru-RU", "ロシア語"},
+                                                                                  {"tr-TR", "トルコ語"},
+                                                                                  {"hi-IN", "インディ語"}}};
+    for (const auto& [known, title] : TITLES)
+        if (StringEx::EqualsIgnoreCase(known, code)) return title;
+    return otherwise;
+}
+
+std::string FileName(const OptText& footer, const std::string& emulated, bool japanese, const std::string& packCode) {
+    std::string suffix = footer.value_or("");
+    if (suffix.empty() && !emulated.empty()) {
+        const std::string code = StringEx::ToLowerCase(emulated);
+        suffix = code == "zh-cn" ? "sc" : code == "zh-tw" ? "tc" : code.substr(0, code.find('-'));
+    }
+    if (suffix.empty() && japanese) suffix = "ja";
+    if (suffix.empty() && !StringEx::EqualsIgnoreCase(packCode, "en-US")) suffix = StringUtil::Replace(packCode, "-", "_");
+    std::string name = Config::OUTPUT_CSV_NAME;
+    if (!suffix.empty()) name += (suffix.starts_with('_') ? "" : "_") + suffix;
+    std::erase_if(
+        name, [](char c) { return !((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'); });
+    return name + ".csv";
+}
+
+// Writes the records of one template.
+class Writer {
+public:
+    Writer(Ptr<const LanguagePack> pack, text::TextMap builtIn) : pack_(pack), builtIn_(std::move(builtIn)) {}
+
+    void Write(const std::string& line) {
+        std::array<std::string_view, 4> fields;
+        std::string_view rest = line;
+        for (std::size_t i = 0; i < 3; ++i) {
+            const std::size_t comma = rest.find(',');
+            if (comma == rest.npos) throw FormatException("a line of the language template has too few fields");
+            fields[i] = rest.substr(0, comma);
+            rest.remove_prefix(comma + 1);
+        }
+        const std::string_view id = utf8::Trim(fields[0]);
+        if (id.empty() && skipsRest_) return;
+        if (!id.empty() && IsMultiLanguageText(rest)) return;
+        if (!id.empty() && pack_ && WriteTranslation(id)) return;
+        skipsRest_ = false;
+
+        std::string text(rest);
+        if (const auto known = fields[1] == LangPackTemplate::LIBRARY ? builtIn_.find(text) : builtIn_.end();
+            known != builtIn_.end())
+            text = builtIn_.extract(known).mapped();
+        text = WithoutPositions(text);
+        if (!text.empty()) Add(id, Doubled(text));
+    }
+
+    const std::string& Text() const { return text_; }
+    bool HasTranslations() const { return hasTranslations_; }
+
+private:
+    bool WriteTranslation(std::string_view id) {
+        const LangPackRecords& records = pack_->Records();
+        const auto index = static_cast<std::size_t>(JInteger::ParseInt(id));
+        if (index >= records.size() || !records[index] || records[index]->To->empty()) return false;
+        for (const std::string& segment : *records[index]->To) {
+            Add(id, Doubled(StringUtil::Replace(segment, "\"\"", "\"")));
+            id = {};
+        }
+        return skipsRest_ = hasTranslations_ = true;
+    }
+    void Add(std::string_view id, const std::string& text) {
+        if (!text_.empty()) text_ += '\n';
+        if (!id.empty()) text_ += "\"#" + text::PackId(JInteger::ParseInt(id)) + "\"";
+        text_ += ",\"" + text + "\"";
+    }
+
+    const Ptr<const LanguagePack> pack_;
+    text::TextMap builtIn_;
+    std::string text_;
+    bool skipsRest_ = false, hasTranslations_ = false;
+};
+
+} // namespace
+
+LanguagePackMaker::Result LanguagePackMaker::MakeLangPackTemplate(bool japanese, int version, bool separate) {
+    const Ref<const text::LanguageState> state = text::CurrentLanguage();
+    const Ref<const LanguagePack> pack = Config::DEBUG ? state->pack : nullptr;
+    const std::string emulated = EmulatedCode();
+    text::TextMap builtIn;
+    if (!japanese && !pack)
+        builtIn = text::GetBuiltInLanguagePack(state->Code(), false);
+    else if (!emulated.empty())
+        builtIn = text::GetBuiltInLanguagePack(emulated, japanese);
+
+    const std::string source =
+        LanguagePack::ReadTemplate(japanese ? "language_pack_template_ja.txt" : "language_pack_template_en.txt");
+    std::string title = TitleOf(emulated, japanese ? "日本語" : "English"), code = japanese ? "ja-JP" : "en-US";
+    if (!emulated.empty()) code = emulated;
+    if (pack) {
+        title = pack->Title();
+        code = pack->Code();
+    }
+    const std::string keep = " - Do not change";
+    const std::string versionText = std::to_string(version / 100) + "." + StringUtil::FormatString(version % 100, 2, U'0');
+
+    Writer writer(pack.Get(), std::move(builtIn));
+    for (const std::string& line : text::Pieces(source, "\n"))
+        if (!line.empty()) writer.Write(line);
+    Result result;
+    result.data = HeaderLine("@title", title) + HeaderLine("@language", code) + HeaderLine("@scale", "auto") +
+                  HeaderLine("@appli", std::to_string(Config::PID) + keep) + HeaderLine("@version", versionText + keep) +
+                  HeaderLine("@author", "omvara") + writer.Text();
+    Storage::Write(Storage::MEDIA_DATAFOLDER, true, "text.txt", StringEx::GetBytes(result.data));
+
+    OptText footer;
+    try {
+        Optimized optimized = OptimizeLanguagePack(result.data, source, separate && japanese && !state->pack);
+        result.data = std::move(optimized.originalText);
+        if (!optimized.copyText.empty()) result.copy = std::move(optimized.copyText);
+        footer = optimized.fileFooter;
+    } catch (const Exception&) {
+        if (Config::DEBUG) throw;
+    }
+    result.file = FileName(footer, emulated, japanese, writer.HasTranslations() ? code : "");
+    if (Config::PRINT) Log::Info("OUTPUT_NAME    file[" + result.file + "]");
+    return result;
+}
+
+} // namespace lumistra
