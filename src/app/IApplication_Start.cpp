@@ -46,6 +46,7 @@ void HookPlugin() {
     serviceHooks.removePreference = &ZelunPlugin::RemovePreference;
     serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;
     serviceHooks.showToast = [](const std::string& text) { ZelunPlugin::ShowToast(text); };
+    serviceHooks.showShareChooser = &ZelunPlugin::ShowShareChooser;
     serviceHooks.askRetry = &AskRetry;
 }
 

@@ -25,11 +25,14 @@ struct LocalTime {
           millis(local - day.time_since_epoch().count() * DAY_MS) {}
 };
 
-std::int64_t ToMillis(year_month_day date, std::int64_t millis) {
-    const int year = static_cast<int>(date.year());
-    if (year < FIRST_YEAR || year > LAST_YEAR) throw OutOfRangeException("a date outside the years 1 to 9999");
-    if (!date.ok()) date = date.year() / date.month() / last; // the month is shorter
-    return sys_days(date).time_since_epoch().count() * DAY_MS + millis;
+std::int64_t AddMonths(const LocalTime& local, std::int64_t months) {
+    const std::int64_t month =
+        static_cast<int>(local.date.year()) * 12LL + static_cast<unsigned>(local.date.month()) - 1 + months;
+    if (month < FIRST_YEAR * 12 || month >= (LAST_YEAR + 1) * 12) throw OutOfRangeException("a date outside the years 1 to 9999");
+    const auto target = year(static_cast<int>(month / 12)) / static_cast<int>(month % 12 + 1);
+    year_month_day date = target / local.date.day();
+    if (!date.ok()) date = target / last; // the month is shorter
+    return sys_days(date).time_since_epoch().count() * DAY_MS + local.millis;
 }
 
 // How far one step of a field moves the time, for fields of fixed length.
@@ -73,9 +76,9 @@ void JCalendar::Set(int field, int value) {
     const LocalTime local(GetTimeInMillis() + timezone_.UtcOffset());
     std::int64_t moved = 0;
     if (field == YEAR)
-        moved = ToMillis(local.date + years(difference), local.millis);
+        moved = AddMonths(local, 12 * difference);
     else if (field == MONTH)
-        moved = ToMillis(local.date + months(difference), local.millis);
+        moved = AddMonths(local, difference);
     else
         moved = GetTimeInMillis() + timezone_.UtcOffset() + difference * StepOf(field);
     date_.SetTime(moved - timezone_.UtcOffset());
@@ -99,7 +102,7 @@ void JCalendar::Set(int year, int month, int date, int hourOfDay, int minute, in
 }
 
 void JCalendar::Clear() {
-    const std::int64_t first = ToMillis(year(FIRST_YEAR) / January / 1, 0);
+    const std::int64_t first = sys_days(year(FIRST_YEAR) / January / 1).time_since_epoch().count() * DAY_MS;
     date_.SetTime(std::max(first, first - timezone_.UtcOffset()));
 }
 

@@ -75,22 +75,21 @@ std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMa
     static constexpr const char* PATTERNS[UNITS] = {"<0>日", "<0>時間", "<0>分", "<0>秒"};
     const std::int64_t seconds[UNITS] = {useDay ? 86400 : 0, 3600, 60, 1};
 
-    std::int64_t rest = std::max<std::int64_t>(0, time) / 1000;
-    // What is cut off rounds the last shown unit up; that may carry over and make a further unit the last one.
     std::int64_t count[UNITS] = {};
-    for (bool isRounded = false; !isRounded;) {
-        std::int64_t left = rest;
-        int shown = 0;
-        isRounded = true;
-        for (int i = 0; i < UNITS; ++i) {
-            count[i] = seconds[i] > 0 ? left / seconds[i] : 0;
-            if (seconds[i] > 0) left %= seconds[i];
-            if (shown > 0 || count[i] > 0) ++shown;
-            if (shown != unitMax || left == 0) continue;
-            rest += seconds[i] - left;
-            isRounded = false;
-            break;
+    std::int64_t left = std::max<std::int64_t>(0, time) / 1000;
+    for (int i = 0, shown = 0; i < UNITS && left > 0; ++i) {
+        if (seconds[i] == 0) continue;
+        count[i] = left / seconds[i];
+        left %= seconds[i];
+        if (shown > 0 || count[i] > 0) ++shown;
+        if (shown != unitMax) continue;
+        // What is cut off rounds the last shown unit up, and a full one goes into the unit above.
+        if (left > 0) ++count[i];
+        if (left > 0 && i > 0 && seconds[i - 1] > 0 && count[i] * seconds[i] >= seconds[i - 1]) {
+            ++count[i - 1];
+            count[i] = 0;
         }
+        break;
     }
 
     std::string text;

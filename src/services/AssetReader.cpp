@@ -96,10 +96,11 @@ OptBytes AssetReader::GetData(std::string_view file) {
 
 Ref<const Bytes> AssetReader::GetSharedData(std::string_view file) {
     Kept& kept = TheKept();
+    std::string variant = GetAccessFilesList(file).front(); // another language or density has a name of its own
     {
         const std::lock_guard guard(kept.lock);
         for (auto at = kept.files.begin(); at != kept.files.end(); ++at) {
-            if (at->first != file) continue;
+            if (at->first != variant) continue;
             kept.files.splice(kept.files.begin(), kept.files, at);
             return at->second;
         }
@@ -108,7 +109,7 @@ Ref<const Bytes> AssetReader::GetSharedData(std::string_view file) {
     if (!data) return nullptr;
     Ref<const Bytes> shared = New<const Bytes>(std::move(*data));
     const std::lock_guard guard(kept.lock);
-    kept.Add(std::string(file), shared);
+    kept.Add(std::move(variant), shared);
     return shared;
 }
 
@@ -162,6 +163,7 @@ std::vector<std::string> AssetReader::GetAccessFilesList(std::string_view file) 
 
 void AssetReader::SetSecurity(bool encrypt) {
     isEncrypted = encrypt;
+    Forget();
 }
 
 bool AssetReader::IsData(std::string_view file) {

@@ -111,6 +111,7 @@ Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
     const auto request = std::make_shared<WebRequest>(body ? WebRequest::Post(address, *body) : WebRequest::Get(address));
     {
         const std::lock_guard guard(lock_);
+        if (interrupted_) throw InterruptedException("interrupted");
         http_ = request;
     }
     struct Finish {

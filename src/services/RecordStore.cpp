@@ -222,8 +222,9 @@ Bytes RecordStore::ReadAllRecords(const std::vector<int>& exclude, bool compress
 }
 
 void RecordStore::WriteAllRecords(const Bytes& data) {
+    const bool isCompressed = data[0] == 1;
     const auto rest = std::span(data).subspan(1);
-    const Bytes body = data[0] == 1 ? Compressor::Expand(rest) : Bytes(rest);
+    const Bytes body = isCompressed ? Compressor::Expand(rest) : Bytes(rest);
     // Everything is read before the first record changes, so that damaged data changes none.
     std::vector<std::pair<int, Bytes>> records;
     ByteArrayInputStream stream(body);

@@ -29,6 +29,7 @@ struct ServiceHooks {
     // Tells the player that the connection failed; true when they want to try again.
     bool (*askRetry)(const std::string& title, const std::string& message, const std::string& buttons) = nullptr;
     void (*showToast)(const std::string& text) = nullptr;
+    void (*showShareChooser)(const std::string& text, const std::string& url, const std::string& imagePath) = nullptr;
     bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
     float (*resolutionScale)() = nullptr; // percent
     bool (*hasScreenLimit)() = nullptr;   // very wide screens are not used whole

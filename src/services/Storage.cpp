@@ -73,7 +73,7 @@ std::optional<Storage> Storage::Open(int media, bool, std::string_view assemblyN
     std::string root = assemblyName.empty() ? Config::ROOT_FOLDER : std::string(assemblyName);
     std::erase(root, '/');
     if (!folder.empty() && !root.empty()) folder += "/" + root;
-    return Storage(media, std::move(folder));
+    return Storage(media, std::filesystem::path(folder).lexically_normal().string()); // PathOf compares with it
 }
 
 std::optional<std::string> Storage::PathOf(std::string_view filename) const {

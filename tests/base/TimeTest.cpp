@@ -51,6 +51,7 @@ TEST(JCalendar, ReadsFieldsInItsZone) {
     calendar.SetTimeZone(JTimeZone("America/New_York"));
     EXPECT_EQ(Date(calendar), "2015-07-04 10:30");
     EXPECT_THROW(calendar.Get(3), NotSupportedException);
+    EXPECT_THROW(calendar.Set(JCalendar::YEAR, 70000), OutOfRangeException);
 }
 
 TEST(JCalendar, CarriesAndClamps) {
@@ -99,7 +100,8 @@ TEST(TimeUtil, TellsDurations) {
 
 TEST(TimeUtil, RoundsTheLastUnitUp) {
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(HOUR + 30 * MINUTE + SECOND, true, 2, false, '0'), "1時間31分");
-    EXPECT_EQ(TimeUtil::GetTimeTextUnit(23 * HOUR + 59 * MINUTE + 30 * SECOND, false, 2, true, '0'), "24時間00分");
+    EXPECT_EQ(TimeUtil::GetTimeTextUnit(23 * HOUR + 59 * MINUTE + 30 * SECOND, true, 2, true, '0'), "24時間00分");
+    EXPECT_EQ(TimeUtil::GetTimeTextUnit(59 * MINUTE + 30 * SECOND, true, 1, false, '0'), "1時間");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(2 * DAY + 5 * HOUR, false, 4, false, '0'), "53時間");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(0, true, 2, false, '0'), "0秒");
 }

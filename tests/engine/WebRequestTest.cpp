@@ -2,16 +2,12 @@
 
 #include "tests/support/DataFolder.h"
 #include "tests/support/LocalServer.h"
+#include "tests/support/TlsServer.h"
 
 #include <gtest/gtest.h>
 
 #include <chrono>
-#include <csignal>
 #include <thread>
-
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace lumistra::engine {
 namespace {
@@ -73,53 +69,14 @@ TEST(WebRequest, RunsBesideOthersUntilItIsCancelled) {
     while (quick.RequestCount() < 2) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
-// Serves the files of a folder over TLS, with a certificate for 127.0.0.1 that no authority has signed.
-class TlsServer {
-public:
-    explicit TlsServer(const std::string& folder) {
-        const std::string make = "cd " + folder +
-                                 " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key -out "
-                                 "certificate -subj /CN=test -addext subjectAltName=IP:127.0.0.1 2>/dev/null";
-        EXPECT_EQ(std::system(make.c_str()), 0);
-        int output[2];
-        EXPECT_EQ(::pipe(output), 0);
-        process_ = ::fork();
-        if (process_ == 0) {
-            ::prctl(PR_SET_PDEATHSIG, SIGTERM);
-            ::dup2(output[1], STDOUT_FILENO);
-            ::dup2(output[1], STDERR_FILENO);
-            if (::chdir(folder.c_str()) == 0)
-                ::execlp("openssl", "openssl", "s_server", "-HTTP", "-accept", "127.0.0.1:0", "-cert", "certificate", "-key",
-                         "key", nullptr);
-            std::_Exit(1);
-        }
-        ::close(output[1]);
-        output_ = ::fdopen(output[0], "r");
-        for (char line[256]; port_ == 0 && std::fgets(line, sizeof line, output_);)
-            std::sscanf(line, "ACCEPT 127.0.0.1:%d", &port_);
-    }
-    ~TlsServer() {
-        ::kill(process_, SIGTERM);
-        ::waitpid(process_, nullptr, 0);
-        std::fclose(output_);
-    }
-
-    std::string Address(const std::string& host) const { return "https://" + host + ":" + std::to_string(port_); }
-
-private:
-    pid_t process_ = 0;
-    std::FILE* output_ = nullptr;
-    int port_ = 0;
-};
-
 TEST(WebRequest, ChecksCertificateAndHost) {
     const test::DataFolder folder;
     folder.AddResource("page", "HTTP/1.0 200 OK\r\n\r\nsecret");
     const std::string served = folder.Path() + "/program/Data";
-    const TlsServer server(served);
+    const test::TlsServer server(served);
     const std::string refused = "<SSL peer certificate or SSH remote key was not OK>";
     EXPECT_EQ(Await(WebRequest::Get(server.Address("127.0.0.1") + "/page")), refused);
-    WebRequest::SetCertificateFile(served + "/certificate");
+    WebRequest::SetCertificateFile(server.Certificate());
     EXPECT_EQ(Await(WebRequest::Get(server.Address("127.0.0.1") + "/page")), "secret");
     EXPECT_EQ(Await(WebRequest::Get(server.Address("localhost") + "/page")), refused);
 }

@@ -68,6 +68,10 @@ TEST(AssetReader, UnscramblesOnlyDataFilesAtTheTop) {
     EXPECT_EQ(AssetReader::GetData("sub/d.dat"), FromText("AB"));
     EXPECT_EQ(AssetReader::GetData("a.dat"), FromText("ab")); // a second time, from the untouched file
     EXPECT_FALSE(AssetReader::GetData("../program/Data/c.txt"));
+    folder.AddResource("English.lproj/c.txt", "en");
+    EXPECT_EQ(*AssetReader::GetSharedData("c.txt"), FromText("AB"));
+    serviceHooks.languageFolders = [] { return std::vector<std::string>{"English.lproj"}; };
+    EXPECT_EQ(*AssetReader::GetSharedData("c.txt"), FromText("en")); // the kept one is another language's
     for (const auto& [density, cls] : {std::pair(139, 0), {140, 1}, {185, 0}, {190, 2}, {250, 3}}) {
         EXPECT_EQ(AssetReader::DensityClass(static_cast<float>(density) / 160), cls);
     }

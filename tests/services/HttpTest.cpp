@@ -2,10 +2,14 @@
 
 #include "base/JThread.h"
 #include "core/Errors.h"
+#include "engine/Clock.h"
+#include "engine/WebRequest.h"
 #include "services/Config.h"
 #include "services/ServiceHooks.h"
 #include "services/ZelunException.h"
+#include "tests/support/DataFolder.h"
 #include "tests/support/LocalServer.h"
+#include "tests/support/TlsServer.h"
 
 #include <gtest/gtest.h>
 
@@ -78,6 +82,37 @@ TEST_F(HttpTest, EndsWhenAnotherThreadInterruptsIt) {
         Http::Interrupt();
     });
     EXPECT_THROW(Http::Connect(Address("/a"), std::nullopt, true), InterruptedException);
+    other.join();
+    EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
+}
+
+TEST_F(HttpTest, SpeaksToServersOverTls) {
+    const test::DataFolder folder;
+    folder.AddResource("page", "HTTP/1.0 200 OK\r\n\r\nOK\nsecret");
+    folder.AddResource("refusal", "HTTP/1.0 200 OK\r\n\r\nNG\n-1\nno");
+    const test::TlsServer server(folder.Path() + "/program/Data");
+    engine::WebRequest::SetCertificateFile(server.Certificate());
+    Config::HTTPS = true;
+    // This server takes a query for a part of the file's name, so the time stamp goes behind the "#".
+    const std::string address = "http://" + server.Host();
+    EXPECT_EQ(Text(Http::Connect(address + "/page#", std::nullopt, true)), "secret");
+    EXPECT_THROW(Http::Connect(address + "/refusal#", std::nullopt, true), ZelunException);
+    EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NOMYMENU);
+}
+
+TEST_F(HttpTest, GivesUpAfterAMinute) {
+    engine::ManualClock clock;
+    server_.Hang();
+    std::thread other([&] {
+        server_.AwaitRequest();
+        clock.Advance(60'000);
+    });
+    try {
+        Http::Connect(Address("/a"), std::nullopt, true);
+        FAIL();
+    } catch (const IOException& error) {
+        EXPECT_EQ(error.Message(), "timeout");
+    }
     other.join();
     EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
 }

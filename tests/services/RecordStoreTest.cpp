@@ -85,6 +85,7 @@ TEST_P(RecordStoreTest, AllRecordsTravelAsOneBlock) {
         store.WriteRecord(1, Bytes{9});
     }
     EXPECT_THROW(RecordStore::WriteAllRecords({0, 0, 0, 4, 0, 0, 0, 0, 0}), FormatException);
+    EXPECT_THROW(RecordStore::WriteAllRecords({}), Exception);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, RecordStoreTest, testing::Bool());
@@ -118,6 +119,7 @@ TEST(Storage, KeepsNamesInsideItsFolder) {
         EXPECT_THROW(Storage::Write(Storage::MEDIA_DATAFOLDER, true, name, Bytes{1}), IOException) << name;
         EXPECT_FALSE(Storage::Read(Storage::MEDIA_DATAFOLDER, true, name)) << name;
     }
+    Storage::SetDataPath(folder.Path() + "//unusual/../data/");
     Storage::Write(Storage::MEDIA_DATAFOLDER, true, "lineup/a:b", std::nullopt);
     EXPECT_EQ(Storage::Open(Storage::MEDIA_DATAFOLDER, true)->GetSize("lineup/a:b"), 0);
     EXPECT_TRUE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/"));
