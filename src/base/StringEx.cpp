@@ -32,6 +32,11 @@ char32_t FoldCase(char32_t character) {
 }
 
 std::string MapUnits(std::string_view text, char16_t (*map)(char16_t)) {
+    if (std::ranges::all_of(text, [](char sign) { return static_cast<unsigned char>(sign) < 0x80; })) {
+        std::string mapped(text);
+        for (char& sign : mapped) sign = static_cast<char>(map(static_cast<char16_t>(sign)));
+        return mapped;
+    }
     std::u16string units = utf8::ToUnits(text);
     std::ranges::transform(units, units.begin(), map);
     return utf8::FromUnits(units);
