@@ -26,6 +26,7 @@ bool JCharacter::IsUpperCase(char16_t character) {
 }
 
 char16_t JCharacter::ToLowerCase(char16_t character) {
+    if (character < 0x80) return static_cast<char16_t>(character + (character >= 'A' && character <= 'Z' ? 'a' - 'A' : 0));
     const Range range = Find(character);
     const bool isUpper = range.kind == UPPER || range.kind == UPPER_SIGN;
     return static_cast<char16_t>(character + (isUpper ? range.toOtherCase : 0));
