@@ -164,7 +164,7 @@ INSTANTIATE_TEST_SUITE_P(ClosedOrTerminated, EndingTest, testing::Bool());
 
 TEST_P(EndingTest, LosesNoTaskThatWasThereBefore) {
     constexpr int WORKERS = 16, FRAMES = 15;
-    std::atomic<int> asked{0}, done{0}, running{WORKERS};
+    std::atomic<int> asked{0}, done{0}, posting{0}, running{WORKERS};
     std::atomic<bool> isEnding{false};
     const Ref<FormBase> bottom = app.Push("bottom");
     for (int i = 0; i < WORKERS; ++i) {
@@ -177,10 +177,12 @@ TEST_P(EndingTest, LosesNoTaskThatWasThereBefore) {
                 Array<int> local(round % 7 + 1);
                 OnUiThread([&] { local[0] = round; });
                 EXPECT_EQ(local[0], round);
+                ++posting;
                 if (!isEnding) {
                     ++asked;
                     PostToUiThread([&] { ++done; });
                 }
+                --posting;
                 const Ref<FormBase> form = New<TestForm>(app, i % 2 ? "Dialog" : "A");
                 app.forms.Push(form);
                 OnUiThread([form] { form->Pop(); });
@@ -190,6 +192,7 @@ TEST_P(EndingTest, LosesNoTaskThatWasThereBefore) {
     host->Frames(FRAMES);
     EXPECT_GT(done, WORKERS);
     isEnding = true;
+    while (posting > 0) std::this_thread::yield();
     if (GetParam())
         app.Terminate();
     else
