@@ -113,7 +113,8 @@ TEST(Texts, OfTheCodeHaveTheirEnglish) {
     std::string missing;
     for (const std::string& name : engine::Files::List(source)) {
         const bool isCode = name.ends_with(".cpp") || name.ends_with(".h");
-        if (!isCode || name.starts_with("engine/") || name.ends_with("BuiltInTexts.cpp")) continue;
+        const bool isForTranslators = name.ends_with("BuiltInTexts.cpp") || name.ends_with("LanguagePackMaker.cpp");
+        if (!isCode || name.starts_with("engine/") || isForTranslators) continue;
         for (const test::CodeText& text : test::FindCodeTexts(AsText(*engine::Files::Read(source + name))))
             if (!HasEnglish(text.text)) missing += "\nsrc/" + name + ":" + std::to_string(text.line) + ": " + text.text;
     }
