@@ -14,6 +14,7 @@
 #include "graphics/screen/UIComponent.h"
 #include "input/keys/Joystick.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "input/surface/TouchBlock.h"
 #include "native/InterstitialAd.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -26,24 +27,6 @@ namespace lumistra {
 namespace {
 
 constexpr int LOADING_FONT = 8, LOADING_MARGIN = 4, LOADING_ANIMATION_HEIGHT = 20;
-
-// Switches the registration of touch areas off for as long as it lives.
-class TouchBlock {
-public:
-    explicit TouchBlock(bool blocks) : surface_(blocks ? SurfaceManagerBase::CurrentSurface() : nullptr) {
-        if (!surface_) return;
-        wasEnabled_ = surface_->IsTouchRegistEnable();
-        surface_->SetTouchRegistEnable(false);
-    }
-    ~TouchBlock() {
-        if (surface_) surface_->SetTouchRegistEnable(wasEnabled_);
-    }
-    TouchBlock(const TouchBlock&) = delete;
-
-private:
-    const Ptr<SurfaceBase> surface_;
-    bool wasEnabled_ = false;
-};
 
 // One failing form does not keep the others from the picture.
 template <class Drawing>

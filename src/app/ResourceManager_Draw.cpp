@@ -9,17 +9,6 @@ namespace lumistra {
 
 namespace {
 
-// Lets the animation stand at an anchor for as long as this lives.
-class Offset {
-public:
-    Offset(Seb& seb, const PointF& position) : seb_(seb) { seb.SetOffset(position.X, position.Y); }
-    ~Offset() { seb_.ClearOffset(); }
-    Offset(const Offset&) = delete;
-
-private:
-    Seb& seb_;
-};
-
 // Behind the last frame comes the first; mirrored ones stay mirrored.
 int Wrap(const Seb& seb, int frame) {
     return Seb::GetFlipFrame(Mod(Seb::GetRemoveFlipFrame(frame), seb.GetMaxFrame()), Seb::IsFlipFrame(frame));
@@ -45,14 +34,14 @@ PointF ResourceManager::GetSebAnchorPosition(float x, float y, int number, int f
 
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int anchor) const {
     Seb& drawn = *seb[number];
-    const Offset offset(drawn, GetSebAnchorPosition(0, 0, number, drawn.GetCurFrame(), anchor));
+    const Seb::OffsetScope offset(drawn, GetSebAnchorPosition(0, 0, number, drawn.GetCurFrame(), anchor));
     drawn.Draw(g, x, y);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) const {
     DrawSebAnchor(g, x, y, number, frame, Seb::ALL, anchor);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const {
-    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
+    const Seb::OffsetScope offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
     DrawSeb(g, x, y, number, frame, layer);
 }
 
@@ -74,12 +63,12 @@ void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth
     RenderSebAnchor(g, x, y, depth, number, seb[number]->GetCurFrame(), anchor);
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int anchor) const {
-    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
+    const Seb::OffsetScope offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
     RenderSeb(g, x, y, depth, number, frame);
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer,
                                       int anchor) const {
-    const Offset offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
+    const Seb::OffsetScope offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
     RenderSeb(g, x, y, depth, number, frame, layer);
 }
 

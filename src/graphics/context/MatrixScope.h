@@ -1,10 +1,10 @@
 #pragma once
+// A matrix that acts for as long as this lives.
 
 #include "graphics/context/Graphics.h"
 
 namespace lumistra {
 
-// A matrix that acts for as long as this lives.
 class MatrixScope {
 public:
     MatrixScope(Graphics& g, const Matrix& matrix) : g_(g), isPushed_(!matrix.IsIdentity()) {

@@ -6,6 +6,7 @@
 #include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "input/surface/TouchBlock.h"
 
 #include <algorithm>
 #include <utility>
@@ -191,16 +192,7 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
 
 // What is not enabled cannot be touched.
 void UIComponent::DrawContent(Graphics& g, float x, float y, float width, float height) {
-    const struct TouchBlock {
-        const Ptr<SurfaceBase> surface;
-        const bool wasEnabled = surface && surface->IsTouchRegistEnable();
-        explicit TouchBlock(Ptr<SurfaceBase> drawn) : surface(drawn) {
-            if (surface) surface->SetTouchRegistEnable(false);
-        }
-        ~TouchBlock() {
-            if (surface) surface->SetTouchRegistEnable(wasEnabled);
-        }
-    } block(Enable ? nullptr : SurfaceManagerBase::CurrentSurface());
+    const TouchBlock block(!Enable);
     OnDraw(g, x, y, width, height);
 }
 

@@ -93,6 +93,15 @@ public:
     PointF GetAnchorPosition(float x, float y, int frame, int anchor) const;
     void SetOffset(float x, float y) { offset_ = {x, y, 0}; } // of all that follows
     void ClearOffset() { offset_ = {}; }
+    class OffsetScope { // an offset for as long as this lives
+    public:
+        OffsetScope(Seb& seb, const PointF& offset) : seb_(seb) { seb.SetOffset(offset.X, offset.Y); }
+        ~OffsetScope() { seb_.ClearOffset(); }
+        OffsetScope(const OffsetScope&) = delete;
+
+    private:
+        Seb& seb_;
+    };
 
     // With automatic animation, all that was drawn in one picture shows its next frame in the next.
     inline static bool AutoAnimation = false;

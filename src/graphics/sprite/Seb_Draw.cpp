@@ -122,12 +122,7 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int anchor) {
 void Seb::DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor) {
     const auto wrapped = Wrap(frame);
     if (!wrapped) return;
-    const PointF offset = GetAnchorPosition(0, 0, *wrapped, anchor);
-    const struct OffsetScope {
-        Seb& seb;
-        ~OffsetScope() { seb.ClearOffset(); }
-    } scope{*this};
-    SetOffset(offset.X, offset.Y);
+    const OffsetScope offset(*this, GetAnchorPosition(0, 0, *wrapped, anchor));
     DrawLayers(g, x, y, GetSource(), *wrapped, layer);
 }
 

@@ -6,7 +6,7 @@
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
-#include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
@@ -57,10 +57,9 @@ bool Joystick::IsShown() {
 void Joystick::ShowButton(Graphics& g, Buttons button, float x, float y, int scaleRatio) {
     constexpr int GLYPH_SCALE = 34;
     if (button == Buttons::None || !IsShown()) return;
-    const int scale = scaleRatio * GLYPH_SCALE / 100;
-    if (scale != 100) g.PushMatrix(Matrix::Scale(static_cast<float>(scale) / 100, static_cast<float>(scale) / 100));
+    const float scale = static_cast<float>(scaleRatio * GLYPH_SCALE / 100) / 100;
+    const MatrixScope scaling(g, Matrix::Scale(scale, scale));
     R::Library::Vuvevuvu::DrawButtons(g, ToInt(x), ToInt(y), static_cast<int>(button), 0, true);
-    if (scale != 100) g.PopMatrix();
 }
 
 void Joystick::ShowFadeButton(Graphics& g, Buttons button, float x, float y, int registerID, int scaleRatio) {

@@ -1,0 +1,25 @@
+#pragma once
+// Switches the registration of touch areas on the surface that draws off for as long as it lives.
+
+#include "input/surface/SurfaceManagerBase.h"
+
+namespace lumistra {
+
+class TouchBlock {
+public:
+    explicit TouchBlock(bool blocks)
+        : surface_(blocks ? SurfaceManagerBase::CurrentSurface() : nullptr),
+          wasEnabled_(surface_ && surface_->IsTouchRegistEnable()) {
+        if (surface_) surface_->SetTouchRegistEnable(false);
+    }
+    ~TouchBlock() {
+        if (surface_) surface_->SetTouchRegistEnable(wasEnabled_);
+    }
+    TouchBlock(const TouchBlock&) = delete;
+
+private:
+    const Ptr<SurfaceBase> surface_;
+    const bool wasEnabled_;
+};
+
+} // namespace lumistra
