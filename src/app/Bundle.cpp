@@ -1,5 +1,7 @@
 #include "app/Bundle.h"
 
+#include "base/StringUtil.h"
+
 namespace lumistra {
 
 namespace {
@@ -10,11 +12,6 @@ constexpr std::string_view WIDE_BLANK = "\u3000";
 std::size_t SeparatorAt(std::string_view text, std::size_t position) {
     if (std::string_view(" ,=").find(text[position]) != std::string_view::npos) return 1;
     return text.substr(position).starts_with(WIDE_BLANK) ? WIDE_BLANK.size() : 0;
-}
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (std::size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
 }
 
 template <class Number, class Read>
@@ -59,8 +56,7 @@ int Bundle::GetBundleString(std::string_view src, int index, std::string& result
         }
         position = next;
     }
-    ReplaceAll(result, "\\\"", "\"");
-    ReplaceAll(result, "\\\\", "\\");
+    result = util::StringUtil::Replace(util::StringUtil::Replace(result, "\\\"", "\""), "\\\\", "\\");
     return position < src.size() ? static_cast<int>(position) : -1;
 }
 

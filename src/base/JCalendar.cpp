@@ -114,9 +114,7 @@ std::string JCalendar::GetString(std::string_view format) const {
         if (text.find(token) != std::string::npos) text = util::StringUtil::Replace(text, token, value);
     };
     const auto number = [&fill](std::string_view token, int value, int width) {
-        std::string digits = std::to_string(value);
-        if (static_cast<int>(digits.size()) < width) digits.insert(0, static_cast<std::size_t>(width) - digits.size(), '0');
-        fill(token, digits);
+        fill(token, util::StringUtil::Format(value, width, U'0'));
     };
     const int hour = Get(HOUR_OF_DAY), weekday = Get(DAY_OF_WEEK) - 1;
     number("[YYYY]", Get(YEAR), 4);

@@ -24,13 +24,6 @@ std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
     return ReadShiftJis(bytes).value_or(JString::New(bytes));
 }
 
-std::string_view Trim(std::string_view text) {
-    const auto isBlank = [](char character) { return static_cast<unsigned char>(character) <= ' '; };
-    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-    return text;
-}
-
 bool EndsWithOddBackslashes(std::string_view text) {
     const std::size_t other = text.find_last_not_of('\\');
     return (text.size() - (other + 1)) % 2 == 1;
@@ -89,6 +82,13 @@ std::vector<std::string> StringUtil::Split(std::string_view text, std::string_vi
         piece.clear();
     }
     return pieces;
+}
+
+std::string_view StringUtil::Trim(std::string_view text) {
+    const auto isBlank = [](char character) { return static_cast<unsigned char>(character) <= ' '; };
+    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+    return text;
 }
 
 std::vector<std::int32_t> StringUtil::SplitIntegers(std::string_view text, std::string_view separator) {

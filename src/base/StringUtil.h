@@ -22,12 +22,14 @@ public:
     static const char* GetCode(std::span<const std::uint8_t> bytes);
 
     // The pieces between the separators; none for an empty text. With escape, a backslash before a separator keeps it in its
-    // piece, and Escape resolves the others. Trimming takes spaces and control characters from both ends.
+    // piece, and Escape resolves the others. With trim, each piece is trimmed.
     static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,
                                           bool escape);
     static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool zeroSkip = false) {
         return Split(text, separator, true, zeroSkip, false);
     }
+    // Without the spaces and control characters at both ends.
+    static std::string_view Trim(std::string_view text);
     static std::vector<std::int32_t> SplitIntegers(std::string_view text, std::string_view separator);
     // "\t" becomes a tab, "\n" a line feed, "\\" a backslash; any other backslash vanishes with the character behind it.
     static std::string Escape(std::string_view text);

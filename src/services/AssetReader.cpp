@@ -1,6 +1,7 @@
 #include "services/AssetReader.h"
 
 #include "base/ByteArrayInputStream.h"
+#include "base/StringUtil.h"
 #include "engine/Resources.h"
 #include "services/Config.h"
 #include "services/DisplayMetrics.h"
@@ -22,18 +23,12 @@ constexpr std::size_t KEPT_BYTES = std::size_t(64) << 20;
 
 std::atomic<bool> isEncrypted{false};
 
-std::string_view Trim(std::string_view text) {
-    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
-    return text;
-}
-
 std::string WithoutExtension(std::string_view name) {
     return std::string(name.substr(0, name.rfind('.')));
 }
 
 std::string PathOf(std::string_view name) {
-    return "Data/" + Config::ROOT_FOLDER + std::string(Trim(Config::ConvertExtension(name)));
+    return "Data/" + Config::ROOT_FOLDER + std::string(util::StringUtil::Trim(Config::ConvertExtension(name)));
 }
 
 // One packaged file as it is stored, by its exact name or by the name without its last extension.
@@ -77,7 +72,7 @@ std::set<std::string, std::less<>> ReadFileList() {
     while (!rest.empty()) {
         const std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-        if (!Trim(line).empty()) names.insert(WithoutExtension(Trim(line)));
+        if (const std::string_view name = util::StringUtil::Trim(line); !name.empty()) names.insert(WithoutExtension(name));
     }
     return names;
 }
@@ -114,7 +109,7 @@ Ref<const Bytes> AssetReader::GetSharedData(std::string_view file) {
 }
 
 bool AssetReader::Exist(std::string_view file) {
-    const std::string name(Trim(Config::ConvertExtension(file)));
+    const std::string name(util::StringUtil::Trim(Config::ConvertExtension(file)));
     Kept& kept = TheKept();
     {
         const std::lock_guard guard(kept.lock);

@@ -1,5 +1,6 @@
 #include "services/Config.h"
 
+#include "base/StringUtil.h"
 #include "engine/Device.h"
 
 #include <cassert>
@@ -38,12 +39,6 @@ void Apply(const Setting& setting, const Config::Value& row) {
         *std::get<std::string*>(setting.value) = std::get<std::string_view>(row.value);
 }
 
-std::string ReplaceAll(std::string text, std::string_view from, std::string_view to) {
-    for (std::size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-    return text;
-}
-
 } // namespace
 
 void Config::Create(std::span<const Value> game, bool isRootApplication) {
@@ -75,7 +70,7 @@ const std::string& Config::GetPlatform() {
 
 std::string Config::ConvertExtension(std::string_view file) {
     if (APPLI_TYPE < APPLITYPE_ANDROID || APPLI_TYPE > APPLITYPE_STEAM) return std::string(file);
-    return ReplaceAll(ReplaceAll(std::string(file), ".gif", ".png"), ".mld", ".ogg");
+    return util::StringUtil::Replace(util::StringUtil::Replace(file, ".gif", ".png"), ".mld", ".ogg");
 }
 
 } // namespace lumistra

@@ -32,12 +32,6 @@ private:
     Ref<const Bytes> block_;
 };
 
-std::string_view Trim(std::string_view text) {
-    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
-    return text;
-}
-
 OptBytes ReadLoose(std::string_view file) {
     if (OptBytes data = AssetReader::GetData(file)) return data;
     return AssetReader::GetData(std::string(file) + ".bytes");
@@ -107,7 +101,7 @@ std::string JarInflater::ConvertExtension(std::string_view file) const {
 }
 
 const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
-    const std::string plain = StringEx::ToLowerCase(ConvertExtension(Trim(name)));
+    const std::string plain = StringEx::ToLowerCase(ConvertExtension(util::StringUtil::Trim(name)));
     if (!hasFolders_) return files_.Find(plain); // variants lie in folders
     for (const std::string& candidate : AssetReader::GetAccessFilesList(plain)) {
         if (const FileInfo* file = files_.Find(StringEx::ToLowerCase(candidate))) return file;

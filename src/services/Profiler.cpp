@@ -1,9 +1,9 @@
 #include "services/Profiler.h"
 
+#include "base/Extensions.h"
 #include "base/OrderedMap.h"
 #include "engine/Clock.h"
 
-#include <cstdio>
 #include <memory>
 
 namespace lumistra {
@@ -62,13 +62,6 @@ void CloseFrame(OrderedMap<std::unique_ptr<Record>>& records) {
     }
 }
 
-std::string TimeText(double milliseconds) {
-    const auto hundredths = static_cast<long long>(milliseconds * 100);
-    char text[40];
-    std::snprintf(text, sizeof text, "%3lld.%02lld", hundredths / 100, hundredths % 100);
-    return text;
-}
-
 void SumUp(OrderedMap<std::unique_ptr<Record>>& records, std::vector<Profiler::Line>& lines) {
     for (auto& [name, record] : records) {
         if (record->calls < 1) continue;
@@ -80,7 +73,7 @@ void SumUp(OrderedMap<std::unique_ptr<Record>>& records, std::vector<Profiler::L
         if (count >= 1 || time >= 1.0) {
             std::string indent;
             for (int i = 0; i < record->rank; ++i) indent += "　";
-            const std::string timeText = TimeText(time);
+            const std::string timeText = Extensions::ToString(time, 3, 2);
             lines.push_back({indent, indent + name + " (" + std::to_string(count) + ")", timeText + " ms ", name, timeText});
         }
         SumUp(record->children, lines);

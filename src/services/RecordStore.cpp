@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/StringUtil.h"
 #include "services/AssetReader.h"
 #include "services/CRC64.h"
 #include "services/Compressor.h"
@@ -81,9 +82,7 @@ RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName
 // --- Where entries live
 
 std::string RecordStore::RecordName(int rsId, int rcId) {
-    std::string number = std::to_string(rcId);
-    if (number.size() < 3) number.insert(0, 3 - number.size(), '0');
-    return std::to_string(rsId) + number;
+    return std::to_string(rsId) + util::StringUtil::Format(rcId, 3, U'0');
 }
 
 bool RecordStore::IsResource() const {
