@@ -1,10 +1,10 @@
 #pragma once
+// A failure of the user interface.
 
 #include "core/Errors.h"
 
 namespace lumistra {
 
-// A failure of the user interface.
 class UIException : public Exception {
 public:
     static constexpr int UNDEFINED = 0, ILLEGAL_STATE = 1, NO_RESOURCES = 2, BUSY_RESOURCE = 3, UNSUPPORTED_FORMAT = 4;

@@ -2,7 +2,6 @@
 
 #include "core/Errors.h"
 
-#include <algorithm>
 #include <charconv>
 #include <iterator>
 

@@ -1,4 +1,5 @@
 #pragma once
+// Measures arrays that are indexed by an enumeration.
 
 #include <algorithm>
 #include <initializer_list>

@@ -1,10 +1,10 @@
 #pragma once
+// Fractions with a fixed count of decimals, as the profiler shows times.
 
 #include <string>
 
 namespace lumistra {
 
-// Fractions with a fixed count of decimals, as the profiler shows times.
 class Extensions {
 public:
     // What is behind the point, with the sign of the value.

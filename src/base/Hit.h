@@ -1,4 +1,5 @@
 #pragma once
+// What a crossing test found: where, and at which part of the tested segment (1 where the test does not tell).
 
 #include "base/Point.h"
 
@@ -8,7 +9,6 @@
 
 namespace lumistra {
 
-// What a crossing test found: where, and at which part of the tested segment (1 where the test does not tell).
 struct Hit {
     PointF CrossPoint;
     float DeltaTime = 0; // not-a-number for a miss

@@ -1,4 +1,5 @@
 #pragma once
+// A truth value as an object.
 
 #include "base/BoxedNumber.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// An 8-bit number as an object, and its text.
 
 #include "base/BoxedNumber.h"
 

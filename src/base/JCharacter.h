@@ -1,10 +1,10 @@
 #pragma once
+// One UTF-16 unit. What counts as a letter or a digit does not depend on the machine's language.
 
 #include "base/BoxedNumber.h"
 
 namespace lumistra {
 
-// One UTF-16 unit. What counts as a letter or a digit does not depend on the machine's language.
 class JCharacter : public BoxedNumber<char16_t> {
 public:
     using BoxedNumber::BoxedNumber;

@@ -1,4 +1,5 @@
 #pragma once
+// A 64-bit fraction as an object, and its text.
 
 #include "base/BoxedNumber.h"
 

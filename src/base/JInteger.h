@@ -1,4 +1,5 @@
 #pragma once
+// A 32-bit number as an object, and its text.
 
 #include "base/BoxedNumber.h"
 

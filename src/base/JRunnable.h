@@ -1,8 +1,8 @@
 #pragma once
+// The body of a thread.
 
 namespace lumistra {
 
-// The body of a thread.
 class JRunnable {
 public:
     virtual ~JRunnable() = default;

@@ -1,8 +1,8 @@
 #pragma once
+// The running process.
 
 namespace lumistra {
 
-// The running process.
 class JRuntime {
 public:
     static JRuntime& GetRuntime();

@@ -1,10 +1,10 @@
 #pragma once
+// Builds nested arrays of a given shape.
 
 #include "core/Array.h"
 
 namespace lumistra {
 
-// Builds nested arrays of a given shape.
 class JTool {
 public:
     // MakeArray<Array<Array<int>>>({2, 3}) has 2 arrays of 3 zeros. Levels without a count stay empty.

@@ -1,4 +1,5 @@
 #pragma once
+// What a route search knows about one cell.
 
 #include "base/BitUtil.h"
 #include "core/Ref.h"
@@ -8,7 +9,6 @@
 
 namespace lumistra {
 
-// What a route search knows about one cell.
 struct PassNode {
     static constexpr int FLAG_FIX = 1, FLAG_QUEUE = 2, FLAG_GOAL = 4, FLAG_GOAL_GROUP = 8;
 

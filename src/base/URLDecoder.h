@@ -1,11 +1,11 @@
 #pragma once
+// Reads what URLEncoder wrote, and the common form too.
 
 #include <string>
 #include <string_view>
 
 namespace lumistra {
 
-// Reads what URLEncoder wrote, and the common form too.
 class URLDecoder {
 public:
     // A "%" without two characters behind it is an OutOfRangeException, without hexadecimal ones a FormatException.

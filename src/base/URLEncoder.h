@@ -1,11 +1,11 @@
 #pragma once
+// Codes the values of a query. Letters and digits are coded as well; only "*", "-", "." and "_" stand for themselves.
 
 #include <string>
 #include <string_view>
 
 namespace lumistra {
 
-// Codes the values of a query. Letters and digits are coded as well; only "*", "-", "." and "_" stand for themselves.
 class URLEncoder {
 public:
     static std::string Encode(std::string_view text, std::string_view encoding = "UTF-8");

@@ -1,10 +1,10 @@
 #pragma once
+// A Vector whose ends fail when it is empty.
 
 #include "base/Vector.h"
 
 namespace lumistra {
 
-// A Vector whose ends fail when it is empty.
 template <class T>
 class VList : public Vector<T> {
 public:

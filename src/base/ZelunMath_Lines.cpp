@@ -2,7 +2,6 @@
 
 #include "base/Transform.h"
 #include "base/ZelunMath.h"
-#include "core/IntMath.h"
 
 #include <cmath>
 

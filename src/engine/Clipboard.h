@@ -1,10 +1,10 @@
 #pragma once
+// The system's clipboard, for text.
 
 #include <string>
 
 namespace lumistra::engine {
 
-// The system's clipboard, for text.
 class Clipboard {
 public:
     static void SetText(const std::string& text);

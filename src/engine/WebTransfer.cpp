@@ -1,6 +1,5 @@
 #include "engine/WebTransfer.h"
 
-#include <algorithm>
 #include <mutex>
 #include <string_view>
 #include <thread>

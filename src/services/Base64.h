@@ -1,4 +1,5 @@
 #pragma once
+// Bytes as Base64 texts, and back.
 
 #include "core/Array.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// The MD5 digest of data or a text.
 
 #include "core/Array.h"
 

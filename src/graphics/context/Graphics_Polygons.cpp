@@ -7,7 +7,6 @@
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlas.h"
 #include "services/Config.h"
-#include "services/Log.h"
 #include "services/Profiler.h"
 
 #include <algorithm>

@@ -5,8 +5,6 @@
 #include "services/Config.h"
 #include "services/Log.h"
 
-#include <cmath>
-
 namespace lumistra {
 
 void Graphics::Scale(float scaleRatio) {

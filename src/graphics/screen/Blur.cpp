@@ -4,7 +4,6 @@
 #include "engine/Renderer.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra::graphics {
 

@@ -4,7 +4,6 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
-#include "core/IntMath.h"
 #include "engine/Engine.h"
 #include "engine/RenderTexture.h"
 #include "graphics/backend/MeshManager.h"

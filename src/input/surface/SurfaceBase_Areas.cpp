@@ -5,7 +5,6 @@
 #include "input/surface/SurfaceBase.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 

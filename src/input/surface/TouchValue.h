@@ -1,10 +1,10 @@
 #pragma once
+// The answer of a component that was asked for a setting: a number, or that it does not know the setting.
 
 #include <string>
 
 namespace lumistra {
 
-// The answer of a component that was asked for a setting: a number, or that it does not know the setting.
 struct TouchValue {
     int Value = 0;
     bool Active = false;
