@@ -3,7 +3,6 @@
 #include "tools/packer/Source.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace lumistra::art {
 
@@ -13,10 +12,9 @@ constexpr std::uint32_t OPAQUE = 0xff000000;
 
 std::uint32_t ReadColor(packer::SourceLine& line) {
     const std::string word = line.Text();
-    std::uint32_t color = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), color, 16);
-    if (error != std::errc() || end != word.data() + word.size()) line.Fail("\"" + word + "\" is no colour");
-    return word.size() == 8 ? color : color | OPAQUE;
+    const std::optional<std::uint32_t> color = packer::ToNumber<std::uint32_t>(word, 16);
+    if (!color) line.Fail("\"" + word + "\" is no colour");
+    return word.size() == 8 ? *color : *color | OPAQUE;
 }
 
 } // namespace

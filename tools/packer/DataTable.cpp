@@ -4,7 +4,6 @@
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <limits>
 #include <optional>
@@ -17,13 +16,6 @@ namespace {
 constexpr int SMALLEST = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
 constexpr std::string_view RANGE = "..";
 constexpr const char *BETWEEN_NUMBERS = "&", *BETWEEN_ARGUMENTS = ",";
-
-std::optional<long long> ToNumber(std::string_view text) {
-    long long value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
 
 bool AreNumbers(const std::vector<std::string>& words) {
     return std::all_of(words.begin(), words.end(), [](const std::string& word) { return ToNumber(word).has_value(); });

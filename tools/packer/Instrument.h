@@ -1,7 +1,6 @@
 #pragma once
 // How notes sound: a wave that another one bends, with noise in it, louder and softer as an envelope says.
 
-#include <span>
 #include <string>
 #include <vector>
 

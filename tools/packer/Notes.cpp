@@ -3,7 +3,6 @@
 #include "tools/packer/Source.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 
 namespace lumistra::packer {
@@ -79,10 +78,8 @@ std::vector<Timed> ReadTimed(SourceLine& line, int barSteps) {
             continue;
         }
         if (const std::size_t colon = word.find(':'); colon != word.npos) {
-            const char* const end = word.data() + word.size();
-            const auto [at, error] = std::from_chars(word.data() + colon + 1, end, steps);
-            if (error != std::errc() || at != end || steps < 1 || steps > LONGEST_NOTE)
-                line.Fail("\"" + word + "\" has no length like c4:8");
+            steps = ToNumber<int>(word.substr(colon + 1)).value_or(0);
+            if (steps < 1 || steps > LONGEST_NOTE) line.Fail("\"" + word + "\" has no length like c4:8");
             word.resize(colon);
         }
         words.push_back({word, steps});

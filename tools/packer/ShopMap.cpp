@@ -3,6 +3,8 @@
 #include "tools/packer/Source.h"
 
 #include <algorithm>
+#include <set>
+#include <utility>
 
 namespace lumistra::packer {
 

@@ -4,9 +4,7 @@
 
 #include "tools/packer/TileRows.h"
 
-#include <set>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace lumistra::packer {

@@ -5,7 +5,6 @@
 #include "engine/Files.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 
 namespace lumistra::packer {
@@ -28,15 +27,14 @@ std::vector<std::string> SplitWords(std::string_view line) {
 
 template <class T>
 T Parse(const SourceLine& line, const std::string& word, T least, T most) {
-    T value{};
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size()) line.Fail("\"" + word + "\" is no number");
-    if (value < least || value > most) {
+    const std::optional<T> value = ToNumber<T>(word);
+    if (!value) line.Fail("\"" + word + "\" is no number");
+    if (*value < least || *value > most) {
         std::ostringstream range;
         range << word << " is not between " << least << " and " << most;
         line.Fail(range.str());
     }
-    return value;
+    return *value;
 }
 
 } // namespace

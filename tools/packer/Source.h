@@ -4,8 +4,10 @@
 
 #include "core/Errors.h"
 
+#include <charconv>
 #include <cstddef>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,6 +15,15 @@
 namespace lumistra::packer {
 
 LUMISTRA_EXCEPTION(SourceException, Exception);
+
+// The number that the whole text is, or none. Whole numbers may have another base than 10.
+template <class T = long long, class... Base>
+std::optional<T> ToNumber(std::string_view text, Base... base) {
+    T value{};
+    const char* const textEnd = text.data() + text.size();
+    const auto [end, error] = std::from_chars(text.data(), textEnd, value, base...);
+    return error == std::errc() && end == textEnd ? std::optional(value) : std::nullopt;
+}
 
 // The words of a line, which its reader takes from left to right.
 class SourceLine {

@@ -4,7 +4,6 @@
 #include "tools/packer/Source.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <numeric>
 
@@ -40,10 +39,8 @@ std::vector<std::string> SplitChord(const std::string& what) {
 }
 
 int ReadTone(const std::string& word, const SourceLine& line) {
-    int tone = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), tone);
-    if (error != std::errc() || end != word.data() + word.size() || tone < 1 || tone > HIGHEST_TONE)
-        line.Fail("\"" + word + "\" is no tone of a chord, which count from 1 on");
+    const int tone = ToNumber<int>(word).value_or(0);
+    if (tone < 1 || tone > HIGHEST_TONE) line.Fail("\"" + word + "\" is no tone of a chord, which count from 1 on");
     return tone;
 }
 
