@@ -54,6 +54,11 @@ std::vector<test::Reader> Readers() {
              StreamUtil::ReadArray<Array<std::int64_t>>(stream, 2);
              StreamUtil::ReadArray<OptText>(stream);
          }},
+        {"text table", Bytes(AsBytes("はい\tYes\r\nいいえ\tNo\n")),
+         [](const Bytes& data) {
+             ByteArrayInputStream stream(data);
+             util::LoadStringArray(stream);
+         }},
         {"base64", Bytes{'Q', 'U', 'J', 'D'}, [](const Bytes& data) { Base64::Decode(data); }},
     };
 }

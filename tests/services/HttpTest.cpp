@@ -86,6 +86,28 @@ TEST_F(HttpTest, EndsWhenAnotherThreadInterruptsIt) {
     EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
 }
 
+TEST_F(HttpTest, DamagedRepliesEndInPartsOrAnException) {
+    const auto ask = [this](const std::string& reply) {
+        server_.Answer(200, reply);
+        try {
+            Http::Connect(Address("/a"), std::nullopt, true, true);
+            return true;
+        } catch (const Exception&) {
+            return false;
+        }
+    };
+    const std::string reply("OK\n\0\0\0\3abc\0\0\0\0", 14);
+    for (std::size_t length = 0; length < reply.size(); ++length) {
+        const bool isWhole = length == 2 || length == 3 || length == 10; // no part, or one
+        EXPECT_EQ(ask(reply.substr(0, length)), isWhole) << length;
+    }
+    for (std::size_t at = 3; at < 7; ++at) { // a part longer than the reply, or of a size below 0
+        std::string changed = reply;
+        changed[at] = '\xF0';
+        EXPECT_FALSE(ask(changed)) << at;
+    }
+}
+
 TEST_F(HttpTest, SpeaksToServersOverTls) {
     const test::DataFolder folder;
     folder.AddResource("page", "HTTP/1.0 200 OK\r\n\r\nOK\nsecret");
