@@ -124,6 +124,10 @@ Audio::Mixer& Audio::TheMixer() {
     return mixer;
 }
 
+void Audio::Open() {
+    TheMixer();
+}
+
 std::mutex& Audio::Lock() {
     return TheMixer().lock;
 }

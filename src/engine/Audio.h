@@ -10,6 +10,7 @@ class AudioChannel;
 
 class Audio {
 public:
+    static void Open();                 // otherwise the first channel does, and waits for it
     static void SetPaused(bool paused); // the program is in the background
     static void Reset();                // opens the sound device again
 

@@ -1,5 +1,6 @@
 // How the program gets its window, its fonts and the player's data, and what the player is told when one is not to be had.
 
+#include "engine/Audio.h"
 #include "engine/DebugLog.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
@@ -15,6 +16,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <future>
 
 namespace lumistra::engine {
 
@@ -53,6 +55,12 @@ void OpenWindow(const Settings& settings) {
     }
 }
 
+// Sound and fonts need no window. Who asks for them later waits for what is still on its way, or finds what is missing.
+void OpenSoundAndFonts() {
+    Audio::Open();
+    for (const char* font : {"Fonts/default", "Fonts/default-ja", "Fonts/default-en"}) FontFace::Find(font);
+}
+
 void FindFont() {
     try {
         FontFace::Find("Fonts/default");
@@ -88,6 +96,7 @@ void Engine::Open(const Settings& settings) {
     if (!settings.language.empty()) Device::SetLanguage(settings.language);
     if (!settings.dataFolder.empty()) Files::SetDataFolder(settings.dataFolder);
     if (!settings.resourceFolder.empty()) Resources::SetFolder(settings.resourceFolder);
+    const std::future<void> meanwhile = std::async(std::launch::async, OpenSoundAndFonts);
     OpenWindow(settings);
     FindFont();
     OpenDataFolder();

@@ -6,8 +6,10 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <bit>
 #include <csetjmp>
 #include <cstring>
+#include <map>
 #include <vector>
 
 namespace lumistra::engine {
@@ -50,6 +52,7 @@ void IgnoreWarning(png_structp, png_const_charp) {}
 
 bool DecodePng(png_structp png, png_infop info, Picture& picture, std::vector<std::uint8_t*>& rows) {
     if (setjmp(png_jmpbuf(png))) return false;
+    png_set_crc_action(png, PNG_CRC_ERROR_QUIT, PNG_CRC_ERROR_QUIT); // a table of alphas would be passed over
     png_read_info(png, info);
     const unsigned width = png_get_image_width(png, info), height = png_get_image_height(png, info);
     if (!IsSizeFine(width, height)) return false;
@@ -125,6 +128,32 @@ std::optional<Picture> DecodeJpeg(std::span<const std::uint8_t> file) {
     return picture;
 }
 
+// A picture as numbers of its colours.
+struct NumberedPicture {
+    std::vector<Pixel> colors;
+    std::vector<std::uint8_t> numbers;
+};
+
+// None where there are too many colours, or where their table would not tell that the picture has alpha.
+std::optional<NumberedPicture> NumberColors(const Picture& picture) {
+    constexpr std::size_t MOST_COLORS = 256;
+    NumberedPicture numbered;
+    numbered.numbers.reserve(picture.pixels.size());
+    std::map<std::uint32_t, std::uint8_t> numbers;
+    bool hasAlpha = false;
+    for (Pixel pixel : picture.pixels) {
+        if (!picture.hasAlpha) pixel.a = 255;
+        const auto [place, isNew] =
+            numbers.emplace(std::bit_cast<std::uint32_t>(pixel), static_cast<std::uint8_t>(numbered.colors.size()));
+        if (isNew && numbered.colors.size() == MOST_COLORS) return std::nullopt;
+        if (isNew) numbered.colors.push_back(pixel);
+        hasAlpha |= pixel.a < 255;
+        numbered.numbers.push_back(place->second);
+    }
+    if (hasAlpha != picture.hasAlpha) return std::nullopt;
+    return numbered;
+}
+
 } // namespace
 
 std::optional<Picture> DecodePicture(std::span<const std::uint8_t> file) {
@@ -140,17 +169,24 @@ Bytes EncodePng(const Picture& picture) {
     image.height = static_cast<unsigned>(picture.height);
     image.format = picture.hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
 
+    // Drawings have few colours. With a table of them their files are smaller and are read faster.
+    const std::optional<NumberedPicture> numbered = NumberColors(picture);
     const void* pixels = picture.pixels.data();
     std::vector<std::uint8_t> colors;
-    if (!picture.hasAlpha) {
+    if (numbered) {
+        image.format = PNG_FORMAT_RGBA_COLORMAP;
+        image.colormap_entries = static_cast<png_uint_32>(numbered->colors.size());
+        pixels = numbered->numbers.data();
+    } else if (!picture.hasAlpha) {
         colors.reserve(picture.pixels.size() * 3);
         for (const Pixel& pixel : picture.pixels) colors.insert(colors.end(), {pixel.r, pixel.g, pixel.b});
         pixels = colors.data();
     }
     std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));
     png_alloc_size_t length = file.size();
+    const void* const table = numbered ? numbered->colors.data() : nullptr;
     const int upwards = -static_cast<int>(PNG_IMAGE_ROW_STRIDE(image));
-    if (!png_image_write_to_memory(&image, file.data(), &length, false, pixels, upwards, nullptr)) {
+    if (!png_image_write_to_memory(&image, file.data(), &length, false, pixels, upwards, table)) {
         throw ArgumentException(image.message);
     }
     return Bytes(std::span<const std::uint8_t>(file.data(), length));

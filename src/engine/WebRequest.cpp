@@ -1,16 +1,15 @@
 #include "engine/WebRequest.h"
 
+#include "engine/Curl.h"
 #include "engine/WebTransfer.h"
-
-#include <curl/curl.h>
 
 namespace lumistra::engine {
 
 namespace {
 
 std::string Escape(const std::string& text) {
-    const std::unique_ptr<char, decltype(&curl_free)> escaped(
-        curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), &curl_free);
+    const std::unique_ptr<char, decltype(&::curl_free)> escaped(
+        Curl::Get().easy_escape(nullptr, text.data(), static_cast<int>(text.size())), Curl::Get().free);
     return escaped ? escaped.get() : "";
 }
 

@@ -1,12 +1,12 @@
 #include "engine/WebTransfer.h"
 
+#include "engine/Curl.h"
+
 #include <mutex>
 #include <string_view>
 #include <thread>
 #include <utility>
 #include <vector>
-
-#include <curl/curl.h>
 
 namespace lumistra::engine {
 
@@ -86,7 +86,7 @@ std::size_t Receive(char* data, std::size_t, std::size_t count, void* reply) {
 // One transfer in the hands of curl.
 class Running {
 public:
-    explicit Running(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)), curl_(curl_easy_init()) {
+    explicit Running(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)), curl_(Curl::Get().easy_init()) {
         Set(CURLOPT_URL, transfer_->address.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
@@ -103,8 +103,8 @@ public:
         if (transfer_->body) SetBody(*transfer_->body);
     }
     ~Running() {
-        curl_easy_cleanup(curl_);
-        curl_slist_free_all(headers_);
+        Curl::Get().easy_cleanup(curl_);
+        Curl::Get().slist_free_all(headers_);
     }
     Running(const Running&) = delete;
 
@@ -113,9 +113,9 @@ public:
 
     void Finish(CURLcode result) {
         long status = 0;
-        curl_easy_getinfo(curl_, CURLINFO_RESPONSE_CODE, &status);
+        Curl::Get().easy_getinfo(curl_, CURLINFO_RESPONSE_CODE, &status);
         if (result != CURLE_OK)
-            transfer_->error = curl_easy_strerror(result);
+            transfer_->error = Curl::Get().easy_strerror(result);
         else if (status >= 300)
             transfer_->error = std::to_string(status) + " " + Reason(status);
         transfer_->isDone = true;
@@ -124,11 +124,11 @@ public:
 private:
     template <class T>
     void Set(CURLoption option, T value) {
-        curl_easy_setopt(curl_, option, value);
+        Curl::Get().easy_setopt(curl_, option, value);
     }
     void SetBody(const Bytes& body) {
-        headers_ = curl_slist_append(headers_, ("Content-Type: " + transfer_->bodyType).c_str());
-        headers_ = curl_slist_append(headers_, "Expect:");
+        headers_ = Curl::Get().slist_append(headers_, ("Content-Type: " + transfer_->bodyType).c_str());
+        headers_ = Curl::Get().slist_append(headers_, "Expect:");
         Set(CURLOPT_HTTPHEADER, headers_);
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         Set(CURLOPT_POSTFIELDS, body.IsEmpty() ? "" : reinterpret_cast<const char*>(body.data()));
@@ -142,8 +142,8 @@ private:
 class TransferThread {
 public:
     TransferThread() {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
-        multi_ = curl_multi_init();
+        Curl::Get().global_init(CURL_GLOBAL_DEFAULT);
+        multi_ = Curl::Get().multi_init();
         std::thread([this] { Work(); }).detach();
     }
 
@@ -154,7 +154,7 @@ public:
         }
         Wake();
     }
-    void Wake() { curl_multi_wakeup(multi_); }
+    void Wake() { Curl::Get().multi_wakeup(multi_); }
 
 private:
     [[noreturn]] void Work() {
@@ -162,9 +162,9 @@ private:
             StartAdded();
             End([](const Running& running) { return running.IsCancelled(); });
             int count = 0;
-            curl_multi_perform(multi_, &count);
+            Curl::Get().multi_perform(multi_, &count);
             FinishDone();
-            curl_multi_poll(multi_, nullptr, 0, LONGEST_SLEEP_MILLIS, nullptr);
+            Curl::Get().multi_poll(multi_, nullptr, 0, LONGEST_SLEEP_MILLIS, nullptr);
         }
     }
     void StartAdded() {
@@ -175,12 +175,12 @@ private:
         }
         for (std::shared_ptr<WebTransfer>& transfer : added) {
             running_.push_back(std::make_unique<Running>(std::move(transfer)));
-            curl_multi_add_handle(multi_, running_.back()->Handle());
+            Curl::Get().multi_add_handle(multi_, running_.back()->Handle());
         }
     }
     void FinishDone() {
         int left = 0;
-        while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+        while (const CURLMsg* message = Curl::Get().multi_info_read(multi_, &left)) {
             CURL* const curl = message->easy_handle;
             const CURLcode result = message->data.result;
             End([&](Running& running) {
@@ -194,7 +194,7 @@ private:
     void End(const Test& isEnded) {
         std::erase_if(running_, [&](const std::unique_ptr<Running>& running) {
             if (!isEnded(*running)) return false;
-            curl_multi_remove_handle(multi_, running->Handle());
+            Curl::Get().multi_remove_handle(multi_, running->Handle());
             return true;
         });
     }
@@ -214,7 +214,7 @@ TransferThread& TheThread() {
 
 void WebTransfer::Start(std::shared_ptr<WebTransfer> transfer) {
     if (HasHost(transfer->address)) return TheThread().Add(std::move(transfer));
-    transfer->error = curl_easy_strerror(CURLE_COULDNT_CONNECT);
+    transfer->error = Curl::Get().easy_strerror(CURLE_COULDNT_CONNECT);
     transfer->isDone = true;
 }
 

@@ -1,0 +1,21 @@
+#include "engine/Curl.h"
+
+#include "core/Errors.h"
+
+#include <dlfcn.h>
+
+namespace lumistra::engine {
+
+void* Curl::Find(const char* function) {
+    static void* const library = ::dlopen("libcurl.so.4", RTLD_NOW | RTLD_LOCAL);
+    void* const place = library ? ::dlsym(library, function) : nullptr;
+    if (!place) throw IOException(::dlerror());
+    return place;
+}
+
+const Curl& Curl::Get() {
+    static const Curl& curl = *new Curl;
+    return curl;
+}
+
+} // namespace lumistra::engine
