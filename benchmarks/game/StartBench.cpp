@@ -1,0 +1,56 @@
+#include "benchmarks/Bench.h"
+#include "core/Errors.h"
+#include "tests/support/DataFolder.h"
+
+#include <spawn.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <vector>
+
+namespace lumistra::bench {
+namespace {
+
+struct Cost {
+    double seconds, megabytes;
+};
+
+// What a program takes from its start to its end, which comes after one picture.
+Cost CostOf(std::vector<const char*> words) {
+    words.push_back(nullptr);
+    const auto start = std::chrono::steady_clock::now();
+    pid_t process = 0;
+    int status = 0;
+    rusage usage{};
+    const int error = ::posix_spawn(&process, words[0], nullptr, nullptr, const_cast<char**>(words.data()), environ);
+    if (error != 0 || ::wait4(process, &status, 0, &usage) != process || status != 0)
+        throw InvalidOperationException(std::string(words[0]) + " does not run");
+    return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(),
+            static_cast<double>(usage.ru_maxrss) / 1024};
+}
+
+// The middle one of what the function finds for our program and the bare one, run in turns.
+double CompareStarts(double (*find)(const Cost& ours, const Cost& bare)) {
+    constexpr std::size_t TIMES = 25;
+    const test::DataFolder folder;
+    ::setenv("XDG_DATA_HOME", folder.Path().c_str(), 1);
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    ::setenv("ALSOFT_DRIVERS", "null", 1);
+    std::vector<double> values;
+    while (values.size() < TIMES)
+        values.push_back(find(CostOf({LUMISTRA, "--frames", "1", "--size", "540x960"}), CostOf({FIRST_PICTURE})));
+    std::ranges::nth_element(values, values.begin() + TIMES / 2);
+    return values[TIMES / 2];
+}
+
+const Measure start("start, first picture and end, against a bare program", 2.5,
+                    [] { return CompareStarts([](const Cost& ours, const Cost& bare) { return ours.seconds / bare.seconds; }); });
+const Measure memory("megabytes at the peak above the bare program", 60, [] {
+    return CompareStarts([](const Cost& ours, const Cost& bare) { return ours.megabytes - bare.megabytes; });
+});
+
+} // namespace
+} // namespace lumistra::bench
