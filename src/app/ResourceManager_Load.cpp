@@ -105,9 +105,10 @@ private:
         if (ImageAtlasManager::GetInstance().HasLoadedAtlas()) {
             return [this, data](const ImageEntry& image) { return TakeFromAtlas(*data, image); };
         }
-        return [texture = Image::DecodeByteArray(*data, entry.format, entry.filter), type = Image::GetAlphaType(*data)](auto&) {
+        const Ref<engine::Texture> texture = Image::DecodeByteArray(*data, entry.format, entry.filter);
+        return [texture, alphaType = Image::GetAlphaType(*texture)](auto&) {
             Ref<Image> image = New<Image>(texture);
-            image->SetAlphaType(type);
+            image->SetAlphaType(alphaType);
             return image;
         };
     }

@@ -2,6 +2,7 @@
 
 #include "app/ResourceEntry.h"
 #include "app/SoundBase.h"
+#include "base/Hooks.h"
 #include "core/LiveObjects.h"
 #include "engine/PictureCodec.h"
 #include "engine/VorbisEncoder.h"
@@ -146,6 +147,37 @@ TEST_F(ResourceManagerTest, SetsLoadOnWorkersWhileFramesGoOn) {
     EXPECT_EQ(ResourceManager::All().size(), 2u);
     for (const Ref<ResourceManager>& set : sets) set->Dispose();
     EXPECT_TRUE(ResourceManager::All().empty());
+}
+
+TEST_F(ResourceManagerTest, WorkersFillAtlasesWhilePicturesAreDrawn) {
+    constexpr int WORKERS = 4, PICTURES = 40;
+    const Bytes file(AsBytes(Picture(9, 9)));
+    std::vector<Ref<Image>> shown;
+    std::atomic<int> finished{0};
+    for (int worker = 0; worker < WORKERS; ++worker) {
+        JThread([&, worker] {
+            for (int i = 0; i < PICTURES; ++i) {
+                const Ref<Image> image = i % 2 ? Image::Load(file) : New<Image>(New<const Bytes>(file));
+                OnUiThread([&] { shown.push_back(image); });
+                image->SetImageAtlasId(worker % 2);
+                if (i % 4 == 3) image->Dispose();
+                if (i % 8 == 0) image->SetImageAtlasId(-1);
+            }
+            ++finished;
+        }).Start();
+    }
+    app.Push("A");
+    app.on["A.Draw"] = [&] {
+        for (const Ref<Image>& image : shown) Graphics::GetCurrent()->DrawImage(image, 5, 5);
+        return true;
+    };
+    EXPECT_TRUE(host->Until([&] { return finished == WORKERS; }));
+    ASSERT_EQ(shown.size(), static_cast<std::size_t>(WORKERS * PICTURES));
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        EXPECT_TRUE(shown[i]->IsDisposed() || shown[i]->GetPixels(0, 0, 9, 9).Length() == 81);
+        shown[i]->Dispose();
+    }
+    app.on.clear();
 }
 
 TEST_F(ResourceManagerTest, BrokenFilesLeaveGaps) {

@@ -1,6 +1,9 @@
 #include "base/ByteArrayInputStream.h"
 #include "base/JRandom.h"
+#include "core/LiveObjects.h"
+#include "engine/PictureCodec.h"
 #include "engine/RenderTexture.h"
+#include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
@@ -49,7 +52,11 @@ protected:
         graphics.Init(nullptr);
         graphics.ResetRender();
     }
-    static Pixels ReadAll() { return Renderer::Read({0, 0, WIDTH, HEIGHT}); }
+    static Pixels ReadAll() { return Renderer::Read({0, 0, engine::Screen::Width(), engine::Screen::Height()}); }
+    static void Resize(int width, int height) {
+        engine::Screen::SetResolution(width, height, false);
+        engine::Window::UpdateSize();
+    }
 
     // The same drawing by each way that leads to the screen.
     using Drawing = std::function<void(Graphics&)>;
@@ -67,14 +74,15 @@ protected:
         });
     }
     static Pixels DrawOffscreen(const Drawing& draw) {
-        const Ref<Image> image = Image::CreateImage(WIDTH, HEIGHT, Image::Format::ARGB32);
+        const int width = engine::Screen::Width(), height = engine::Screen::Height();
+        const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);
         Offscreen::Render(image, [&](Graphics& graphics, Offscreen& offscreen) {
             offscreen.Clear(0, 0, 0, 255);
             graphics.SetClipEnable(true);
             draw(graphics);
             return true;
         });
-        Pixels pixels = image->GetNativePixels(0, 0, WIDTH, HEIGHT);
+        Pixels pixels = image->GetNativePixels(0, 0, width, height);
         image->Dispose();
         return pixels;
     }
@@ -173,15 +181,23 @@ TEST_F(GraphicsPixelsTest, AnImageLooksTheSameInAnAtlasAndInPieces) {
 // Opaque and alpha-tested pictures and shapes, strewn, mirrored, clipped and scaled.
 TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
     const Ref<Image> images[] = {Pattern(16, 16), Pattern(9, 14, [](int x, int y) { return (x + y) % 3 ? 255 : 0; })};
-    for (const float scale : {100.0f, 200.0f, 250.0f, 300.0f}) {
-        const auto scene = [&](Graphics& graphics) {
+    for (const auto& [scale, isLandscape] : {std::pair(100.0f, false),
+                                             {200.0f, false},
+                                             {250.0f, false},
+                                             {300.0f, false},
+                                             {100.0f, true},
+                                             {200.0f, true},
+                                             {250.0f, true},
+                                             {300.0f, true}}) {
+        Resize(isLandscape ? HEIGHT : WIDTH, isLandscape ? WIDTH : HEIGHT);
+        const auto scene = [&, scale = scale](Graphics& graphics) {
             JRandom random(7);
             graphics.Scale(scale);
-            const auto place = [&] { return static_cast<float>(random.NextInt(70) * 100 / scale); };
+            const auto place = [&](int side) { return static_cast<float>(random.NextInt(side - 20) * 100 / scale); };
             for (int i = 0; i < 150; ++i) {
                 if (i == 60) graphics.PushClip(3, 5, 22, 33);
                 if (i == 100) graphics.PopClip();
-                const float x = place(), y = place() * 2;
+                const float x = place(engine::Screen::Width()), y = place(engine::Screen::Height());
                 graphics.SetColor(random.NextInt(256), random.NextInt(256), random.NextInt(256));
                 graphics.SetFlipMode(random.NextInt(4));
                 switch (random.NextInt(5)) {
@@ -192,8 +208,9 @@ TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
                 }
             }
         };
-        ExpectSamePixels(scene, "scale " + std::to_string(scale));
+        ExpectSamePixels(scene, "scale " + std::to_string(scale) + (isLandscape ? ", landscape" : ", portrait"));
     }
+    Resize(WIDTH, HEIGHT);
 }
 
 // Translucent figures of different materials are drawn in the order of their materials, but what comes after another clip, or
@@ -452,6 +469,36 @@ TEST_F(GraphicsPixelsTest, BlendModesChangeTheColours) {
         }
     }
     EXPECT_THROW(g.SetBlendMode(4, 0), ArgumentException);
+}
+
+TEST_F(GraphicsPixelsTest, AThousandImagesComeAndGoWithoutATrace) {
+    const auto pictures = [&] {
+        std::vector<Ref<Image>> images;
+        for (int i = 0; i < 1000; ++i) {
+            const Array<Pixel> pixels(std::vector<Pixel>(64, Pixel{static_cast<std::uint8_t>(i % 250 + 1), 0, 0, 255}));
+            images.push_back(New<Image>(New<const Bytes>(engine::EncodePng({8, 8, pixels, true}))));
+        }
+        for (int round = 0; round < 2; ++round) {
+            for (const bool isCollected : {false, true}) {
+                const Drawing draw = [&](Graphics& graphics) {
+                    for (const Ref<Image>& image : images) graphics.DrawImage(image, 8, 8);
+                };
+                const Pixels shown = isCollected ? DrawCollected(draw) : DrawAtOnce(draw);
+                EXPECT_EQ(shown[(HEIGHT - 9) * WIDTH + 8].r, 250) << "the last one";
+            }
+            for (const Ref<Image>& image : images) image->Unuse();
+        }
+        for (const Ref<Image>& image : images) image->Dispose();
+        images.clear();
+        engine::Window::FinishPicture();
+        engine::Window::Show();
+        return LiveCounter::Report();
+    };
+    pictures(); // the window gets both its pictures
+    const auto before = pictures();
+    EXPECT_EQ(pictures(), before);
+    EXPECT_LT(LiveCounter::Report()["GPU texture"], 20);
+    engine::Window::BeginPicture();
 }
 
 TEST_F(GraphicsPixelsTest, AFrameThatWasDrawnBeforeAllocatesNothing) {

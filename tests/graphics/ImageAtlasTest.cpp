@@ -54,6 +54,24 @@ TEST_F(ImageAtlasTest, UsesHolesAgainWithoutTouchingTheNeighbours) {
     EXPECT_EQ(d->GetARGBPixel(39, 29) & 0xFF, 4);
 }
 
+TEST_F(ImageAtlasTest, AnImageInAnAtlasDoesNotExpire) {
+    const Ref<Image> image = Make(40, 40, 5);
+    image->SetExpiration(true, 2);
+    const auto paint = [](int frames) {
+        for (int i = 0; i < frames; ++i) ++Config::checkCount_, Image::UnuseExpirationImages();
+    };
+    image->SetImageAtlasId(0);
+    paint(5);
+    EXPECT_EQ(image->GetARGBPixel(39, 39) & 0xFF, 5);
+    image->SetImageAtlasId(1);
+    EXPECT_FALSE(manager_.GetAtlas(0)->HasRegions());
+    image->SetImageAtlasId(-1);
+    paint(2);
+    EXPECT_FALSE(image->IsDisposed());
+    paint(1);
+    EXPECT_TRUE(image->IsDisposed());
+}
+
 TEST_F(ImageAtlasTest, SpillsASetIntoTheNextAtlasAndLeavesTheRest) {
     std::vector<Ref<Image>> images;
     for (int i = 0; i < 12; ++i) images.push_back(Make(30, 30, i + 1));
@@ -85,7 +103,7 @@ TEST_F(ImageAtlasTest, RepeatsAPackingFromItsHint) {
         EXPECT_EQ(PlaceOf(images[i]), places[i]) << names[i];
         EXPECT_EQ(images[i]->GetARGBPixel(0, 0) & 0xFF, static_cast<int>(i) + 1);
     }
-    for (const char* damaged : {"", "x", "4\n0,0", "0\n1\na,500,0,20,50,0", "0\n1\na,0,0,9"})
+    for (const char* damaged : {"", "x", "4\n0,0", "2\n-2147483648,5\n7,2147483647\n0", "0\n1\na,500,0,20,50,0", "0\n1\na,0,0,9"})
         manager_.GetAtlas(0)->SetHint(damaged);
 }
 

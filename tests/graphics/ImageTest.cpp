@@ -14,6 +14,7 @@ using Pixel = Image::Pixel;
 using Filter = Image::Filter;
 using Format = Image::Format;
 
+constexpr std::int32_t OPAQUE = static_cast<std::int32_t>(0xFF000000);
 constexpr Pixel RED{255, 0, 0, 255}, GREEN{0, 255, 0, 255}, BLUE{0, 0, 255, 255}, CLEAR{0, 0, 0, 0};
 
 // Red and green above blue and nothing.
@@ -42,6 +43,7 @@ TEST_F(ImageTest, CountsFromTheUpperLeftCorner) {
     EXPECT_EQ(image->GetPixels(0, 0, 2, 2), (Array<Pixel>{RED, GREEN, BLUE, CLEAR}));
     EXPECT_EQ(image->GetNativePixels(0, 0, 2, 2), (Array<Pixel>{BLUE, CLEAR, RED, GREEN}));
     EXPECT_EQ(image->GetARGBPixel(1, 0), static_cast<std::int32_t>(0xFF00FF00));
+    EXPECT_EQ(image->GetRGBPixels(0, 1, 2, 1), (Array<std::int32_t>{OPAQUE | 255, OPAQUE}));
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
     EXPECT_THROW(image->GetPixel(2, 0), OutOfRangeException);
     EXPECT_THROW(Image::Load(Bytes{1, 2, 3}), FormatException);
@@ -91,6 +93,15 @@ TEST_F(ImageTest, AMissingFileIsAskedOnce) {
     EXPECT_FALSE(image->GetImage());
     image->Use();
     EXPECT_EQ(image->GetWidth(), 2);
+    image->Unuse();
+    image->CheckUse();
+    EXPECT_TRUE(image->GetImage());
+
+    // What is no picture is like a missing file.
+    folder.AddResource("b.png", Bytes{1, 2, 3});
+    const Ref<Image> broken = New<Image>("b.png");
+    EXPECT_NO_THROW(broken->Use());
+    EXPECT_FALSE(broken->GetImage());
 }
 
 TEST_F(ImageTest, LeavesNothingBehindWhenItIsDisposed) {

@@ -84,6 +84,18 @@ TEST_F(CanvasKeysTest, KeysOfOneGroupArePressedAndReleasedOnce) {
     EXPECT_EQ(pulses, 1);
 }
 
+TEST_F(CanvasKeysTest, ReturnReachesTheFormInTheFrameOfItsPress) {
+    int seen = 0;
+    game.onUpdate = [&] {
+        if (canvas.CheckKeyPulse(Canvas::KEY_SELECT)) seen = IApplication::TotalFrames();
+    };
+    host->Hold(keys::Return);
+    host->Frames();
+    EXPECT_EQ(seen, IApplication::TotalFrames());
+    host->Release(keys::Return);
+    host->Frames();
+}
+
 TEST_F(CanvasKeysTest, APressShorterThanAFrameCounts) {
     Watch(Canvas::KEY_SELECT);
     host->Hold(keys::Return);

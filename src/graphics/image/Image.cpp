@@ -72,7 +72,10 @@ Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Form
       paletteFile_(std::move(paletteFile)), rsId_(rsId), rcId_(rcId) {}
 
 void Image::AfterConstruction() {
-    OnUiThread([this] { place_ = AllImages().insert(AllImages().end(), ThisRef(this)); });
+    OnUiThread([this] {
+        place_ = AllImages().insert(AllImages().end(), ThisRef(this));
+        if (isCreateImage_) List();
+    });
 }
 
 const std::list<Ref<Image>>& Image::All() {
@@ -83,6 +86,7 @@ void Image::SetTexture(Ref<Texture> texture) {
     image_ = std::move(texture);
     width_ = image_->Width();
     height_ = image_->Height();
+    hasFailed_ = false;
     if (Config::COUNT_ENABLE) Config::createImageArea_ += width_ * height_;
 }
 
@@ -96,11 +100,12 @@ Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filte
 }
 
 Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter filter) {
-    // The picture is decoded here, on whatever thread this is; only the texture is the UI thread's.
+    // The picture is decoded and looked at here, on whatever thread this is; only the image is the UI thread's.
     Ref<Texture> texture = DecodeByteArray(data, format, filter);
+    const int alphaType = GetAlphaType(*texture);
     return OnUiThread([&] {
         Ref<Image> image = New<Image>(std::move(texture));
-        image->alphaType_ = GetAlphaType(data);
+        image->alphaType_ = alphaType;
         return image;
     });
 }
@@ -176,21 +181,21 @@ void Image::Dispose() {
     });
 }
 
-int Image::FindAlphaType() const {
-    alphaType_ = ALPHATYPE_OPAQUE;
-    const Texture* texture = GetNativeTexture();
-    if (!texture || !texture->HasAlpha()) return alphaType_;
-    long long transparent = 0, translucent = 0;
-    for (const Pixel& pixel : texture->Pixels()) {
+int Image::GetAlphaType(const Texture& texture) {
+    if (!texture.HasAlpha()) return ALPHATYPE_OPAQUE;
+    int transparent = 0, translucent = 0;
+    for (const Pixel& pixel : texture.Pixels()) {
         transparent += pixel.a <= 2;
         translucent += pixel.a > 2 && pixel.a < 255;
     }
-    const long long all = static_cast<long long>(texture->Pixels().size());
-    if (translucent > 0)
-        alphaType_ = transparent + translucent == all ? ALPHATYPE_TRANSPARENT : ALPHATYPE_OPATRANS;
-    else if (transparent > 0)
-        alphaType_ = ALPHATYPE_ALPHATEST;
-    return alphaType_;
+    if (translucent == 0) return transparent == 0 ? ALPHATYPE_OPAQUE : ALPHATYPE_ALPHATEST;
+    return transparent + translucent == texture.Pixels().Length() ? ALPHATYPE_TRANSPARENT : ALPHATYPE_OPATRANS;
+}
+
+int Image::FindAlphaType() const {
+    const Texture* texture = GetNativeTexture();
+    if (!texture) return ALPHATYPE_OPAQUE; // until there are pixels
+    return alphaType_ = GetAlphaType(*texture);
 }
 
 } // namespace lumistra

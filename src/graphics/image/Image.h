@@ -133,6 +133,7 @@ public:
     static const char* GetFileFormat(std::span<const std::uint8_t> data); // "gif", "png", "jpg" or none
     static std::pair<int, int> GetAreaSize(std::span<const std::uint8_t> data);
     static int GetAlphaType(std::span<const std::uint8_t> data); // -1: look at the pixels
+    static int GetAlphaType(const engine::Texture& texture);     // looks at them, on any thread
     struct PaletteInfo {
         int offset, colors;
     };
@@ -150,11 +151,14 @@ public:
 
     Pixel GetPixel(int x, int y) const; // white without a texture
     std::int32_t GetARGBPixel(int x, int y) const;
+    std::int32_t GetRGBPixel(int x, int y) const; // opaque
     Pixel GetPixelBilinear(float x, float y) const;
     void SetPixel(int x, int y, Pixel color);
     void SetARGBPixel(int x, int y, std::int32_t color);
+    void SetRGBPixel(int x, int y, std::int32_t color);
     Array<Pixel> GetPixels(int x, int y, int w, int h) const; // empty without a texture
     Array<std::int32_t> GetARGBPixels(int x, int y, int w, int h) const;
+    Array<std::int32_t> GetRGBPixels(int x, int y, int w, int h) const;
     Array<Pixel> GetNativePixels(int x, int y, int w, int h) const;
     void SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels);
     void SetARGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0);
@@ -201,6 +205,7 @@ private:
     void Unlist();
     void TakeOver(Image& other);
     bool HasSource() const { return src_ || !file_.empty(); }
+    bool CanExpire() const { return HasSource() || isCreateImage_ || (isForceExpiration_ && !lockExpiration_); }
     void Expire();
 
     Ref<engine::Texture> image_;

@@ -7,6 +7,7 @@
 #include "services/Log.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace lumistra {
 
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int WASTE_WEIGHT = 1001;
 constexpr int GOOD_SPACE = 5000; // a hole that wastes less is taken before fresh room
-constexpr int ANY_SPACE = 2147483647;
+constexpr long long ANY_SPACE = std::numeric_limits<long long>::max();
 
 std::string KeyOf(const std::string& name, int width, int height) {
     return name + "," + std::to_string(width) + "," + std::to_string(height);
@@ -47,8 +48,9 @@ void ImageAtlas::ResetHeights() {
 
 // --- Images in and out
 
-Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image, bool applies) {
+Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
     if (image.atlasRegion_ && image.atlasRegion_->Atlas == this) return image.atlasRegion_;
+    if (image.atlasRegion_) image.atlasRegion_->Atlas->AtlasToImage(image);
     const int alphaType = image.GetAlphaType(); // as long as it has its own pixels
     AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(this));
     region.Image = &image;
@@ -57,10 +59,6 @@ Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image, bool applies) {
     region.AlphaType = alphaType;
     image.atlasRegion_ = &region;
     Pack(region);
-    if (region.Valid && applies)
-        imgAtlas_->Apply();
-    else if (region.Valid)
-        reservedApply_ = true;
     return &region;
 }
 
@@ -85,6 +83,7 @@ void ImageAtlas::GiveBack(AtlasRegion& region) {
     texture->Pixels() = std::move(region.Pixels);
     texture->Apply();
     region.Image->image_ = texture;
+    if (region.Image->CanExpire()) region.Image->List();
 }
 
 void ImageAtlas::RemoveAtlas(Image& image) {
@@ -129,11 +128,6 @@ void ImageAtlas::Dispose(bool givesPixelsBack) {
     type_ = Types::Create;
 }
 
-void ImageAtlas::Apply() {
-    reservedApply_ = false;
-    if (imgAtlas_) imgAtlas_->Apply();
-}
-
 // --- Packing
 
 void ImageAtlas::Pack(AtlasRegion& region) {
@@ -164,7 +158,7 @@ bool ImageAtlas::PackByHint(AtlasRegion& region) {
     return true;
 }
 
-bool ImageAtlas::PackIntoSpace(AtlasRegion& region, int highestScore) {
+bool ImageAtlas::PackIntoSpace(AtlasRegion& region, long long highestScore) {
     long long best = highestScore;
     auto found = spaces_.end();
     for (auto space = spaces_.begin(); space != spaces_.end(); ++space) {
@@ -194,13 +188,16 @@ bool ImageAtlas::PackByHeight(AtlasRegion& region) {
     return false;
 }
 
-// Copies the pixels there and lets the image's own texture go.
+// Copies the pixels there and lets the image's own texture go, which then has nothing left to expire. However many images
+// come between two pictures of the screen, the atlas is uploaded once, and only where it changed.
 void ImageAtlas::Place(AtlasRegion& region, int x, int y) {
     if (region.Pixels.IsEmpty()) region.Pixels = region.Image->GetNativePixels(0, 0, region.Width, region.Height);
     region.X = x;
     region.Y = y;
     imgAtlas_->SetNativePixels(x, y, region.Width, region.Height, region.Pixels);
+    imgAtlas_->GetNativeTexture()->Apply({x, height_ - y - region.Height, region.Width, region.Height});
     region.Image->Release();
+    region.Image->Unlist();
 }
 
 bool ImageAtlas::Collides(int x, int y, int width, int height) const {
@@ -249,7 +246,6 @@ void ImageAtlas::Compaction() {
             if (!region->Valid) Pack(*region);
         }
     }
-    Apply();
     change_ = false;
 }
 

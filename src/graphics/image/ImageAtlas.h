@@ -35,16 +35,12 @@ public:
     bool HasRegions() const { return !regions_.empty(); }
 
     // The region of the image, which may be invalid when it found no room.
-    Ptr<AtlasRegion> ImageToAtlas(Image& image, bool applies);
+    Ptr<AtlasRegion> ImageToAtlas(Image& image);
     void AtlasToImage(Image& image); // gives it its pixels back
     void AtlasToImages();
     void RemoveAtlas(Image& image);
     void Reset();
     void Dispose(bool givesPixelsBack = true);
-    void Apply(); // shows what was packed
-    void ApplyReserved() {
-        if (reservedApply_) Apply();
-    }
     void Compaction();
     void RaiseHeightMap(); // the next images start below everything
 
@@ -75,7 +71,7 @@ private:
 
     void Pack(AtlasRegion& region);
     bool PackByHint(AtlasRegion& region);
-    bool PackIntoSpace(AtlasRegion& region, int highestScore);
+    bool PackIntoSpace(AtlasRegion& region, long long highestScore);
     bool PackByHeight(AtlasRegion& region);
     void Place(AtlasRegion& region, int x, int y);
     void GiveBack(AtlasRegion& region);
@@ -97,7 +93,7 @@ private:
     std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_; // by name, width and height
     int columns_, rows_;
     std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
-    bool change_ = false, reservedApply_ = false;
+    bool change_ = false;
 };
 
 } // namespace lumistra

@@ -10,23 +10,7 @@
 namespace lumistra {
 
 namespace {
-
 constexpr int USUAL_SIZE = 512;
-
-// Lets many images come before the atlases are uploaded, once, whatever happens.
-class SetScope {
-public:
-    SetScope(bool& lock, std::function<void()> apply) : lock_(lock), apply_(std::move(apply)) { lock_ = true; }
-    ~SetScope() {
-        lock_ = false;
-        OnUiThread(apply_);
-    }
-
-private:
-    bool& lock_;
-    const std::function<void()> apply_;
-};
-
 } // namespace
 
 ImageAtlasManager& ImageAtlasManager::GetInstance() {
@@ -40,21 +24,29 @@ Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
 }
 
 void ImageAtlasManager::CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter) {
-    if (!enable_) return;
+    if (enable_) MakeAtlas(id, width, height, format, filter, true);
+}
+
+void ImageAtlasManager::MakeAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture) {
     if (id < 0) ThrowOutOfRange(id, GetAtlasCount());
     OnUiThread([&] {
         if (id >= GetAtlasCount()) imageAtlas_.resize(static_cast<std::size_t>(id) + 1);
         std::unique_ptr<ImageAtlas>& slot = imageAtlas_[static_cast<std::size_t>(id)];
         if (slot) slot->Dispose();
-        slot = std::make_unique<ImageAtlas>(id, width, height, format, filter, !isAtlasLoading_);
+        slot = std::make_unique<ImageAtlas>(id, width, height, format, filter, hasTexture);
     });
 }
 
-void ImageAtlasManager::CheckAtlas(int id, int size) {
+bool ImageAtlasManager::HasAtlas(int id, int size) const {
     const Ptr<ImageAtlas> atlas = id >= 0 && id < GetAtlasCount() ? GetAtlas(id) : nullptr;
-    if (atlas && (size < 1 || (atlas->Width() == size && atlas->Height() == size))) return;
+    return atlas && (size < 1 || (atlas->Width() == size && atlas->Height() == size));
+}
+
+void ImageAtlasManager::CheckAtlas(int id, int size) {
     const int side = size < 1 ? USUAL_SIZE : size;
-    CreateImageAtlas(id, side, side, Image::Format::ARGB32, Image::Filter::Default);
+    OnUiThread([&] {
+        if (!HasAtlas(id, size)) CreateImageAtlas(id, side, side, Image::Format::ARGB32, Image::Filter::Default);
+    });
 }
 
 void ImageAtlasManager::Dispose() {
@@ -84,7 +76,7 @@ Image::Result ImageAtlasManager::ImageToAtlas(int id, Image& image) {
             if (id >= GetAtlasCount() || !GetAtlas(id)) {
                 CreateImageAtlas(id, USUAL_SIZE, USUAL_SIZE, Image::Format::ARGB32, Image::Filter::Default);
             }
-            const Ptr<AtlasRegion> region = GetAtlas(id)->ImageToAtlas(image, !LockApply);
+            const Ptr<AtlasRegion> region = GetAtlas(id)->ImageToAtlas(image);
             return region->Valid || region->Hint ? Image::Result::Success : Image::Result::Over;
         } catch (const std::exception&) {
             if (Config::PRINT) Log::Info("ImageToAtlas", std::current_exception());
@@ -106,7 +98,6 @@ void ImageAtlasManager::RemoveAtlas(Image& image) {
 }
 
 void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint) {
-    const SetScope set(LockApply, [this] { ApplyReserved(); });
     CheckAtlas(id, size);
     if (hint) OnUiThread([&] { GetAtlas(id)->SetHint(*hint); });
     ImageAtlas::SortForAtlas(images);
@@ -126,22 +117,12 @@ void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<
     }
 }
 
-void ImageAtlasManager::ApplyReserved() {
-    for (const auto& atlas : imageAtlas_) {
-        if (atlas) atlas->ApplyReserved();
-    }
-}
-
 void ImageAtlasManager::LoadImageAtlas(int id, Ref<Image> image, std::string_view hint,
                                        const std::vector<std::string>& excludeFiles) {
     if (!enable_) return;
-    const SetScope set(LockApply, [this] {
-        isAtlasLoading_ = false;
-        ApplyReserved();
-    });
-    isAtlasLoading_ = true;
     OnUiThread([&] {
-        CheckAtlas(id, Image::GetPowerOf2Value(std::max(image->GetWidth(), image->GetHeight())));
+        const int side = Image::GetPowerOf2Value(std::max(image->GetWidth(), image->GetHeight()));
+        if (!HasAtlas(id, side)) MakeAtlas(id, side, side, Image::Format::ARGB32, Image::Filter::Default, false);
         GetAtlas(id)->Load(std::move(image), hint, excludeFiles);
         loadAtlas_ = true;
     });

@@ -5,6 +5,7 @@
 #include "core/Utf8.h"
 #include "graphics/image/ImageAtlas.h"
 
+#include <atomic>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -41,14 +42,13 @@ public:
     // Writes atlases, hints and reports into the data folder, for a look at them.
     void SavePng(int id = -1);
 
-    bool LockApply = false; // uploads wait for the end of a set
-
 private:
-    void ApplyReserved();
+    bool HasAtlas(int id, int size) const;
+    void MakeAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture);
     void SavePng(const ImageAtlas& atlas) const;
 
     std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_; // slots may be empty
-    bool enable_ = true, loadAtlas_ = false, isAtlasLoading_ = false;
+    std::atomic<bool> enable_{true}, loadAtlas_{false};
 };
 
 } // namespace lumistra

@@ -67,7 +67,10 @@ void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std
     };
     for (int i = 0, count = JInteger::ParseInt(line()); i < count; ++i) {
         const std::vector<std::string> point = fields(2);
-        hintHeightMap_.push_back({JInteger::ParseInt(point[0]), std::max(0, JInteger::ParseInt(point[1]))});
+        const auto inside = [](const std::string& text, int side) {
+            return std::clamp(JInteger::ParseInt(text), 0, side + MARGIN);
+        };
+        hintHeightMap_.push_back({inside(point[0], width_), inside(point[1], height_)});
     }
     for (int i = 0, count = JInteger::ParseInt(line()); i < count; ++i) {
         const std::vector<std::string> parts = fields(5);
@@ -93,7 +96,7 @@ void ImageAtlas::Load(Ref<Image> image, std::string_view hint, const std::vector
     imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
     type_ = Types::Load;
     SetHint(hint, excludeFiles);
-    change_ = reservedApply_ = false;
+    change_ = false;
 }
 
 Ref<Image> ImageAtlas::LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data) {

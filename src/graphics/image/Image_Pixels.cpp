@@ -98,6 +98,10 @@ std::int32_t Image::GetARGBPixel(int x, int y) const {
     return ToArgb(GetPixel(x, y));
 }
 
+std::int32_t Image::GetRGBPixel(int x, int y) const {
+    return GetARGBPixel(x, y) | OPAQUE;
+}
+
 Pixel Image::GetPixelBilinear(float x, float y) const {
     const View view = ViewOf(*this);
     if (!view.texture) return WHITE;
@@ -118,6 +122,10 @@ void Image::SetARGBPixel(int x, int y, std::int32_t color) {
     SetPixel(x, y, FromArgb(color));
 }
 
+void Image::SetRGBPixel(int x, int y, std::int32_t color) {
+    SetARGBPixel(x, y, color | OPAQUE);
+}
+
 Array<Pixel> Image::GetPixels(int x, int y, int w, int h) const {
     const View view = ViewOf(*this);
     if (!view.texture) return {};
@@ -131,6 +139,12 @@ Array<std::int32_t> Image::GetARGBPixels(int x, int y, int w, int h) const {
     const Array<Pixel> pixels = GetPixels(x, y, w, h);
     Array<std::int32_t> colors = Array<std::int32_t>::Unset(pixels.Length());
     std::ranges::transform(pixels, colors.begin(), &ToArgb);
+    return colors;
+}
+
+Array<std::int32_t> Image::GetRGBPixels(int x, int y, int w, int h) const {
+    Array<std::int32_t> colors = GetARGBPixels(x, y, w, h);
+    for (std::int32_t& color : colors) color |= OPAQUE;
     return colors;
 }
 

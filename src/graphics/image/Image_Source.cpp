@@ -19,7 +19,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int ASYNC_BUDGET = 10; // milliseconds of a frame
+constexpr int ASYNC_BUDGET = 10, ASYNC_DELAY = 50; // milliseconds: of a frame, and before the first look at it
 
 // The loaded images that may expire or be pushed out, the oldest first.
 struct SourceImages {
@@ -35,6 +35,15 @@ SourceImages& TheSources() {
 
 std::mutex asyncLock;
 std::atomic<std::int64_t> asyncTime{0};
+
+// None also where the data is no picture.
+Ref<engine::Texture> Decode(const OptBytes& data, Image::Format format, Image::Filter filter) {
+    try {
+        return data ? Image::DecodeByteArray(*data, format, filter) : nullptr;
+    } catch (const FormatException&) {
+        return nullptr;
+    }
+}
 
 } // namespace
 
@@ -55,14 +64,14 @@ void Image::Unlist() {
 }
 
 void Image::Use() {
-    if (!image_ && HasSource()) OnUiThread([this] { LoadSource(); });
+    if (!image_ && !ValidAtlasRegion() && HasSource()) OnUiThread([this] { LoadSource(); });
 }
 
 void Image::UseOrLog() {
     if (hasFailed_) return;
     try {
         Use();
-        hasFailed_ = HasSource() && !image_ && !atlasRegion_;
+        hasFailed_ = HasSource() && !image_ && !ValidAtlasRegion();
     } catch (const std::exception&) {
         hasFailed_ = true;
         Log::Info("imageCheckUse", std::current_exception());
@@ -93,6 +102,7 @@ void Image::KeepSource() {
     OptBytes option;
     OptBytes data = ReadSource(option);
     if (data) src_ = New<const Bytes>(std::move(*data));
+    hasFailed_ = false;
     if (option) optSrc_ = New<const Bytes>(std::move(*option));
 }
 
@@ -100,23 +110,25 @@ void Image::DropSource() {
     if (file_.empty()) return; // nothing else could bring it back
     src_.Reset();
     optSrc_.Reset();
+    hasFailed_ = false;
 }
 
 void Image::LoadSource() {
     OptBytes option;
     const OptBytes data = ReadSource(option);
-    if (!data) {
+    const Ref<engine::Texture> texture = Decode(data, requestFormat_, requestFilter_);
+    if (!texture) {
         if (Config::PRINT) Log::Info("Image.use() 失敗 [" + name_ + "]" + (file_.empty() ? "" : " file=" + file_));
         return;
     }
-    SetTexture(DecodeByteArray(*data, requestFormat_, requestFilter_));
+    SetTexture(texture);
+    List();
+    if (alphaType_ == -1) alphaType_ = GetAlphaType(*data);
     if (optSrc_) option = *optSrc_;
     if (option) {
         ByteArrayInputStream stream(*option);
         LoadOptimize(stream, nullptr);
     }
-    if (alphaType_ == -1) alphaType_ = GetAlphaType(*data);
-    List();
 
     SourceImages& sources = TheSources();
     const auto isOver = [&sources] {
@@ -139,13 +151,14 @@ void Image::LoadSource() {
             Log::Info("[" + victim->name_ + "] use-unuse");
         victim->Expire();
     }
-    if (imageAtlasId_ != -1) ImageAtlasManager::GetInstance().ImageToAtlas(imageAtlasId_, *this);
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    if (imageAtlasId_ != -1 && atlases.IsEnabled()) atlases.ImageToAtlas(imageAtlasId_, *this);
 }
 
 void Image::Unuse() {
-    if (!(image_ || atlasRegion_) || !(isCreateImage_ || HasSource())) return;
+    if (!image_ || !(isCreateImage_ || HasSource())) return;
     OnUiThread([this] {
-        if (Config::COUNT_ENABLE && image_) Config::createImageArea_ -= width_ * height_;
+        if (Config::COUNT_ENABLE) Config::createImageArea_ -= width_ * height_;
         Release();
         Unlist();
         if (atlasRegion_) ImageAtlasManager::GetInstance().RemoveAtlas(*this);
@@ -197,8 +210,8 @@ void Image::UnuseExpirationImages() {
 Ref<Image> Image::CreateAsyncImage(CreateAsyncMethod method) {
     Ref<Image> placeholder = New<Image>();
     JThread([placeholder, method = std::move(method)] {
-        do JThread::Sleep(asyncTime < ASYNC_BUDGET ? 50 : ASYNC_BUDGET);
-        while (asyncTime >= ASYNC_BUDGET);
+        JThread::Sleep(ASYNC_DELAY);
+        while (asyncTime >= ASYNC_BUDGET) JThread::Sleep(ASYNC_BUDGET);
         const std::lock_guard guard(asyncLock);
         OnUiThread([&] {
             const std::int64_t start = JSystem::CurrentTimeMillis();
@@ -215,6 +228,8 @@ void Image::ResetAsyncTime() {
 
 // Becomes the other image, which is disposed without its texture.
 void Image::TakeOver(Image& other) {
+    if (isDisposed_) return other.Dispose();
+    ImageAtlasManager::GetInstance().AtlasToImage(other);
     image_ = std::exchange(other.image_, nullptr);
     width_ = other.width_;
     height_ = other.height_;
