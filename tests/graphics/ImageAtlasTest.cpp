@@ -2,6 +2,7 @@
 
 #include "engine/PictureCodec.h"
 #include "services/Config.h"
+#include "services/Storage.h"
 #include "tests/support/DataFolder.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +13,7 @@ namespace {
 class ImageAtlasTest : public testing::Test {
 protected:
     ImageAtlasTest() { Config::PRINT = false; }
+    ~ImageAtlasTest() override { manager_.Dispose(); }
 
     static Ref<Image> Make(int width, int height, int color, const char* name = "") {
         const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);
@@ -84,6 +86,17 @@ TEST_F(ImageAtlasTest, SpillsASetIntoTheNextAtlasAndLeavesTheRest) {
     EXPECT_EQ(inAtlas, 8);
     manager_.Dispose();
     for (int i = 0; i < 12; ++i) EXPECT_EQ(images[static_cast<std::size_t>(i)]->GetARGBPixel(29, 0) & 0xFF, i + 1);
+}
+
+TEST_F(ImageAtlasTest, IsWrittenDownForALook) {
+    const test::DataFolder folder;
+    for (int i = 0; i < 3; ++i) Make(20, 20, i, "same")->SetImageAtlasId(0);
+    manager_.SavePng();
+    const auto read = [](const char* name) { return Storage::Read(Storage::MEDIA_DATAFOLDER, false, name); };
+    const OptBytes picture = read("atlas/ImageAtlas0.png"), duplicates = read("atlas/ImageAtlas0_重複.txt");
+    ASSERT_TRUE(picture && duplicates);
+    EXPECT_EQ(Image::GetAreaSize(*picture), std::pair(62, 20));
+    EXPECT_EQ(AsText(*duplicates), "same (20x20)\n");
 }
 
 TEST_F(ImageAtlasTest, RepeatsAPackingFromItsHint) {

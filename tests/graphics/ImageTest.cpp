@@ -47,6 +47,12 @@ TEST_F(ImageTest, CountsFromTheUpperLeftCorner) {
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
     EXPECT_THROW(image->GetPixel(2, 0), OutOfRangeException);
     EXPECT_THROW(Image::Load(Bytes{1, 2, 3}), FormatException);
+
+    image->SetAlpha(128);
+    EXPECT_EQ(image->GetPixel(1, 1).a, 128);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT);
+    image->SetAlpha(255);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
 }
 
 TEST_F(ImageTest, LoadsItsSourceWhenItIsDrawnAndReleasesItWhenItIsNot) {
