@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/Hooks.h"
 #include "base/StringUtil.h"
 #include "services/AssetReader.h"
 #include "services/CRC64.h"
@@ -15,6 +16,7 @@
 #include "services/ZelunException.h"
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
 
 namespace lumistra {
@@ -71,6 +73,31 @@ int RecordStore::CreateResource(std::string file) {
 OptText RecordStore::GetResourceFile(int id) {
     if (!ResourceFiles() || id < 0 || static_cast<std::size_t>(id) >= ResourceFiles()->size()) return std::nullopt;
     return (*ResourceFiles())[static_cast<std::size_t>(id)];
+}
+
+RecordStore RecordStore::OpenRecordStore(int rsId) {
+    const RecordStore store(rsId, std::nullopt, std::nullopt);
+    if (rsId == 0 && Config::DEBUG && !Config::HOST_EDITOR) store.OfferTestData();
+    return store;
+}
+
+// Developers may begin with the saves that are packed with the program. They are asked once, while the program goes on.
+void RecordStore::OfferTestData() const {
+    static constexpr std::string_view MARK = "TEST";
+    static std::atomic<bool> isOffered{false};
+    if (!serviceHooks.askRetry || isOffered || GetNumRecords() > 0 || isOffered.exchange(true)) return;
+    OptBytes data = AssetReader::GetData("save.bin");
+    if (!data || !AsText(*data).starts_with(MARK)) return;
+    PostToUiThread([store = *this, data = std::move(*data)] {
+        if (!serviceHooks.askRetry("確認", "テストデータを使いますか？", "")) return;
+        ByteArrayInputStream stream(data);
+        stream.Skip(MARK.size());
+        for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
+            const std::string name = StreamUtil::ReadString(stream).value_or("");
+            const OptBytes entry = StreamUtil::Read(stream, true);
+            if (entry && !name.empty() && !name.ends_with('/')) store.WriteEntry(name, *entry);
+        }
+    });
 }
 
 RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey) {

@@ -29,7 +29,7 @@ public:
     static int CreateResource(std::string file);
     static OptText GetResourceFile(int id);
 
-    static RecordStore OpenRecordStore(int rsId) { return RecordStore(rsId, std::nullopt, std::nullopt); }
+    static RecordStore OpenRecordStore(int rsId);
     // The store of a contained application, in a folder and under a key of its own.
     static RecordStore OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey);
     void CloseRecordStore() {}
@@ -80,6 +80,7 @@ private:
         : rsId_(rsId), storage_(std::move(storage)), encryptionKey_(std::move(key)) {}
 
     bool IsResource() const;
+    void OfferTestData() const;
     const Storage& Files() const;
     OptBytes ReadEntry(const std::string& name) const;
     void WriteEntry(const std::string& name, std::span<const std::uint8_t> entry) const;

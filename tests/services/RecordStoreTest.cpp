@@ -70,6 +70,14 @@ TEST_P(RecordStoreTest, AddedRecordsExistAndStayUnwritten) {
     EXPECT_EQ(store.GetNumRecords(), 4);
 }
 
+TEST_P(RecordStoreTest, DevelopersMayBeginWithPackedSaves) {
+    folder_.AddResource("save.bin", Bytes{'T', 'E', 'S', 'T', 0, 0, 0, 1, 0, 0, 0, 4, '0', '0', '0', '2', 0, 0, 0, 2, 7, 8});
+    serviceHooks.askRetry = [](const std::string&, const std::string&, const std::string&) { return true; };
+    RecordStore::OpenRecordStore(0);
+    serviceHooks.askRetry = nullptr;
+    EXPECT_EQ(Entry("0002"), (Bytes{7, 8}));
+}
+
 TEST_P(RecordStoreTest, AllRecordsTravelAsOneBlock) {
     const RecordStore store = RecordStore::OpenRecordStore(0);
     store.WriteRecord(0, ABC);
