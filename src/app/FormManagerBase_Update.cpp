@@ -73,6 +73,7 @@ bool FormManagerBase::_execute() {
         SaveReserved();
         return isComplete;
     } catch (...) {
+        if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->DropReserved();
         if (const Ptr<ZelunBase> client = ZelunBase::GetInstance()) client->reserveSaveEnable = true;
         SaveReserved();
         throw;

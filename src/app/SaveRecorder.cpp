@@ -3,21 +3,22 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
+#include "base/JSystem.h"
+#include "engine/DebugLog.h"
+#include "native/ZelunPlugin.h"
 #include "online/ZelunBase.h"
-#include "services/Log.h"
+#include "text/language/Language.h"
 
-#include <algorithm>
-#include <utility>
+#include <cstdlib>
 
 namespace lumistra {
 
 void SaveRecorder::SaveGame(bool isAuto, bool immediate) {
     OnUiThread([&] {
         const std::lock_guard monitor(SaveGame_lock);
-        if (immediate)
-            SaveNow(isAuto);
-        else
-            saveReserve_[isAuto] = true;
+        if (immediate) return SaveNow(isAuto);
+        saveReserve_[isAuto] = true;
+        lastFailure_[isAuto] = 0;
     });
     if (immediate) IApplication::GetCurrentApp()->StartAsyncConnectThread();
 }
@@ -62,14 +63,39 @@ void SaveRecorder::Unlock(bool forced) {
     }
     unlocked_.notify_all();
     if (!forced) return;
-    for (const bool isAuto : {false, true}) {
-        if (!std::exchange(saveReserve_[isAuto], false)) continue;
-        try {
-            SaveGame(isAuto, true);
-        } catch (const std::exception&) {
-            Log::Info("SaveGame", std::current_exception());
-        }
+    for (const bool isAuto : {false, true}) SaveReserved(isAuto);
+}
+
+// One that fails is kept and tried anew every minute and at the next request; at the end of the program a few times at once.
+void SaveRecorder::SaveReserved(bool isAuto) {
+    constexpr int LAST_ATTEMPTS = 3, PAUSE = 500;
+    constexpr std::int64_t LATER = 60000;
+    if (!saveReserve_[isAuto]) return;
+    if (IApplication::GetCurrentApp()->IsTermination()) {
+        for (int i = 1; !TryReserved(isAuto) && i < LAST_ATTEMPTS; ++i) JThread::Sleep(PAUSE);
+        return;
     }
+    const std::int64_t failed = lastFailure_[isAuto];
+    if (failed == 0 || std::abs(JSystem::CurrentTimeMillis() - failed) >= LATER) TryReserved(isAuto);
+}
+
+bool SaveRecorder::TryReserved(bool isAuto) {
+    saveReserve_[isAuto] = false;
+    try {
+        SaveGame(isAuto, true);
+        return true;
+    } catch (const std::exception&) {
+        saveReserve_[isAuto] = true;
+        lastFailure_[isAuto] = JSystem::CurrentTimeMillis();
+        engine::Failures::Report("reserved save");
+        ZelunPlugin::ShowToast(Language::LT("セーブに失敗しました【<0>】", std::current_exception()));
+        return false;
+    }
+}
+
+void SaveRecorder::DropReserved() {
+    saveReserve_ = {};
+    Unlock(false);
 }
 
 } // namespace lumistra

@@ -52,6 +52,7 @@ public:
     void Lock() final;
     void Unlock() { Unlock(false); }
     void Unlock(bool forced) final;
+    void DropReserved() final;
 
 protected:
     virtual void OnSaveGame(bool isAuto) = 0;
@@ -67,6 +68,8 @@ private:
     class Packing;
 
     void SaveNow(bool isAuto);
+    void SaveReserved(bool isAuto);
+    bool TryReserved(bool isAuto);
     void Pack(bool isAuto, Snapshot snapshot, PackMethods methods);
     void PackNow(const Snapshot& snapshot, const PackMethods& methods);
     void AutoSaveRun();
@@ -76,6 +79,7 @@ private:
     void WaitSaveForm() const;
 
     std::array<bool, 2> saveReserve_{};
+    std::array<std::int64_t, 2> lastFailure_{}; // of a reserved save that waits for its next try; 0 for none
     std::recursive_mutex SaveGame_lock;
 
     std::mutex lock_;

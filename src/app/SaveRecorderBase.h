@@ -17,6 +17,8 @@ public:
 
     virtual void Lock() = 0;
     virtual void Unlock(bool forced) = 0;
+    // An update failed half-way: gives the lock up, and what was reserved is not written.
+    virtual void DropReserved() = 0;
 
 private:
     inline static Ptr<SaveRecorderBase> objectInstance_;

@@ -27,8 +27,13 @@ class Cached {
 public:
     template <class Ask>
     int Get(Ask ask) {
-        if (value_ == UNKNOWN) value_ = OnUiThread(ask);
-        return value_;
+        const int known = value_;
+        if (known != UNKNOWN) return known;
+        return OnUiThread([&] { // kept there, where a change of the size forgets it
+            const int answer = ask();
+            value_ = answer;
+            return answer;
+        });
     }
     void Reset() { value_ = UNKNOWN; }
     std::atomic<int> value_{UNKNOWN};
@@ -199,12 +204,17 @@ Size ZelunPlugin::GetSteamScreenSize() {
 }
 
 float ZelunPlugin::GetScaleRatio(int width, int height) {
-    static ScaleRatio last;
+    // Workers that lay out texts ask too. The lock is never held while the platform is asked.
+    static std::mutex lock;
+    static ScaleRatio shared;
+    const ScaleRatio last = [] {
+        const std::lock_guard guard(lock);
+        return shared;
+    }();
     const long long frame = engine::Engine::FrameCount();
     const int appWidth = GetAppWidth(), appHeight = GetAppHeight();
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
-    last.frame = frame;
     const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
     if (engine::Overlay::IsTextEntryOpen() && last.base > 0) return side / last.base;
 
@@ -216,7 +226,8 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
         ratio = std::min(static_cast<float>(appWidth) * 100 / static_cast<float>(width),
                          static_cast<float>(appHeight) * 100 / static_cast<float>(height));
     }
-    last = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
+    const std::lock_guard guard(lock);
+    shared = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
     return ratio;
 }
 

@@ -23,7 +23,7 @@ Ref<Image> ZelunPlugin::MakeFontTexture(const OptBytes& data) {
     if (!data || data->IsEmpty()) return nullptr;
     ByteArrayInputStream stream(*data);
     const int width = StreamUtil::ReadInt(stream), height = StreamUtil::ReadInt(stream);
-    if (width < 1 || height < 1 || 4LL * width * height > stream.Available()) throw EOFException("the drawn text is incomplete");
+    if (width < 1 || height < 1 || height > stream.Available() / 4 / width) throw EOFException("the drawn text is incomplete");
     Array<std::int32_t> pixels(width * height);
     for (std::int32_t& pixel : pixels) pixel = StreamUtil::ReadInt(stream);
     const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);

@@ -1,5 +1,6 @@
 #include "app/SaveRecorder.h"
 
+#include "app/Dialog.h"
 #include "tests/app/TestApplication.h"
 
 #include <atomic>
@@ -60,6 +61,7 @@ TEST_F(SaveRecorderTest, ASaveMayCauseAnotherAndTellsItsFailure) {
     recorder.SaveGame(true, false);
     host->Frames();
     EXPECT_EQ(app.Journal("save"), Texts({"save by hand", "save by hand", "save automatic"}));
+    EXPECT_EQ(host->TakeFailures(), 1); // the reserved one has no caller to tell
 }
 
 TEST_F(SaveRecorderTest, AWorkerWaitsUntilItsSaveIsWritten) {
@@ -81,6 +83,41 @@ TEST_F(SaveRecorderTest, WhatIsReservedWhenThePlayerQuitsIsWrittenOnce) {
     };
     host->Frames(5);
     EXPECT_EQ(app.Journal("save"), Texts({"save automatic"}));
+}
+
+TEST_F(SaveRecorderTest, AReservedSaveThatFailsIsToldAndTriedAgain) {
+    app.on["save by hand"] = []() -> bool { throw IOException("the disk is full"); };
+    recorder.SaveGame(false, false);
+    host->Frames(20);
+    EXPECT_EQ(app.Journal("save"), Texts({"save by hand"}));
+    EXPECT_EQ(host->TakeFailures(), 1);
+    app.on.clear();
+    host->clock.Advance(60000);
+    host->Frames(20);
+    EXPECT_EQ(app.Journal("save"), Texts({"save by hand"}));
+}
+
+TEST_F(SaveRecorderTest, AReservedSaveThatFailsAtTheEndIsTriedOnceMore) {
+    app.on["save by hand"] = [&]() -> bool {
+        app.on.clear();
+        throw IOException("the disk is busy");
+    };
+    recorder.SaveGame(false, false);
+    app.Terminate();
+    host->Frames(5);
+    EXPECT_EQ(app.Journal("save"), Texts(2, "save by hand"));
+    EXPECT_EQ(host->TakeFailures(), 1);
+}
+
+TEST_F(SaveRecorderTest, AHalfUpdatedGameIsNotSaved) {
+    app.on["B.Update"] = [&]() -> bool {
+        recorder.SaveGame(true, false);
+        throw Exception("broken in the middle");
+    };
+    host->Answer(ui::Dialog::BUTTON_OK);
+    host->Frames(10);
+    EXPECT_EQ(app.Journal("save"), Texts());
+    EXPECT_GT(host->TakeFailures(), 0);
 }
 
 // A state of three sections, of which one may change with every look. The first two looks take longer than a frame.

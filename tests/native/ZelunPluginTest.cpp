@@ -90,6 +90,15 @@ TEST_F(ZelunPluginTest, RefusesToCopyAFolderIntoItself) {
     EXPECT_TRUE(engine::Files::Exists(source + "/a/b"));
 }
 
+TEST_F(ZelunPluginTest, RefusesPicturesOfTextsThatAreIncomplete) {
+    EXPECT_FALSE(ZelunPlugin::MakeFontTexture(Bytes()));
+    constexpr std::uint8_t MOST = 0x7F, FULL = 0xFF;
+    for (const Bytes& data : {Bytes{0, 0, 0, 1}, Bytes{0, 0, 0, 1, 0, 0, 0, 1, 9, 9, 9}, Bytes{0, 0, 0, 0, 0, 0, 0, 1},
+                              Bytes{MOST, FULL, FULL, FULL, MOST, FULL, FULL, FULL, 1, 2, 3, 4}}) {
+        EXPECT_THROW(ZelunPlugin::MakeFontTexture(data), EOFException);
+    }
+}
+
 TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
     EXPECT_EQ(ZelunPlugin::PackRecords({{"a", 1}}), (Bytes{0, 0, 0, 1, 'a', 0, 0, 0, 0, 1}));
     EXPECT_EQ(ZelunPlugin::PackRecords({{"b", {}}}), (Bytes{0, 0, 0, 1, 'b', 3}));
