@@ -99,6 +99,39 @@ TEST_F(ZelunPluginTest, RefusesPicturesOfTextsThatAreIncomplete) {
     }
 }
 
+TEST_F(ZelunPluginTest, MeasuresTextsAsItDrawsThem) {
+    using Packed = std::optional<Bytes>;
+    const auto draw = [](std::string_view method, auto... more) {
+        return ZelunPlugin::Utility->Ask<Packed>(method, std::string("店.i"), std::int32_t(0x40FF8000), std::int32_t(20),
+                                                 more...);
+    };
+    const SizeF size = ZelunPlugin::GetFontTextureSize("店.i", 20);
+    EXPECT_EQ(size.Width, 40);
+    const Packed plain = draw("makeFontTexture"), bold = draw("makeFontTextureBold", std::int32_t(2), std::int32_t(1));
+    ASSERT_TRUE(plain && bold);
+    EXPECT_EQ((*plain)[3], size.Width);
+    EXPECT_EQ((*plain)[7], size.Height);
+    EXPECT_EQ((*bold)[3], size.Width + 4);
+    int darkest = 0;
+    for (int i = 8; i < plain->Length(); i += 4) {
+        darkest = std::max<int>(darkest, (*plain)[i]);
+        ASSERT_EQ((*plain)[i + 1], 0xFF);
+        ASSERT_EQ((*plain)[i + 2], 0x80);
+    }
+    EXPECT_GT(darkest, 0xC0) << "the colour's own alpha counts nothing";
+    EXPECT_FALSE(ZelunPlugin::MakeFontTexture("", 0, 20));
+}
+
+TEST_F(ZelunPluginTest, ReadsTheReferrerAndWritesResults) {
+    ZelunPlugin::Utility->Method("getInstallReferrer", [](engine::NativeArguments) {
+        return engine::NativeValue(std::string("utm_source = appli&utm_medium=banner"));
+    });
+    EXPECT_EQ(ZelunPlugin::GetInstallReferrer("utm_source"), " appli");
+    EXPECT_EQ(ZelunPlugin::GetInstallReferrer("utm_medium"), "banner");
+    EXPECT_FALSE(ZelunPlugin::GetInstallReferrer("x"));
+    EXPECT_EQ(ZelunPlugin::ResultText({{"a", "1"}, {"b", "\"2\""}}), "a = \"1\"  , b = \"\\\"2\\\"\" ");
+}
+
 TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
     EXPECT_EQ(ZelunPlugin::PackRecords({{"a", 1}}), (Bytes{0, 0, 0, 1, 'a', 0, 0, 0, 0, 1}));
     EXPECT_EQ(ZelunPlugin::PackRecords({{"b", {}}}), (Bytes{0, 0, 0, 1, 'b', 3}));

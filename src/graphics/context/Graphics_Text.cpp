@@ -212,7 +212,7 @@ void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, flo
     DrawString2(lf, str, x, y, anchor);
 }
 
-// --- Texts as images that the platform renders. This one renders none, so they stay invisible.
+// --- Texts as images that the platform renders
 
 void Graphics::PushFontTexture(bool use) {
     text_->useFontTextureStack_.push_back(text_->font_.useFontTexture_);

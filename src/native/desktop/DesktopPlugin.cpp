@@ -91,6 +91,7 @@ void DesktopPlugin::Install(std::vector<std::string> launchArguments) {
     InstallDevice();
     InstallUi();
     InstallStore();
+    InstallText();
     InstallRest(std::move(launchArguments));
     InstallJava();
     InstallGameClasses();

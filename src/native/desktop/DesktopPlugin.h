@@ -23,6 +23,7 @@ private:
     static void InstallDevice(); // DesktopPlugin_Device.cpp
     static void InstallUi();     // DesktopPlugin_Ui.cpp
     static void InstallStore();  // DesktopPlugin_Store.cpp
+    static void InstallText();   // DesktopPlugin_Text.cpp
     static void InstallRest(std::vector<std::string> launchArguments);
 };
 

@@ -89,10 +89,7 @@ void DesktopPlugin::InstallUi() {
         .Method("startLanguagePanel", &Nothing) // the program has a screen of its own for that
         .Method("isLanguagePanelFinish", Always(true))
         .Method("getLanguagePanelResult", &Nothing)
-        .Method("showShareChooser", &Share)
-        .Method("makeFontTexture", &Nothing)
-        .Method("makeFontTextureBold", &Nothing)
-        .Method("getFontTextureSize", &Nothing);
+        .Method("showShareChooser", &Share);
 }
 
 } // namespace lumistra::native
