@@ -236,9 +236,17 @@ std::string ZelunPlugin::GetPackageName() {
 }
 
 bool ZelunPlugin::SetClockTime(std::int64_t time, int precision) {
-    if (!native::IsDevice()) return false;
-    native::Call("setClockTime", time, precision);
-    return true;
+    LogAndroidOnly("[ZelunPlugin.SetClockTime] 1");
+    const bool isSet = OnUiThread([&] {
+        LogAndroidOnly("[ZelunPlugin.SetClockTime] [RunOnUiThread] 1-1");
+        if (!native::IsDevice()) return false;
+        LogAndroidOnly("[ZelunPlugin.SetClockTime] [RunOnUiThread] 1-2");
+        Utility->Call("setClockTime", time, precision);
+        LogAndroidOnly("[ZelunPlugin.SetClockTime] [RunOnUiThread] 1-3");
+        return true;
+    });
+    LogAndroidOnly("[ZelunPlugin.SetClockTime] 2");
+    return isSet;
 }
 
 // The plugin's clock may be read on any thread, so that nobody waits a frame for the time.
