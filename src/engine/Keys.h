@@ -56,7 +56,9 @@ enum Code : int {
     LeftAlt,
     RightSystem = 311,
     LeftSystem = 312,
+    JoystickButton0 = 352, // and the others behind it; no controller is read so far
     COUNT = 512
 };
+constexpr int JOYSTICK_BUTTONS = 20;
 
 } // namespace lumistra::engine::keys

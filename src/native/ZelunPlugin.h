@@ -71,6 +71,7 @@ public:
     static bool IsBezelless();
     static std::optional<Array<std::int32_t>> GetSafeArea(bool asymmetrical = false);
     static Alignment GetSensorHousing();
+    inline static Alignment sensorHousingAlignment_ = Alignment::Left; // in the editor, where the screen is wider than high
     static std::pair<std::string, std::string> GetLanguageCode(bool) { return {"ja", "JP"}; }
     static int GetRegionIndex() { return 0; }
     static std::string GetRegionName() { return "jp"; }

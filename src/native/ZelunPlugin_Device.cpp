@@ -1,5 +1,6 @@
 // Device and screen: what the layout asks hundreds of times a frame is answered from values that are asked once.
 
+#include "app/FormManagerBase.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
@@ -279,8 +280,13 @@ std::string ZelunPlugin::GetModel() {
 }
 
 bool ZelunPlugin::IsBezelless() {
-    static const bool isNotched = GetModel() == "CPH1851";
-    return isNotched;
+    constexpr int EDITOR_PIXELS = 1125 * 2436; // a window of this size stands for a phone with a notch
+    if (!lumistra::Config::HOST_EDITOR) {
+        static const bool isNotched = GetModel() == "CPH1851";
+        return isNotched;
+    }
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    return Screen::Width() * Screen::Height() == EDITOR_PIXELS && !(forms && forms->IsCapturing());
 }
 
 std::optional<Array<std::int32_t>> ZelunPlugin::GetSafeArea(bool) {
@@ -291,6 +297,7 @@ std::optional<Array<std::int32_t>> ZelunPlugin::GetSafeArea(bool) {
 Alignment ZelunPlugin::GetSensorHousing() {
     if (!IsBezelless()) return Alignment::None;
     if (Screen::Width() <= Screen::Height()) return Alignment::Top;
+    if (lumistra::Config::HOST_EDITOR) return sensorHousingAlignment_;
     return Screen::GetOrientation() == engine::Orientation::LandscapeLeft ? Alignment::Left : Alignment::Right;
 }
 

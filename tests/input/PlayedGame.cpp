@@ -65,7 +65,7 @@ constexpr int FRAMES_WITHOUT_TOUCH = 12;
 } // namespace
 
 void PlayedGame::OnConfigure() {
-    Config::Create(std::to_array<Config::Value>({{"HOST_EDITOR", false}, {"DEBUG", false}, {"PRINT", false}}));
+    Config::Create(std::to_array<Config::Value>({{"HOST_EDITOR", isEditor}, {"DEBUG", false}, {"PRINT", false}}));
 }
 
 void PlayedGame::OnCreate() {
@@ -81,8 +81,9 @@ void PlayedGame::OnUpdate() {
     engine::Engine::SetTargetFrameRate(forms.GetTargetFps());
 }
 
-PlayedGameTest::PlayedGameTest()
-    : canvas([this]() -> Canvas& {
+PlayedGameTest::PlayedGameTest(bool isEditor)
+    : canvas([this, isEditor]() -> Canvas& {
+          game.isEditor = isEditor;
           JThread::abort_ = false; // another test has ended its program
           native::DesktopPlugin::Install({"lumistra"});
           host = std::make_unique<TestHost>();

@@ -42,12 +42,13 @@ public:
     void OnDraw() override { forms.OnDraw(); }
 
     FormManagerBase forms;
-    Ref<FormBase> form; // at the bottom of the stack
+    Ref<FormBase> form;    // at the bottom of the stack
+    bool isEditor = false; // runs as in the engine's editor
 };
 
 class PlayedGameTest : public testing::Test {
 protected:
-    PlayedGameTest();
+    explicit PlayedGameTest(bool isEditor = false);
     ~PlayedGameTest() override;
 
     PlayedGame game;

@@ -11,8 +11,10 @@
 #include "core/Ref.h"
 #include "core/Utf8.h"
 #include "engine/Keys.h"
+#include "input/keys/EditorPad.h"
 #include "input/keys/KeyCodes.h"
 #include "input/keys/Keypad.h"
+#include "input/keys/TimeSkip.h"
 
 #include <array>
 #include <concepts>
@@ -20,6 +22,7 @@
 #include <limits>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,6 +41,7 @@ class SurfaceManagerBase;
 class Canvas : public KeyCodes {
 public:
     enum class InputDevices { Unknown = 0, Touch = 1, Keyboard = 2, Mouse = 3, Joystick = 4 };
+    static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2; // render modes, as in Graphics
 
     static Canvas& GetInstance() { return *GetInstance(true); }
     static Ptr<Canvas> GetInstance(bool make); // may be none where it is not to be made
@@ -103,9 +107,10 @@ public:
     void BeginPhysicalInput() { beginPhysicalInput_ = true; } // what is pressed now counts as the keyboard's
     void EndPhysicalInput() { beginPhysicalInput_ = false; }
 
-    // Keys of the keyboard by their engine codes. Without a keypad they go to that of the canvas. True: handled.
-    bool OnKeyDown(int keyCode, const KeyEvent& evt, Ptr<Keypad> keypad = nullptr);
-    bool OnKeyUp(int keyCode, const KeyEvent& evt, Ptr<Keypad> keypad = nullptr);
+    // Keys of the keyboard by their engine codes. Without keypads they go to that of the canvas. True: handled.
+    using Keypads = std::span<const Ptr<Keypad>>;
+    bool OnKeyDown(int keyCode, const KeyEvent& evt, Keypads keypads = {});
+    bool OnKeyUp(int keyCode, const KeyEvent& evt, Keypads keypads = {});
     static int GetKeyID(int keyCode); // KEYID_*, or -1
     void SetDisableKeyBits(int keyBits) { disableKeyBits_ = keyBits; }
     bool HasKeyboard() const { return pressKeyboardCount_ > 0; }
@@ -151,20 +156,28 @@ public:
     bool IsPointingDevice() const;
     int GetMouseWheelMode() const; // MOUSEWHEEL_*
     static constexpr int MOUSEWHEEL_KEYS = 1, MOUSEWHEEL_ZOOM = 2;
+    static constexpr std::string_view MOUSE_SCROLLWHEEL = "Mouse ScrollWheel"; // the wheel among the engine's axes
     void CaptureStart() { cpatureStart_ = true; }
 
     void InitTouchEffect() { touchEffects_.clear(); }
     void AddTouchEffect(float x, float y); // a ripple
     void DrawTouchEffect(Graphics& g);
 
-    // Developers skip waits with the right mouse button and Ctrl, in the editor only.
-    static constexpr bool IsGameSkip() { return false; }
-    static constexpr bool IsTimeSkip() { return false; }
+    // Developers skip waits with the secondary mouse button and Ctrl, in the editor only.
+    bool IsGameSkip() const;
+    bool IsTimeSkip() const; // the program's clock runs ahead
+    std::int64_t GetTimeSkipBegin() const { return timeSkip_.GetBeginTime(); }
     static constexpr bool IsMessageSkip() { return false; }
+    EditorPad& GetEditorPad() { return editorPad_; } // which counts there too
 
     // --- Controllers. None is read, so that buttons are never pressed; their hints belong to the framework's screens.
     static constexpr int CONTROLLER_TYPE_JOYSTICK = 0, CONTROLLER_TYPE_REMOTECONTROLLER = 1, CONTROLLER_TYPE_SCREENCURSOR = 2,
                          CONTROLLER_TYPE_MAX = 3;
+    static constexpr std::array CONTROLLER_TABLE{CONTROLLER_TYPE_JOYSTICK, CONTROLLER_TYPE_SCREENCURSOR}; // as they change
+    static constexpr std::array CONTROLLER_TYPE_NAMES{"JoyStick", "RemoteController", "ScreenCusror"};
+    // How a back end names the control of each button: a part of the controller, and a direction of that part.
+    using ControlName = std::array<std::string_view, 2>;
+    static const std::array<ControlName, JOYSTICK_INDEX_MAX> JOYSTICK_INPUTSYSTEM_CODE;
     static constexpr int JOYSTICK_BUTTON_OFF = 0, JOYSTICK_BUTTON_SWITCH = 1, JOYSTICK_BUTTON_PS4 = 2, JOYSTICK_BUTTON_XBOX = 3,
                          JOYSTICK_BUTTON_MAX = 4;
     struct JoystickPointer {
@@ -203,9 +216,12 @@ public:
     void RaiseJoystickButtonDraw();
     void DrawJoystickButtons(Graphics& g);
 
-    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
+    // The cursor that a controller moves over the screen.
+    static constexpr int SCREENCURSOR_SPEED = 16, SCREENCURSOR_HIDE_COUNT = 100, SCREENCURSOR_RESUME_MAX = 12, SIDE_LIMIT = 8;
+    void InitScreenCursor() { cursor_ = {}; }
+    void SetScreenPointer(float x, float y);
     void SetScreenCursor(float x, float y); // keeps inside the screen
-    void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
+    void JumpScreenCursor(float x, float y);
     std::optional<PointF> GetScreenCursor() const;
     void DrawScreenCursor(Graphics& g);
 
@@ -271,11 +287,12 @@ private:
 
     // Keys
     void DecideKeys();
-    void UpdateKeyGroup(int index, int wheelKey, Ptr<Keypad> keypad);
+    void UpdateKeyGroup(int index, int wheelKey, Keypads keypads);
     bool IsKeyDown(int key, int wheelKey);
     int GetWheelKey();
     bool IsPhoneButton(int keyCode) const;
     void PressBackOrMenu(int keyCode);
+    static void FindModalKeypad(Ptr<Keypad>& focus);
     template <class Question>
     bool AskKeypad(int key, const Question& question);
     void NoteQuestion(int key);
@@ -291,6 +308,7 @@ private:
     std::int64_t inputGuard_ = 0;
     bool inputGuardAnyKey_ = false, inputGuardJoystick_ = false;
     int inputGuardJoystickAppFrame_ = 0;
+    bool keyStateSelectToAButton_ = false; // the controller's confirming button holds KEY_SELECT too
 
     // Soft keys
     using SoftLabels = std::array<OptText, 4>;
@@ -308,10 +326,12 @@ private:
     void MoveMouse(bool isPressed, float x, float y, bool isRightClick);
     void ZoomByWheel(float wheel);
     void ClearTouchPoints();
+    void UseRightButton(bool isHeld);
     void Capture();
     bool invalidTouch_ = false; // pointers count again when all are lifted
     bool touchCancel_ = false, cpatureStart_ = false;
-    bool isMouseDown_ = false;
+    bool isMouseDown_ = false, isRightHeld_ = false;
+    TimeSkip timeSkip_;
     float mouseX_ = 0, mouseY_ = 0; // as the surfaces know it
     struct WheelPinch {
         bool isRunning = false;
@@ -339,8 +359,15 @@ private:
         int x, y, life, scale;
     };
     std::optional<std::vector<JoystickButton>> joystickButtonDraw_; // none where no controller can be
-    PointF screenCursor_;
-    int screenCursorDrawFrame_ = 0;
+    struct ScreenCursor {
+        PointF pointer, position;
+        int drawFrame = 0;
+        // For a back end that reads a controller and moves the cursor.
+        PointF previous;
+        std::array<int, 2> speeds{4, 8};
+        int click = -1, frame = 0, stopFrame = 0, resumptionFrame = 0;
+    } cursor_;
+    EditorPad editorPad_;
 };
 
 } // namespace lumistra

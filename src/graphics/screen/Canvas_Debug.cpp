@@ -47,14 +47,13 @@ void Canvas::DrawStringBG(Graphics& g, std::string_view text, int x, int y, int 
 
 void Canvas::DrawDebugInfo(Graphics& g) const {
     constexpr int FONT_SIZE = 36, LINE = 38;
-    static constexpr const char* CONTROLLER_TYPE_NAMES[] = {"JoyStick", "RemoteController", "ScreenCusror"};
     DrawOver(g, FONT_SIZE, [&] {
         const auto write = [&](std::string_view text, int y) {
             DrawStringBG(g, text, GetWidth() - MARGIN, y, FONT_SIZE, Graphics::WHITE, Background(),
                          Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
         };
         write("Screen(" + std::to_string(engine::Screen::Width()) + "," + std::to_string(engine::Screen::Height()) + ")", TOP);
-        write(CONTROLLER_TYPE_NAMES[ControllerType()], TOP + LINE);
+        write(CONTROLLER_TYPE_NAMES[static_cast<std::size_t>(ControllerType())], TOP + LINE);
     });
 }
 

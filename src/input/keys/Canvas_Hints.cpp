@@ -19,7 +19,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr std::array CONTROLLER_TABLE{Canvas::CONTROLLER_TYPE_JOYSTICK, Canvas::CONTROLLER_TYPE_SCREENCURSOR};
 constexpr int HINT_LIFE = 4;                          // frames in which a hint fades
 constexpr int CURSOR_CYCLE = 192, CURSOR_PULSE = 168; // frames; hints are larger at the end of the cycle
 
@@ -50,6 +49,33 @@ constexpr ControllerKey KEY_TO_JOYSTICK[] = {{Canvas::KEY_A, Canvas::JOYSTICK_IN
                                              {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown}};
 
 } // namespace
+
+constexpr std::array<Canvas::ControlName, Canvas::JOYSTICK_INDEX_MAX> Canvas::JOYSTICK_INPUTSYSTEM_CODE{{
+    {"aButton"},
+    {"bButton"},
+    {"xButton"},
+    {"yButton"},
+    {"leftStickButton"},
+    {"rightStickButton"},
+    {"leftShoulder"},
+    {"rightShoulder"},
+    {"leftTrigger"},
+    {"rightTrigger"},
+    {"startButton"},
+    {"selectButton"},
+    {"dpad", "left"},
+    {"dpad", "up"},
+    {"dpad", "right"},
+    {"dpad", "down"},
+    {"leftStick", "left"},
+    {"leftStick", "up"},
+    {"leftStick", "right"},
+    {"leftStick", "down"},
+    {"rightStick", "left"},
+    {"rightStick", "up"},
+    {"rightStick", "right"},
+    {"rightStick", "down"},
+}};
 
 void Canvas::InitJoystick() {
     joystickPointer_ = {};
@@ -142,7 +168,7 @@ void Canvas::DrawJoystickButtons(Graphics& g) {
     float base = 1;
     if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM)
         base = IApplication::instance_->GetScaleRatio(false) / 100 * DESIGN_WIDTH / STORE_WIDTH;
-    if (screenCursorDrawFrame_ >= CURSOR_PULSE) base *= PULSE;
+    if (cursor_.drawFrame >= CURSOR_PULSE) base *= PULSE;
     try {
         const MatrixScope all(g, Matrix::Scale(base, base));
         for (const JoystickButton& hint : *joystickButtonDraw_) {
@@ -159,20 +185,27 @@ void Canvas::DrawJoystickButtons(Graphics& g) {
 
 // --- The cursor that a controller would move
 
+void Canvas::SetScreenPointer(float x, float y) {
+    cursor_.pointer = {x, y, 0};
+    SetScreenCursor(x, y);
+}
 void Canvas::SetScreenCursor(float x, float y) {
-    constexpr float SIDE_LIMIT = 8;
     const auto inside = [](float position, int size) {
-        const float end = static_cast<float>(size) - SIDE_LIMIT;
+        const float end = static_cast<float>(size - SIDE_LIMIT);
         return position < SIDE_LIMIT ? SIDE_LIMIT : std::min(position, end);
     };
-    screenCursor_ = {inside(x, GetWidth()), inside(y, GetHeight()), 0};
+    cursor_.position = {inside(x, GetWidth()), inside(y, GetHeight()), 0};
+}
+void Canvas::JumpScreenCursor(float x, float y) {
+    SetScreenCursor(x, y);
+    cursor_.resumptionFrame = SCREENCURSOR_RESUME_MAX;
 }
 std::optional<PointF> Canvas::GetScreenCursor() const {
     if (IsJoystick()) return std::nullopt;
-    return screenCursor_;
+    return cursor_.position;
 }
 void Canvas::DrawScreenCursor(Graphics&) {
-    screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % CURSOR_CYCLE;
+    cursor_.drawFrame = (cursor_.drawFrame + 1) % CURSOR_CYCLE;
 }
 
 } // namespace lumistra

@@ -42,7 +42,11 @@ void Canvas::Init() {
     for (const char* word : {"戻る", "Back", "中止", "Cancel", "ｷｬﾝｾﾙ"}) RegistBackSoftLabel(word);
     for (const char* word : {"メニュー", "ﾒﾆｭｰ", "Menu"}) RegistMenuSoftLabel(word);
     InitJoystick();
+    InitScreenCursor();
     SetScreenPointer(static_cast<float>(engine::Screen::Width() / 2), static_cast<float>(engine::Screen::Height() / 2));
+    InitTouchEffect();
+    keyStateSelectToAButton_ = Config::USE_FORMEDITOR || Config::FRAMEWORK;
+    if (Config::HOST_EDITOR) editorPad_ = EditorPad::Load();
     UpdateAdMobView();
     if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) app->RunOnUpdate(ProbeDepth);
 }

@@ -4,6 +4,7 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
+#include "engine/DebugLog.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/Offscreen.h"
 #include "graphics/screen/UIComponent.h"
@@ -50,6 +51,19 @@ constexpr KeyGroup KEY_GROUPS[] = {{keys::Keypad0, '0'},
                                    {keys::RightShift},
                                    {keys::KeypadEnter, keys::Space, 'z', keys::Return}};
 
+// In the editor the Shift keys may belong to the paint tool, or all three groups of command keys to plain letters.
+constexpr int FIRST_COMMAND_GROUP = 24;
+constexpr KeyGroup PAINT_GROUPS[] = {{keys::LeftCtrl}, {keys::RightCtrl}, KEY_GROUPS[26]};
+constexpr KeyGroup LETTER_GROUPS[] = {{'z'}, {'x'}, {keys::KeypadEnter, keys::Space, keys::Return}};
+
+const KeyGroup& GetKeyGroup(int index) {
+    if (Config::HOST_EDITOR && index >= FIRST_COMMAND_GROUP) {
+        if (!IApplication::IsMetaKeyEnable()) return LETTER_GROUPS[index - FIRST_COMMAND_GROUP];
+        if (IApplication::IsPaintModeEnable()) return PAINT_GROUPS[index - FIRST_COMMAND_GROUP];
+    }
+    return KEY_GROUPS[index];
+}
+
 bool IsArrow(int key) {
     return key == keys::Up || key == keys::Down || key == keys::Left || key == keys::Right;
 }
@@ -95,7 +109,7 @@ void Canvas::DecideKeyState() {
 
 void Canvas::DecideKeys() {
     Keypad::InvalidKeyRepeat = false;
-    if (KInput::anyKey || FormManagerBase::GetInstance()->GetTopForm().Get() != wheelScrollForm_.Get())
+    if (KInput::anyKey || KInput::anyJoystick || FormManagerBase::GetInstance()->GetTopForm().Get() != wheelScrollForm_.Get())
         wheelScrollForm_ = nullptr;
     if (!IsPointerDown()) invalidTouch_ = false;
     if (IApplication::instance_->GetGuiMode() != IApplication::GUI_MODE_NONE && KInput::GetKey(keys::Escape)) {
@@ -103,18 +117,23 @@ void Canvas::DecideKeys() {
         SetInputGuardKey();
     }
 
-    const Ptr<Keypad> focus = &GetFocusKeypad();
+    const std::array focus{Ptr<Keypad>(&GetFocusKeypad())};
     const int wheelKey = GetMouseWheelMode() == MOUSEWHEEL_KEYS ? GetWheelKey() : 0;
     for (int i = 0; i < VALID_KEYS; ++i) UpdateKeyGroup(i, wheelKey, focus);
+    if (Config::HOST_EDITOR && KInput::GetKeyUp(keys::F6)) ChangeJoystickButtonType();
     ReadMouse();
     CurrentKeypad().DecideKeyState();
-    if (KInput::anyKeyboard || IsFingerTouch()) IApplication::SetMouseCursor(Point::Null);
+    if (KInput::anyKeyboard || KInput::anyJoystick || IsFingerTouch()) IApplication::SetMouseCursor(Point::Null);
 }
 
-void Canvas::UpdateKeyGroup(int index, int wheelKey, Ptr<Keypad> keypad) {
-    const KeyGroup& group = KEY_GROUPS[index];
-    const bool isDown = std::ranges::any_of(group, [&](int key) { return key != 0 && IsKeyDown(key, wheelKey); });
+void Canvas::UpdateKeyGroup(int index, int wheelKey, Keypads keypads) {
+    const KeyGroup& group = GetKeyGroup(index);
+    bool isDown = std::ranges::any_of(group, [&](int key) { return key != 0 && IsKeyDown(key, wheelKey); });
     if (isDown) ++pressKeyboardCount_;
+    if (Config::HOST_EDITOR && EditorPad::GetKey(editorPad_.ButtonOf(group.front()))) {
+        isDown = true;
+        ++pressKeyboardCount_;
+    }
     if (isDown == onValidKeys_[static_cast<std::size_t>(index)]) return;
 
     onValidKeys_[static_cast<std::size_t>(index)] = isDown;
@@ -122,9 +141,9 @@ void Canvas::UpdateKeyGroup(int index, int wheelKey, Ptr<Keypad> keypad) {
     if (isDown && key == keys::KeypadEnter) hasKeyboard_ = true;
     BeginPhysicalInput();
     if (isDown)
-        OnKeyDown(key, KeyEvent(KeyEvent::ACTION_DOWN, key), keypad);
+        OnKeyDown(key, KeyEvent(KeyEvent::ACTION_DOWN, key), keypads);
     else
-        OnKeyUp(key, KeyEvent(KeyEvent::ACTION_UP, key), keypad);
+        OnKeyUp(key, KeyEvent(KeyEvent::ACTION_UP, key), keypads);
     EndPhysicalInput();
 }
 
@@ -190,8 +209,10 @@ int Canvas::GetKeyID(int keyCode) {
     case keys::Down: return KEYID_DOWN;
     case keys::Right: return KEYID_RIGHT;
     case keys::Left: return KEYID_LEFT;
-    case keys::RightShift: return KEYID_SOFT2;
-    case keys::LeftShift: return KEYID_SOFT1;
+    case keys::RightShift: return IApplication::IsMetaKeyEnable() ? KEYID_SOFT2 : -1;
+    case keys::LeftShift: return IApplication::IsMetaKeyEnable() ? KEYID_SOFT1 : -1;
+    case keys::RightCtrl: return IApplication::IsPaintModeEnable() && IApplication::IsMetaKeyEnable() ? KEYID_SOFT2 : -1;
+    case keys::LeftCtrl: return IApplication::IsPaintModeEnable() && IApplication::IsMetaKeyEnable() ? KEYID_SOFT1 : -1;
     default: return -1;
     }
 }
@@ -202,25 +223,27 @@ bool Canvas::IsPhoneButton(int keyCode) const {
     return isPhone && !hasKeyboard_ && (keyCode == keys::F11 || keyCode == keys::F12 || keyCode == 'q' || keyCode == 'e');
 }
 
-bool Canvas::OnKeyDown(int keyCode, const KeyEvent& evt, Ptr<Keypad> keypad) {
+bool Canvas::OnKeyDown(int keyCode, const KeyEvent& evt, Keypads keypads) {
     if (IsTyped(keyCode) && IsFormEditorOpen()) return true;
     if (IsPhoneButton(keyCode)) return false;
     if (surfaceManager_) surfaceManager_->OnKeyDown(keyCode, evt);
     const int id = GetKeyID(keyCode);
     if (id != -1 && (disableKeyBits_ & 1 << id) == 0) {
-        (keypad ? *keypad : keypad_).Hold(1 << id, beginPhysicalInput_);
+        const std::array own{Ptr<Keypad>(&keypad_)};
+        for (const Ptr<Keypad>& keypad : keypads.empty() ? Keypads(own) : keypads) keypad->Hold(1 << id, beginPhysicalInput_);
         if (surfaceManager_) surfaceManager_->OnKeyDown(1 << id);
     }
     PressBackOrMenu(keyCode);
     return true;
 }
 
-bool Canvas::OnKeyUp(int keyCode, const KeyEvent&, Ptr<Keypad> keypad) {
+bool Canvas::OnKeyUp(int keyCode, const KeyEvent&, Keypads keypads) {
     if (IsTyped(keyCode) && IsFormEditorOpen()) return true;
     if (IsPhoneButton(keyCode)) return false;
     const int id = GetKeyID(keyCode);
     if (id == -1 || (disableKeyBits_ & 1 << id) != 0) return true;
-    (keypad ? *keypad : keypad_).Release(1 << id);
+    const std::array own{Ptr<Keypad>(&keypad_)};
+    for (const Ptr<Keypad>& keypad : keypads.empty() ? Keypads(own) : keypads) keypad->Release(1 << id);
     if (surfaceManager_) surfaceManager_->OnKeyUp(1 << id);
     return true;
 }
@@ -242,8 +265,17 @@ void Canvas::PressBackOrMenu(int keyCode) {
 // The modal component with the highest rank has the keys. Components that float over all forms rank above those of the top
 // form's own layers; below the top form only they count.
 Keypad& Canvas::GetFocusKeypad() {
-    constexpr int FLOAT_RANK = 1000;
     Ptr<Keypad> focus = &keypad_;
+    try {
+        FindModalKeypad(focus);
+    } catch (const std::exception&) {
+        engine::Failures::Report("looking for the component that has the keys"); // it is the best one so far
+    }
+    return *focus;
+}
+
+void Canvas::FindModalKeypad(Ptr<Keypad>& focus) {
+    constexpr int FLOAT_RANK = 1000;
     int best = std::numeric_limits<int>::min();
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
@@ -258,7 +290,6 @@ Keypad& Canvas::GetFocusKeypad() {
             best = rank;
         }
     }
-    return *focus;
 }
 
 } // namespace lumistra

@@ -10,6 +10,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "input/keys/KInput.h"
+#include "input/keys/KeyEvent.h"
 #include "input/surface/MotionEvent.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
@@ -192,6 +193,7 @@ bool Canvas::CheckInGameView(float x, float y) const {
 
 void Canvas::ReadMouse() {
     if (std::exchange(cpatureStart_, false)) Capture();
+    if (IApplication::IsPaintModeEnable() && PaintTool::IsShiftHeld()) return; // the mouse draws there
     const bool left = engine::Input::GetMouseButton(0), right = engine::Input::GetMouseButton(1);
     const float x = engine::Input::MouseX(), y = static_cast<float>(engine::Screen::Height()) - engine::Input::MouseY();
     if (left || right) NotePointer(InputDevices::Mouse, x, y);
@@ -202,7 +204,33 @@ void Canvas::ReadMouse() {
     const bool isRightClick = right && surfaceManager_ && surfaceManager_->CheckTouchRightComponent(ToInt(x), ToInt(y));
     if ((left || right) && std::exchange(pinch_.isRunning, false)) ClearTouchPoints();
     MoveMouse(left || isRightClick, x, y, isRightClick);
+    UseRightButton(right);
     if (!right && !isMouseDown_) ZoomByWheel(GetMouseWheelMode() == MOUSEWHEEL_ZOOM ? KInput::GetMouseWheel() : 0);
+}
+
+// For developers a second thing: a key of its own, until it turns the clock.
+void Canvas::UseRightButton(bool isHeld) {
+    const bool hasChanged = std::exchange(isRightHeld_, isHeld) != isHeld;
+    if (!IApplication::IsTimeSkipEnable()) return;
+    constexpr int KEY = engine::keys::Keypad4;
+    const Ref<FormBase> top = FormManagerBase::GetInstance()->GetTopForm();
+    timeSkip_.Update(top);
+    if (!hasChanged) return;
+    if (isHeld) {
+        timeSkip_.Press(top);
+        if (!timeSkip_.IsRunning()) OnKeyDown(KEY, KeyEvent(KeyEvent::ACTION_DOWN, KEY));
+    } else {
+        if (!timeSkip_.IsRunning()) OnKeyUp(KEY, KeyEvent(KeyEvent::ACTION_UP, KEY));
+        timeSkip_.Release();
+    }
+}
+bool Canvas::IsTimeSkip() const {
+    return Config::HOST_EDITOR && isRightHeld_ && timeSkip_.IsRunning();
+}
+bool Canvas::IsGameSkip() const {
+    if (!Config::HOST_EDITOR) return false;
+    const bool isCtrlHeld = KInput::GetKey(engine::keys::LeftCtrl) || KInput::GetKey(engine::keys::RightCtrl);
+    return (isRightHeld_ && !timeSkip_.IsRunning()) || (isCtrlHeld && IApplication::IsMetaKeyEnable());
 }
 
 // While a button is held the mouse is a finger.

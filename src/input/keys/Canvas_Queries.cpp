@@ -33,6 +33,7 @@ void Canvas::NoteQuestion(int key) {
 }
 
 bool Canvas::CheckKeyState(int key) {
+    if (key == KEY_SELECT && keyStateSelectToAButton_ && CheckKeyState(joystickKeyReverse_ ? KEY_B : KEY_A)) return true;
     return AskKeypad(key, [this](int k) { return CurrentKeypad().CheckKeyState(k); });
 }
 bool Canvas::CheckKeyPulse(int key) {

@@ -36,6 +36,9 @@ struct KeyCodes {
                          KEY_RSTICK_LEFT = KEY_GAMEPAD2 | 16, KEY_RSTICK_RIGHT = KEY_GAMEPAD2 | 32,
                          KEY_RSTICK_UP = KEY_GAMEPAD2 | 64, KEY_RSTICK_DOWN = KEY_GAMEPAD2 | 128;
 
+    // Events of a phone's canvas. Keys and touches do not come by them.
+    static constexpr int TIMER_EXPIRED_EVENT = 0, RESUME_VM_EVENT = 1, KEY_RELEASED_EVENT = 2, KEY_PRESSED_EVENT = 3;
+
     // The buttons of a controller, and their pictures. From JOYSTICK_INDEX_MAX on there are only pictures.
     enum JoystickIndex : int {
         JOYSTICK_INDEX_A,

@@ -14,10 +14,6 @@ namespace lumistra {
 
 namespace {
 
-bool IsShiftHeld() {
-    return engine::Input::GetKey(engine::keys::LeftShift) || engine::Input::GetKey(engine::keys::RightShift);
-}
-
 constexpr float FONT_HEIGHT = 6;
 
 void DrawLabel(Graphics& g, const std::string& text, float x, float y) {
@@ -36,18 +32,19 @@ Box PaintTool::GetPaintRect(const Corners& corners) {
     return {round(left), round(top), round(right) - round(left), round(bottom) - round(top)};
 }
 
-std::array<PointF, 4> PaintTool::GetHandles(const Box& rect) {
+std::array<PointF, 4> PaintTool::GetPaintHandlePoint(const Corners& corners) {
+    const Box rect = GetPaintRect(corners);
     const auto left = static_cast<float>(rect.x - 1), top = static_cast<float>(rect.y - 1);
     const auto right = static_cast<float>(rect.Right()), bottom = static_cast<float>(rect.Bottom());
     return {PointF(left, top, 0), {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
 }
 
-PaintTool::Handle PaintTool::FindHandle(float x, float y) const {
+PaintTool::Handle PaintTool::GetSelectPaintPoint(float x, float y) const {
     constexpr float REACH = 6;
     Handle nearest;
     float least = REACH * REACH;
     for (int rect = 0; rect < static_cast<int>(rects_.size()); ++rect) {
-        const std::array<PointF, 4> handles = GetHandles(GetPaintRect(rects_[static_cast<std::size_t>(rect)]));
+        const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[static_cast<std::size_t>(rect)]);
         for (int corner = 0; corner < 4; ++corner) {
             const float distance = (handles[static_cast<std::size_t>(corner)] - PointF(x, y, 0)).Length2();
             if (distance > least) continue;
@@ -56,6 +53,10 @@ PaintTool::Handle PaintTool::FindHandle(float x, float y) const {
         }
     }
     return nearest;
+}
+
+bool PaintTool::IsShiftHeld() {
+    return engine::Input::GetKey(engine::keys::LeftShift) || engine::Input::GetKey(engine::keys::RightShift);
 }
 
 PaintTool::Mouse PaintTool::ReadMouse(const SurfaceBase& surface) {
@@ -75,8 +76,8 @@ void PaintTool::Update(SurfaceBase& surface) {
 void PaintTool::Use(const Mouse& mouse, float width, float height) {
     const PointF place(std::clamp(mouse.x, 0.0f, width), std::clamp(mouse.y, 0.0f, height), 0);
     if (mouse.wentDown) {
-        const Handle handle = FindHandle(mouse.x, mouse.y);
-        if (handle.rect >= 0) return Grab(handle);
+        const Handle handle = GetSelectPaintPoint(mouse.x, mouse.y);
+        if (handle) return Grab(handle);
         rects_.push_back({place, place});
         current_ = static_cast<int>(rects_.size()) - 1;
         movingCorner_ = 1;
@@ -105,7 +106,7 @@ void PaintTool::Grab(const Handle& handle) {
 void PaintTool::Draw(Graphics& g, SurfaceBase& surface) const {
     if (rects_.empty()) return;
     const Mouse mouse = ReadMouse(surface);
-    const Handle pointed = FindHandle(mouse.x, mouse.y);
+    const Handle pointed = GetSelectPaintPoint(mouse.x, mouse.y);
     const float bottom = static_cast<float>(surface.GetHeight()) * 100 / surface.GetScaleRatio();
     g.PushFont(static_cast<int>(FONT_HEIGHT));
     for (int i = 0; i < static_cast<int>(rects_.size()); ++i) {
@@ -124,7 +125,7 @@ void PaintTool::Draw(Graphics& g, SurfaceBase& surface) const {
 
 void PaintTool::DrawHandles(Graphics& g, int rect, const Handle& pointed) const {
     const int pink = Graphics::GetColorOfRGB(255, 150, 255);
-    const std::array<PointF, 4> handles = GetHandles(GetPaintRect(rects_[static_cast<std::size_t>(rect)]));
+    const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[static_cast<std::size_t>(rect)]);
     for (int corner = 0; corner < 4; ++corner) {
         const PointF& handle = handles[static_cast<std::size_t>(corner)];
         const bool isPointed = !current_ && pointed == Handle{rect, corner};

@@ -24,6 +24,7 @@ public:
         bool isHeld = false, wentDown = false, rightWentDown = false;
     };
     static Mouse ReadMouse(const SurfaceBase& surface);
+    static bool IsShiftHeld();
 
     void Update(SurfaceBase& surface); // once a frame
     void Use(const Mouse& mouse, float width, float height);
@@ -33,15 +34,17 @@ public:
     const std::vector<Corners>& GetRects() const { return rects_; }
     static Box GetPaintRect(const Corners& corners);
 
-private:
     // A corner of a rectangle, clockwise from the upper left.
     struct Handle {
         int rect = -1, corner = -1;
 
+        explicit operator bool() const { return rect >= 0; }
         friend bool operator==(const Handle&, const Handle&) = default;
     };
-    static std::array<PointF, 4> GetHandles(const Box& rect);
-    Handle FindHandle(float x, float y) const;
+    static std::array<PointF, 4> GetPaintHandlePoint(const Corners& corners);
+    Handle GetSelectPaintPoint(float x, float y) const; // the nearest one in reach, or none
+
+private:
     void Grab(const Handle& handle);
     void DrawHandles(Graphics& g, int rect, const Handle& pointed) const;
 

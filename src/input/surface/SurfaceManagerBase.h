@@ -66,7 +66,11 @@ protected:
 private:
     static void DrawSurface(SurfaceBase& surface, Graphics& g);
     static void DrawSafeArea(Graphics& g);
-    void DrawPaintRects(Graphics& g);
+    void DrawForDevelopers(Graphics& g);
+    static void DrawNotchFrame(Graphics& g);
+    static void DrawTimeSkip(Graphics& g, SurfaceBase& surface);
+    void UseDeveloperTools();
+    static void MoveNotch();
     static bool ClickByButton(TouchComponent& component);
 
     inline static Ptr<SurfaceBase> currentSurface_;

@@ -1,6 +1,5 @@
-// The picture of all surfaces, and what developers see over it.
+// The picture of all surfaces.
 
-#include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
@@ -15,7 +14,7 @@ namespace lumistra {
 void SurfaceManagerBase::Draw(Graphics& g) {
     for (const auto& surface : surfaceList_) DrawSurface(*surface, g);
     DrawSafeArea(g);
-    if (Config::DEBUG && IApplication::IsPaintModeEnable() && !surfaceList_.empty()) DrawPaintRects(g);
+    DrawForDevelopers(g);
 }
 
 void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
@@ -44,15 +43,6 @@ void SurfaceManagerBase::DrawSafeArea(Graphics& g) {
     g.DrawScaledImage(image, 0, static_cast<float>(engine::Screen::Height() - height),
                       static_cast<float>(engine::Screen::Width()), static_cast<float>(height), 0, 0, image->Width(),
                       image->Height());
-}
-
-void SurfaceManagerBase::DrawPaintRects(Graphics& g) {
-    SurfaceBase& surface = *surfaceList_.front();
-    g.SetRenderRect(surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
-    g.Scale(surface.GetScaleRatio());
-    paintTool_.Draw(g, surface);
-    g.Scale(100);
-    g.ClearRenderRect();
 }
 
 bool SurfaceManagerBase::IsDrawAutoSafeArea() {

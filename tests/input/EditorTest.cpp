@@ -1,0 +1,129 @@
+// What developers have while the program runs in the engine's editor.
+
+#include "base/TimeUtil.h"
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/KeyValueStore.h"
+#include "input/keys/KInput.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "tests/input/PlayedGame.h"
+
+namespace lumistra::test {
+
+namespace {
+
+class EditorTest : public PlayedGameTest {
+protected:
+    EditorTest() : PlayedGameTest(true) {}
+    ~EditorTest() override { TimeUtil::TimeOffset = 0; }
+
+    int StateWith(int key) {
+        int state = 0;
+        game.onUpdate = [&] { state = canvas.GetKeyState(); };
+        host->Hold(key);
+        host->Frames();
+        host->Release(key);
+        game.onUpdate = nullptr;
+        host->Frames();
+        return state;
+    }
+    void HoldRight(bool isHeld) {
+        engine::Input::PushMouseButton(1, isHeld);
+        host->Frames();
+    }
+};
+
+constexpr int Button(int number) {
+    return keys::JoystickButton0 + number - 1;
+}
+
+} // namespace
+
+TEST_F(EditorTest, CommandKeysMoveWhereDevelopersNeedThem) {
+    const struct {
+        const char *metaKeys, *paintMode;
+        int shift, ctrl, z, x;
+    } cases[] = {
+        {"on", "off", Canvas::KEY_SOFT1, 0, Canvas::KEY_SOFT3 | Canvas::KEY_SELECT, 0},
+        {"on", "on", 0, Canvas::KEY_SOFT1, Canvas::KEY_SOFT3 | Canvas::KEY_SELECT, 0},
+        {"off", "off", 0, 0, Canvas::KEY_SOFT3, 0},
+    };
+    for (const auto& test : cases) {
+        engine::KeyValueStore::SetText("DEVCMD_METAKEY", test.metaKeys);
+        engine::KeyValueStore::SetText("DEVCMD_PAINTMODE", test.paintMode);
+        SCOPED_TRACE(std::string(test.metaKeys) + " " + test.paintMode);
+        EXPECT_EQ(StateWith(keys::LeftShift), test.shift);
+        EXPECT_EQ(StateWith(keys::LeftCtrl), test.ctrl);
+        EXPECT_EQ(StateWith('z'), test.z);
+        EXPECT_EQ(StateWith('x'), test.x);
+    }
+}
+
+TEST_F(EditorTest, ControllerButtonsStandForKeys) {
+    constexpr std::string_view FILE = "Up = 13\nA=1\n\nB=0\nL=\nR\nwhatever=3\nNum7=20\r\nMode=trigger";
+    engine::Files::Write(engine::Files::DataFolder() + "/" + std::string(EditorPad::FILE_NAME), AsBytes(FILE));
+    EditorPad& pad = canvas.GetEditorPad() = EditorPad::Load();
+    EXPECT_EQ(pad.Up, "12");
+    EXPECT_EQ(pad.A, "0");
+    EXPECT_EQ(pad.B + pad.L + pad.R, "");
+    EXPECT_EQ(pad.Num7, "19");
+    EXPECT_EQ(pad.Mode, "trigger");
+    EXPECT_EQ(pad.ButtonOf(keys::KeypadEnter), "0");
+
+    EXPECT_EQ(StateWith(Button(13)), Canvas::KEY_UP);
+    EXPECT_TRUE(EditorPad::GetKeyUp(pad.Up));
+    EXPECT_EQ(StateWith(Button(1)), Canvas::KEY_SELECT);
+    EXPECT_EQ(StateWith(Button(3)), 0);
+    pad = {};
+}
+
+TEST_F(EditorTest, ADoubleClickThatIsHeldTurnsTheClock) {
+    constexpr std::int64_t MINUTE = 60000;
+    int digits = 0;
+    game.onUpdate = [&] { digits += canvas.CheckKeyPulse(Canvas::KEY_4); };
+    HoldRight(true);
+    EXPECT_TRUE(canvas.IsGameSkip());
+    EXPECT_FALSE(canvas.IsTimeSkip());
+    HoldRight(false);
+    EXPECT_EQ(digits, 1);
+    HoldRight(true);
+    EXPECT_TRUE(canvas.IsTimeSkip());
+    EXPECT_FALSE(canvas.IsGameSkip());
+    host->Frames(19);
+    EXPECT_EQ(TimeUtil::TimeOffset, 19 * MINUTE);
+    host->Frames(2);
+    EXPECT_EQ(TimeUtil::TimeOffset, 29 * MINUTE);
+    EXPECT_EQ(host->PixelAt(135, 240 - 8), (engine::Pixel{255, 0, 0, 255})) << "the frame around the time";
+    HoldRight(false);
+    EXPECT_FALSE(canvas.IsTimeSkip());
+    host->Frames(5);
+    EXPECT_EQ(TimeUtil::TimeOffset, 34 * MINUTE);
+    EXPECT_EQ(digits, 1);
+
+    HoldRight(true);
+    host->Frames(4); // too slow
+    HoldRight(false);
+    HoldRight(true);
+    EXPECT_FALSE(canvas.IsTimeSkip());
+    HoldRight(false);
+}
+
+TEST_F(EditorTest, AClickMovesTheNotchOfAPhone) {
+    host->Resize(1125, 2436);
+    host->Frames();
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Top);
+    host->Resize(2436, 1125);
+    host->Frames();
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left);
+    host->Click(60, 250);
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left) << "above it";
+    host->Click(60, 300);
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Right);
+    host->Click(60, 300);
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Right);
+    host->Click(2366, 870);
+    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left);
+}
+
+} // namespace lumistra::test
