@@ -72,6 +72,26 @@ TEST_F(CanvasScreenTest, KnowsHowFineTheDepthBufferIs) {
     EXPECT_EQ(Offscreen::DepthBits, 24);
 }
 
+TEST_F(CanvasScreenTest, DebugBuildsWriteSizeAndFormsOverThePicture) {
+    const auto isShaded = [&](int x, int y) {
+        host->Frames();
+        return host->PixelAt(x, y) != engine::Pixel{255, 255, 255, 255};
+    };
+    void (*draw)(Graphics&) = [](Graphics& g) { Canvas::GetInstance().DrawDebugInfo(g); };
+    game.onDraw = [&](Graphics& g) {
+        g.FillRect(0, 0, 270, 480, Graphics::WHITE);
+        draw(g);
+    };
+    EXPECT_FALSE(isShaded(261, 148));
+    Config::DEBUG = true;
+    EXPECT_TRUE(isShaded(261, 148) && isShaded(261, 186)); // the size and the kind of controller
+    EXPECT_FALSE(isShaded(262, 148) || isShaded(261, 110));
+    draw = Canvas::DrawDebugForm;
+    EXPECT_TRUE(isShaded(8, 114)); // one form
+    EXPECT_FALSE(isShaded(7, 114) || isShaded(8, 150));
+    Config::DEBUG = false;
+}
+
 TEST_F(CanvasScreenTest, OpensPagesInTheLanguageOfThePlayer) {
     std::vector<std::string> opened;
     engine::UrlOpener::SetLauncher([&](const std::string& address) {

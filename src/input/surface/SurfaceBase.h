@@ -44,12 +44,15 @@ public:
     virtual void RotateClear() = 0;
     virtual void OnKeyDown(int /*key*/) {}
     virtual void OnKeyDown(int /*keyCode*/, const KeyEvent&) {}
+    static void OnKeyUp(int /*key*/) {}
     virtual void OnKeyUp(int /*keyCode*/, const KeyEvent&) {}
     virtual int GetMouseWheelMode() { return 0; }        // 1: the wheel is arrow keys, 2: it zooms, 0: whatever the canvas thinks
     virtual int GetMouseWheelOrientation() { return 0; } // of those arrow keys
     virtual bool CanRegistComponent() { return true; }
     virtual bool CanForceRegistTouch(const FormBase&) { return false; } // also below the top form
     bool CanForceRegistTouch();                                         // the form that is being drawn
+    virtual bool CanRegistTouch(const FormBase&) { return true; }       // nobody asks these two
+    virtual bool CanRegistComponent(const FormBase&) { return false; }
 
     // --- Place on the screen, in screen pixels
     void SetLocation(int x, int y) { x_ = x, y_ = y; }

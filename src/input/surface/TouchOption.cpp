@@ -89,4 +89,13 @@ Ptr<TouchOption> TouchOption::Button(Joystick::Buttons btn, int x, int y, int an
     return this;
 }
 
+void TouchOption::Dispose() {
+    onTouchEvent = nullptr;
+    args = {};
+    margin.reset();
+    dragCell.reset();
+    button.reset();
+    dragTop = dragBottom = dragLeft = dragRight = NO_LIMIT;
+}
+
 } // namespace lumistra

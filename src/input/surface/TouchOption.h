@@ -96,6 +96,8 @@ public:
     Ptr<TouchOption> OnTouchEvent(OnTouchEventDelegate callback);
     Ptr<TouchOption> Button(Joystick::Buttons btn, int x, int y, int anchor, int scale);
 
+    void Dispose(); // drops what the record holds of others: callback, arguments, limits and button
+
     bool Check(int bit) const { return (flag & ~denyFlag & bit) != 0; } // the flag is set, and not denied
 
     static constexpr float NO_LIMIT = std::numeric_limits<float>::quiet_NaN();

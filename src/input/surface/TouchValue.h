@@ -13,9 +13,12 @@ struct TouchValue {
     constexpr TouchValue(int value) : Value(value), Active(true) {}
     constexpr TouchValue(bool active) : Active(active) {}
 
+    static const TouchValue Empty;
+
     constexpr explicit operator bool() const { return Active; }
     std::string ToString() const { return std::to_string(Value); }
     friend constexpr bool operator==(const TouchValue&, const TouchValue&) = default;
 };
+inline constexpr TouchValue TouchValue::Empty;
 
 } // namespace lumistra
