@@ -38,7 +38,8 @@ public:
 
     // Draws the screen that shows while forms change on a worker; time in milliseconds since it was first drawn.
     using AsyncMethod = std::function<void(Graphics& g, std::int64_t time)>;
-    using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
+    using CaptureTables = std::optional<std::vector<std::string>>;
+    using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>; // on a worker
 
     FormManagerBase();
     virtual ~FormManagerBase();
@@ -91,9 +92,12 @@ public:
     void SetPrintForm(const Ref<FormBase>& form);
     void DrawPrintForm(Graphics& g);
 
-    // Pictures of the surface in the sizes of the table.
-    void Capture(Ptr<SurfaceBase> view, const std::optional<std::vector<std::string>>& captureTables,
-                 OnCaptureCompleted onCompleted, bool saveToTmpDirectory, bool fullscreen);
+    // Pictures of the screen or the surface, see ScreenCapture; without a table in the sizes that stores ask for. They go to
+    // the player's pictures, once the player permits it. Capture2 does not ask.
+    void Capture(Ptr<SurfaceBase> view, const CaptureTables& captureTables, OnCaptureCompleted onCompleted,
+                 bool saveToTmpDirectory, bool fullscreen);
+    void Capture2(Ptr<SurfaceBase> view, const CaptureTables& captureTables, OnCaptureCompleted onCompleted,
+                  bool saveToTmpDirectory, bool fullscreen);
     bool IsCapturing() const { return capturing_; }
 
     // --- What the game's manager may override
