@@ -3,6 +3,7 @@
 #include "app/ActionReplay.h"
 #include "app/CommonControl.h"
 #include "app/Dialog.h"
+#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/SplashScreen.h"
 #include "app/Vuvevuvu.h"
@@ -14,6 +15,7 @@
 #include "engine/KeyValueStore.h"
 #include "engine/Screen.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
 #include "online/AnalyticsTracker.h"
 #include "services/Config.h"
@@ -47,6 +49,7 @@ void HookPlugin() {
     serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;
     serviceHooks.showToast = [](const std::string& text) { ZelunPlugin::ShowToast(text); };
     serviceHooks.showShareChooser = &ZelunPlugin::ShowShareChooser;
+    serviceHooks.deleteCaptures = &ZelunPlugin::DeleteTmpCaptureDirectory;
     serviceHooks.askRetry = &AskRetry;
 }
 
@@ -66,6 +69,12 @@ void IApplication::Hook() {
     serviceHooks.isJapanesePackage = &Language::JapanesePackage;
     serviceHooks.resolutionScale = [] { return instance_->GetResolutionScaleRatio(); };
     serviceHooks.hasScreenLimit = [] { return screenLimit_; };
+    serviceHooks.canvasSize = [] { return std::pair(Canvas::GetWidth(), Canvas::GetHeight()); };
+    serviceHooks.captureScreen = [](const std::vector<std::string>& captureTables,
+                                    FormManagerBase::OnCaptureCompleted onCompleted) {
+        instance_->GetFormManager()->Capture(SurfaceManagerBase::CurrentSurface(), captureTables, std::move(onCompleted), false,
+                                             false);
+    };
     StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },
                            [](int id) { return instance_->commonControl_->FromId(id); });
 }

@@ -3,9 +3,11 @@
 
 #include "core/Array.h"
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -30,6 +32,11 @@ struct ServiceHooks {
     bool (*askRetry)(const std::string& title, const std::string& message, const std::string& buttons) = nullptr;
     void (*showToast)(const std::string& text) = nullptr;
     void (*showShareChooser)(const std::string& text, const std::string& url, const std::string& imagePath) = nullptr;
+    // Takes pictures of the screen and tells, on a worker, the names under which they stand among the player's pictures.
+    void (*captureScreen)(const std::vector<std::string>& captureTables,
+                          std::function<void(const std::vector<std::string>& files)> onCompleted) = nullptr;
+    void (*deleteCaptures)() = nullptr; // the temporary ones
+    std::pair<int, int> (*canvasSize)() = nullptr;
     bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
     float (*resolutionScale)() = nullptr; // percent
     bool (*hasScreenLimit)() = nullptr;   // very wide screens are not used whole

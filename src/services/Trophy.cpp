@@ -93,9 +93,9 @@ int Trophy::GetGradePoint(int grade) {
 
 int Trophy::GetUnlockPoint(int trophyId) {
     if (trophyId >= LimitNum) return 0;
-    if (const TrophyData* trophy = Find(trophyId)) return trophy->getDate_ != -1 ? GetGradePoint(trophy->grade_) : 0;
-    Tell("_getUnlockPoint", trophyId, NOT_SET);
-    return 0;
+    if (TheState().trophies.empty()) Tell("_getUnlockPoint", trophyId, NOT_SET);
+    const TrophyData* trophy = Find(trophyId);
+    return trophy && trophy->getDate_ != -1 ? GetGradePoint(trophy->grade_) : 0;
 }
 
 void Trophy::StartAchievementSystem(const std::vector<std::string>& achievementIds) {

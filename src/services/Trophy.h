@@ -39,7 +39,7 @@ public:
     static bool IsUnlock(int trophyId);
     static bool shouldUnlock(int trophyId) { return IsEnable() && !IsUnlock(trophyId); }
     static int GetGradePoint(int grade);
-    static int GetUnlockPoint(int trophyId); // 0 while it is locked
+    static int GetUnlockPoint(int trophyId = -1); // 0 while it is locked, and without an id
 
     static void StartAchievementSystem(const std::vector<std::string>& achievementIds);
     static std::string GetAchievementId(int trophyId); // empty where there is none

@@ -1,5 +1,7 @@
 #include "engine/Files.h"
 #include "graphics/context/Graphics.h"
+#include "services/SNSShareUtil.h"
+#include "services/ServiceHooks.h"
 #include "tests/input/PlayedGame.h"
 
 #include <atomic>
@@ -69,6 +71,22 @@ TEST_F(ScreenCaptureTest, SavesTheScreenInEverySize) {
         EXPECT_EQ(picture->pixels[picture->pixels.Length() - 1], expected.top) << saved[i];
     }
     EXPECT_EQ(Files::List(Files::DataFolder()), Names{"lock"}); // and no temporary pictures
+}
+
+TEST_F(ScreenCaptureTest, SharesTheWholeScreen) {
+    static std::string text, path;
+    path.clear();
+    serviceHooks.showShareChooser = [](const std::string& words, const std::string& url, const std::string& image) {
+        text = words + "|" + url, path = image;
+    };
+    int answers = 0;
+    SNSShareUtil::ShareScreenshot2("a<br>b", "http://x", [&] { ++answers; });
+    ASSERT_TRUE(host->Until([] { return !path.empty(); }, 5000));
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(text, "a\nb|http://x");
+    const auto picture = engine::DecodePicture(Files::Read(path).value());
+    EXPECT_EQ(std::pair(picture->width, picture->height), std::pair(270, 480));
+    EXPECT_TRUE(AwaitEnd());
 }
 
 TEST_F(ScreenCaptureTest, LetsTheFormsGoOnWhenTheScreenCannotBeTaken) {
