@@ -66,8 +66,7 @@ public:
     // The name under which a picture or sound is packed.
     static std::string ConvertExtension(std::string_view file);
 
-private:
-    inline static constinit int editorPlatform_ = -1;
+    inline static constinit int editorPlatform_ = -1; // what the editor pretends to be, if anything: one of Platforms
 };
 
 } // namespace lumistra

@@ -25,6 +25,8 @@ inline constexpr std::string_view STORE_APP_LINK = ""; // the same for the store
 inline constexpr std::string_view STORE_REFERRER = ""; // behind the name, before the game's id
 inline constexpr std::string_view REVIEW_PAGE = "";
 inline constexpr std::string_view PRIVACY_PAGE = "";
+inline constexpr std::string_view CONTROLS_PAGE_HOST = "";   // with scheme; its page shows the keys of the game
+inline constexpr std::string_view PRODUCT_PAGE = "";         // of the desktop store, before the query with the product's id
 inline constexpr std::string_view LANGUAGE_TRACKING_ID = ""; // under which changes of language are counted
 
 // Former hosts and those that took their place.

@@ -1,23 +1,65 @@
 #pragma once
 // What a desktop store's edition adds: its controller with vibration, and buttons that show the controls and ask for a review.
-// This edition has none of them, so that nothing is ever connected or drawn.
+// No controller is read, and the buttons show only where the platform is a desktop.
 
 #include "core/Ref.h"
 #include "input/keys/Joystick.h"
 
 #include <cstdint>
 #include <functional>
+#include <string_view>
+#include <utility>
 
 namespace lumistra {
 
 class Image;
 class TouchComponent;
+class TouchEvent;
 class TouchOption;
 
 class SteamInputManager {
 public:
+    // Registers a touch area on the caller's surface.
     using AddTouchDelegate =
         std::function<Ptr<TouchComponent>(Graphics& g, int id, int x, int y, int w, int h, int value, Ptr<TouchOption> option)>;
+
+    // A button of the controller, as a back end that reads one fills it in.
+    class Button {
+    public:
+        explicit Button(std::string_view name) : Name(name) {}
+        virtual ~Button() = default;
+
+        bool Pulse() { return std::exchange(pulse_, false); } // went down; true only once
+        virtual void Update();
+        virtual Ref<Image> GetImage() const { return nullptr; }
+        explicit operator bool() const { return State; }
+        static void CreateVisibility(Image& img); // a picture in white alone becomes black
+
+        std::string_view Name;
+        float X = 0, Y = 0;
+        bool State = false;
+
+    protected:
+        bool pulse_ = false;
+        Ref<Image> image_;
+    };
+    class DigialButton : public Button {
+    public:
+        using Button::Button;
+        static constexpr bool Check() { return false; }
+        Ref<Image> GetImage() const override { return image_; }
+    };
+    class AnalogButton : public Button {
+    public:
+        using Button::Button;
+        static constexpr bool Check() { return false; }
+        Ref<Image> GetImage() const override { return image_; }
+    };
+    struct Buttons {
+        inline static DigialButton Up{"Up"}, Down{"Down"}, Left{"Left"}, Right{"Right"}, SoftL{"L"}, SoftR{"R"},
+            TriggerL{"TriggerL"}, TriggerR{"TriggerR"}, Start{"Start"}, Option{"Option"}, Select{"A"}, Back{"B"}, X{"X"}, Y{"Y"};
+        inline static AnalogButton StickL{"StickL"}, StickR{"StickR"};
+    };
 
     static void Update() {}
     static void Dipose() {}
@@ -28,13 +70,28 @@ public:
     static void StartVibration() {}
     static void StopVibration() {}
     static Ref<Image> GetDPadImage() { return nullptr; }
+    static Ptr<Image> GetMouseButtonImage(int button);
 
-    static void DrawButton(Graphics&, int /*x*/, int /*y*/, int /*id*/, const AddTouchDelegate&) {}
-    static void DrawKeyboardButton(Graphics&, int /*x*/, int /*y*/, int /*id*/, const AddTouchDelegate&) {}
-    static void DrawReviewButton(Graphics&, int /*x*/, int /*y*/, float /*scale*/, int /*anchor*/, int /*id*/,
-                                 const AddTouchDelegate&, Joystick::Buttons = Joystick::Buttons::None) {}
+    // A button that shows what the controller's buttons do, and one for the keyboard, which leads to a page about it.
+    static void DrawButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
+    static void DrawKeyboardButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
+    // Opens the game's page in the store, once for all. The controller's button, if any, does the same.
+    static void DrawReviewButton(Graphics& g, int x, int y, float scale, int anchor, int id, const AddTouchDelegate& method,
+                                 Joystick::Buttons button = Joystick::Buttons::None);
+    static void DrawReviewButton(Graphics& g, int x, int y, int anchor, int id, const AddTouchDelegate& method,
+                                 Joystick::Buttons button = Joystick::Buttons::None) {
+        DrawReviewButton(g, x, y, 1, anchor, id, method, button);
+    }
 
-    inline static int steamThanksState_ = -1; // 1: the review was written; -1: not read yet
+    static constexpr std::string_view PREF_STEAM_REVIEW = "@STEAM_THANKS";
+    inline static int steamThanksState_ = -1; // 1: the review button was used; -1: not read yet
+
+private:
+    static void DrawMapButton(Graphics& g, int x, int y, int id, int value, int animation, const AddTouchDelegate& method,
+                              std::function<void(TouchEvent&)> onTouch);
+    static void WatchLongPress(TouchEvent& event);
+
+    inline static std::int64_t downButtonTime_ = 0; // when the pointer came onto a map button, in ms
 };
 
 } // namespace lumistra

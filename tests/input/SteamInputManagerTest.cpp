@@ -1,0 +1,116 @@
+#include "input/keys/SteamInputManager.h"
+
+#include "app/AppEvent.h"
+#include "app/Vuvevuvu.h"
+#include "engine/Input.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/SebFile.h"
+#include "services/Config.h"
+#include "services/Preferences.h"
+#include "tests/input/PlayedGame.h"
+#include "tests/support/Samples.h"
+
+namespace lumistra::test {
+
+namespace {
+
+using R::Library::Vuvevuvu;
+
+constexpr int AREA = 3;
+
+// Every animation is a red square of 80 pixels around its point.
+Ref<ResourceManager> Squares() {
+    SebFile file;
+    file.frameCount = 1;
+    file.layers = {{{.FrameNo = 0, .TexId = Sprite::TEXID_FRECT, .W = 80, .H = 80, .X = -40, .Y = -40, .Color = Graphics::RED}}};
+    std::string list;
+    for (int i = 0; i <= Vuvevuvu::REVIEW; ++i) list += std::to_string(i) + "\ta.seb\n";
+    const Ref<ResourceManager> resource = New<ResourceManager>();
+    resource->Load(samples::Archive({{"seb.inf", list}, {"a.seb", std::string(AsText(file.Write()))}}));
+    return resource;
+}
+
+// In the editor, which pretends to be a desktop.
+class SteamInputManagerTest : public PlayedGameTest {
+protected:
+    SteamInputManagerTest() : PlayedGameTest(true) {
+        Vuvevuvu::SetResource(Squares());
+        Config::editorPlatform_ = static_cast<int>(Platforms::x86);
+        game.onEvent = [this](const AppEvent& event) {
+            if (event.Type == AppEventType::Browser) page = event.Args.at(0);
+        };
+    }
+    ~SteamInputManagerTest() override {
+        Config::editorPlatform_ = -1;
+        Vuvevuvu::SetResource(nullptr);
+    }
+
+    bool IsDrawn(int x, int y) {
+        host->Frames();
+        return host->PixelAt(x, y).r > 0;
+    }
+
+    const SteamInputManager::AddTouchDelegate addTouch = [](Graphics&, int id, int x, int y, int w, int h, int value,
+                                                            Ptr<TouchOption> option) {
+        return SurfaceManagerBase::CurrentSurface()->AddTouchComponent(id, x, y, w, h, value, option);
+    };
+    std::string page; // that was opened
+};
+
+} // namespace
+
+TEST_F(SteamInputManagerTest, TheKeyboardButtonOpensThePageOfTheControls) {
+    game.onDraw = [&](Graphics& g) {
+        SteamInputManager::DrawButton(g, 50, 100, AREA, addTouch);
+        SteamInputManager::DrawKeyboardButton(g, 150, 100, AREA, addTouch);
+    };
+    EXPECT_TRUE(IsDrawn(50 + 19, 100));
+    EXPECT_FALSE(IsDrawn(50 + 21, 100)) << "half as large";
+    host->Click(50, 100);
+    host->Frames();
+    EXPECT_EQ(page, "");
+    host->MoveMouse(150, 100);
+    engine::Input::PushMouseButton(0, true);
+    host->Frames(2);
+    EXPECT_TRUE(IsDrawn(150 + 21, 100)) << "grows while it is touched";
+    engine::Input::PushMouseButton(0, false);
+    host->Frames(2);
+    EXPECT_EQ(page, "/xbox/?_lh=ja-JP#controlmap");
+    Config::editorPlatform_ = static_cast<int>(Platforms::NSwitch);
+    EXPECT_FALSE(IsDrawn(50, 100));
+}
+
+TEST_F(SteamInputManagerTest, AReviewIsAskedForOnce) {
+    Config::MAINPRODUCT_ID = "P1";
+    game.onDraw = [&](Graphics& g) {
+        constexpr float SCALE = 2; // 24 pixels wide
+        SteamInputManager::DrawReviewButton(g, 100, 200, SCALE, Graphics::ANCHOR_LEFT_TOP, AREA, addTouch);
+    };
+    EXPECT_TRUE(IsDrawn(101, 201));
+    EXPECT_FALSE(IsDrawn(98, 201));
+    host->Click(112, 212);
+    host->Frames();
+    EXPECT_EQ(page, "?productid=P1");
+    EXPECT_FALSE(IsDrawn(101, 201));
+    EXPECT_EQ(Preferences::GetInt("@STEAM_THANKS"), 1);
+    SteamInputManager::steamThanksState_ = -1; // in the next run
+    EXPECT_FALSE(IsDrawn(101, 201));
+    Preferences::DeleteKey("@STEAM_THANKS");
+    SteamInputManager::steamThanksState_ = -1;
+}
+
+TEST_F(SteamInputManagerTest, WhiteButtonsBecomeBlack) {
+    const auto shown = [](int color) {
+        const Ref<Image> image = Image::CreateImage(2, 1, Image::Format::ARGB32);
+        image->SetARGBPixels(0, 0, 2, 1, {color, 0x00ff0000});
+        SteamInputManager::Button::CreateVisibility(*image);
+        const int result = image->GetARGBPixels(0, 0, 1, 1)[0];
+        image->Dispose();
+        return result;
+    };
+    EXPECT_EQ(shown(static_cast<int>(0x80ffe6ff)), static_cast<int>(0x80001900));
+    EXPECT_EQ(shown(static_cast<int>(0x80ffe5ff)), static_cast<int>(0x80ffe5ff));
+}
+
+} // namespace lumistra::test
