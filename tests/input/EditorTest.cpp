@@ -8,6 +8,7 @@
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
+#include "tests/input/Squares.h"
 
 namespace lumistra::test {
 
@@ -110,20 +111,31 @@ TEST_F(EditorTest, ADoubleClickThatIsHeldTurnsTheClock) {
 }
 
 TEST_F(EditorTest, AClickMovesTheNotchOfAPhone) {
+    const Squares pictures;
+    const SurfaceBase& surface = *canvas.GetSurfaceManager()->GetSurfaceList().front();
+    const auto notch = [&] {
+        host->Frames(2);
+        const bool isLeft = host->PixelAt(80, 1125 / 2).r > 0, isRight = host->PixelAt(2436 - 80, 1125 / 2).r > 0;
+        EXPECT_NE(isLeft, isRight);
+        EXPECT_EQ(surface.GetSensorHousing(), isLeft ? Alignment::Left : Alignment::Right);
+        return surface.GetBezellessSafeArea();
+    };
     host->Resize(1125, 2436);
-    host->Frames();
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Top);
+    host->Frames(2);
+    EXPECT_EQ(surface.GetSensorHousing(), Alignment::Top);
+    EXPECT_EQ(surface.GetBezellessSafeArea(), Padding(0));
+
+    const Padding left(90, 0, 0, 63), right(0, 0, 90, 63);
     host->Resize(2436, 1125);
-    host->Frames();
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left);
+    EXPECT_EQ(notch(), left);
     host->Click(60, 250);
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left) << "above it";
+    EXPECT_EQ(notch(), left) << "above it";
     host->Click(60, 300);
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Right);
+    EXPECT_EQ(notch(), right);
     host->Click(60, 300);
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Right);
+    EXPECT_EQ(notch(), right);
     host->Click(2366, 870);
-    EXPECT_EQ(ZelunPlugin::GetSensorHousing(), Alignment::Left);
+    EXPECT_EQ(notch(), left);
 }
 
 } // namespace lumistra::test

@@ -1,50 +1,30 @@
 #include "input/keys/SteamInputManager.h"
 
 #include "app/AppEvent.h"
-#include "app/Vuvevuvu.h"
 #include "engine/Input.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
-#include "graphics/sprite/SebFile.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
 #include "tests/input/PlayedGame.h"
-#include "tests/support/Samples.h"
+#include "tests/input/Squares.h"
 
 namespace lumistra::test {
 
 namespace {
 
-using R::Library::Vuvevuvu;
-
 constexpr int AREA = 3;
-
-// Every animation is a red square of 80 pixels around its point.
-Ref<ResourceManager> Squares() {
-    SebFile file;
-    file.frameCount = 1;
-    file.layers = {{{.FrameNo = 0, .TexId = Sprite::TEXID_FRECT, .W = 80, .H = 80, .X = -40, .Y = -40, .Color = Graphics::RED}}};
-    std::string list;
-    for (int i = 0; i <= Vuvevuvu::REVIEW; ++i) list += std::to_string(i) + "\ta.seb\n";
-    const Ref<ResourceManager> resource = New<ResourceManager>();
-    resource->Load(samples::Archive({{"seb.inf", list}, {"a.seb", std::string(AsText(file.Write()))}}));
-    return resource;
-}
 
 // In the editor, which pretends to be a desktop.
 class SteamInputManagerTest : public PlayedGameTest {
 protected:
     SteamInputManagerTest() : PlayedGameTest(true) {
-        Vuvevuvu::SetResource(Squares());
         Config::editorPlatform_ = static_cast<int>(Platforms::x86);
         game.onEvent = [this](const AppEvent& event) {
             if (event.Type == AppEventType::Browser) page = event.Args.at(0);
         };
     }
-    ~SteamInputManagerTest() override {
-        Config::editorPlatform_ = -1;
-        Vuvevuvu::SetResource(nullptr);
-    }
+    ~SteamInputManagerTest() override { Config::editorPlatform_ = -1; }
 
     bool IsDrawn(int x, int y) {
         host->Frames();
@@ -56,6 +36,9 @@ protected:
         return SurfaceManagerBase::CurrentSurface()->AddTouchComponent(id, x, y, w, h, value, option);
     };
     std::string page; // that was opened
+
+private:
+    const Squares pictures_;
 };
 
 } // namespace
