@@ -59,6 +59,8 @@ TEST_F(EditorTest, CommandKeysMoveWhereDevelopersNeedThem) {
         EXPECT_EQ(StateWith('z'), test.z);
         EXPECT_EQ(StateWith('x'), test.x);
     }
+    engine::KeyValueStore::Delete("DEVCMD_METAKEY");
+    engine::KeyValueStore::Delete("DEVCMD_PAINTMODE");
 }
 
 TEST_F(EditorTest, ControllerButtonsStandForKeys) {
@@ -108,6 +110,33 @@ TEST_F(EditorTest, ADoubleClickThatIsHeldTurnsTheClock) {
     HoldRight(true);
     EXPECT_FALSE(canvas.IsTimeSkip());
     HoldRight(false);
+}
+
+TEST_F(EditorTest, WithShiftTheMouseDrawsRectangles) {
+    engine::KeyValueStore::SetText("DEVCMD_PAINTMODE", "on");
+    Config::DEBUG = true;
+    int records = 0;
+    game.onRecord = [&](const MotionEvent&) { ++records; };
+    const auto drag = [&] {
+        host->MoveMouse(50, 60);
+        engine::Input::PushMouseButton(0, true);
+        host->Frames();
+        host->MoveMouse(100, 90);
+        host->Frames();
+        engine::Input::PushMouseButton(0, false);
+        host->Frames();
+    };
+    host->Hold(keys::LeftShift);
+    drag();
+    host->Release(keys::LeftShift);
+    host->Frames();
+    EXPECT_EQ(records, 0);
+    constexpr engine::Pixel RED{255, 0, 0, 255};
+    for (const auto& [x, y] : {std::pair{49, 75}, {100, 75}, {75, 59}, {75, 90}}) EXPECT_EQ(host->PixelAt(x, y), RED);
+    drag();
+    EXPECT_GT(records, 0);
+    Config::DEBUG = false;
+    engine::KeyValueStore::Delete("DEVCMD_PAINTMODE");
 }
 
 TEST_F(EditorTest, AClickMovesTheNotchOfAPhone) {
