@@ -67,7 +67,7 @@ bool StreetForm::DrawStreet(Graphics& g) const {
         SetLight(g, true);
         DrawShop(g, shop);
         for (const auto& [chip, x, y] : THINGS) {
-            const bool shines = time_ == NIGHT && chip == LAMP;
+            const bool shines = time_ != DAY && chip == LAMP;
             SetLight(g, shines);
             Put(g, shines ? *nightChips_ : *chips_, chip, 0, At(shop + x, y), 0, 0, 10);
         }
@@ -77,7 +77,7 @@ bool StreetForm::DrawStreet(Graphics& g) const {
 
 void StreetForm::DrawShop(Graphics& g, float x) const {
     constexpr int FACINGS = 4, KINDS = 10, GOODS[] = {111, 107, 109, 113};
-    const ResourceManager& awnings = time_ == NIGHT ? *nightChips_ : *chips_;
+    const ResourceManager& awnings = time_ != DAY ? *nightChips_ : *chips_;
     for (int i = 0; i < SHOP; ++i) {
         const float step = static_cast<float>(i);
         const PointF front = At(x + step, FRONT), right = At(x + SHOP - 1, FRONT + step), back = At(x + step, BACK);
