@@ -109,8 +109,10 @@ public:
 
     // Keys of the keyboard by their engine codes. Without keypads they go to that of the canvas. True: handled.
     using Keypads = std::span<const Ptr<Keypad>>;
-    bool OnKeyDown(int keyCode, const KeyEvent& evt, Keypads keypads = {});
-    bool OnKeyUp(int keyCode, const KeyEvent& evt, Keypads keypads = {});
+    bool OnKeyDown(int keyCode, const KeyEvent& evt, Keypads keypads);
+    bool OnKeyDown(int keyCode, const KeyEvent& evt) { return OnKeyDown(keyCode, evt, ownKeypads_); }
+    bool OnKeyUp(int keyCode, const KeyEvent& evt, Keypads keypads);
+    bool OnKeyUp(int keyCode, const KeyEvent& evt) { return OnKeyUp(keyCode, evt, ownKeypads_); }
     static int GetKeyID(int keyCode); // KEYID_*, or -1
     void SetDisableKeyBits(int keyBits) { disableKeyBits_ = keyBits; }
     bool HasKeyboard() const { return pressKeyboardCount_ > 0; }
@@ -298,6 +300,7 @@ private:
     void NoteQuestion(int key);
     void TellSurfacesOfClick(int key);
     Keypad keypad_;
+    const std::array<Ptr<Keypad>, 1> ownKeypads_{&keypad_};
     Ptr<Keypad> currentKeypad_;
     std::array<bool, VALID_KEYS> onValidKeys_{};
     int disableKeyBits_ = 0, pressKeyboardCount_ = 0;

@@ -229,8 +229,7 @@ bool Canvas::OnKeyDown(int keyCode, const KeyEvent& evt, Keypads keypads) {
     if (surfaceManager_) surfaceManager_->OnKeyDown(keyCode, evt);
     const int id = GetKeyID(keyCode);
     if (id != -1 && (disableKeyBits_ & 1 << id) == 0) {
-        const std::array own{Ptr<Keypad>(&keypad_)};
-        for (const Ptr<Keypad>& keypad : keypads.empty() ? Keypads(own) : keypads) keypad->Hold(1 << id, beginPhysicalInput_);
+        for (const Ptr<Keypad>& keypad : keypads) keypad->Hold(1 << id, beginPhysicalInput_);
         if (surfaceManager_) surfaceManager_->OnKeyDown(1 << id);
     }
     PressBackOrMenu(keyCode);
@@ -242,8 +241,7 @@ bool Canvas::OnKeyUp(int keyCode, const KeyEvent&, Keypads keypads) {
     if (IsPhoneButton(keyCode)) return false;
     const int id = GetKeyID(keyCode);
     if (id == -1 || (disableKeyBits_ & 1 << id) != 0) return true;
-    const std::array own{Ptr<Keypad>(&keypad_)};
-    for (const Ptr<Keypad>& keypad : keypads.empty() ? Keypads(own) : keypads) keypad->Release(1 << id);
+    for (const Ptr<Keypad>& keypad : keypads) keypad->Release(1 << id);
     if (surfaceManager_) surfaceManager_->OnKeyUp(1 << id);
     return true;
 }
