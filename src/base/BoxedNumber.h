@@ -29,7 +29,11 @@ public:
         else
             return false;
     }
-    std::size_t GetHashCode() const { return std::hash<T>()(value_); }
+    std::size_t GetHashCode() const {
+        if constexpr (std::is_floating_point_v<T>)
+            if (value_ != value_) return 0; // not-a-number has many forms
+        return std::hash<T>()(value_);
+    }
     std::string ToString() const { return JString::ValueOf(value_); }
 
 protected:

@@ -9,6 +9,7 @@ class JCalendar;
 
 class Calendar {
 public:
+    Calendar() = default;
     Calendar(int year, int month, int day, int hour, int minute, int second, int milisecond);
     explicit Calendar(const JCalendar& calendar) { Read(calendar); }
 

@@ -1,5 +1,6 @@
 #include "base/DataOutputStream.h"
 
+#include "base/DataInputStream.h"
 #include "core/Array.h"
 
 #include <bit>
@@ -32,6 +33,10 @@ void DataOutputStream::WriteUTF(std::string_view text) {
     if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
     WriteShort(static_cast<int>(text.size()));
     target_->Write(AsBytes(text));
+}
+
+void DataOutputStream::Reverse(std::span<std::uint8_t> bytes) {
+    DataInputStream::Reverse(bytes);
 }
 
 void DataOutputStream::Close() {

@@ -25,6 +25,8 @@ public:
     void WriteDouble(double value);
     void WriteUTF(std::string_view text); // at most 65535 bytes
 
+    static void Reverse(std::span<std::uint8_t> bytes);
+
 private:
     Ptr<OutputStream> target_; // none after Close
 };

@@ -14,6 +14,10 @@ namespace {
 constexpr std::int64_t SECOND_MS = 1000, MINUTE_MS = 60 * SECOND_MS, HOUR_MS = 60 * MINUTE_MS, DAY_MS = 24 * HOUR_MS;
 constexpr int FIRST_YEAR = 1, LAST_YEAR = 9999;
 
+void CheckYear(std::int64_t year) {
+    if (year < FIRST_YEAR || year > LAST_YEAR) throw OutOfRangeException("a date outside the years 1 to 9999");
+}
+
 // The local time of a calendar, taken apart.
 struct LocalTime {
     sys_days day;
@@ -22,13 +26,15 @@ struct LocalTime {
 
     explicit LocalTime(std::int64_t local)
         : day(floor<days>(sys_time<milliseconds>(milliseconds(local)))), date(day),
-          millis(local - day.time_since_epoch().count() * DAY_MS) {}
+          millis(local - day.time_since_epoch().count() * DAY_MS) {
+        CheckYear(static_cast<int>(date.year()));
+    }
 };
 
 std::int64_t AddMonths(const LocalTime& local, std::int64_t months) {
     const std::int64_t month =
         static_cast<int>(local.date.year()) * 12LL + static_cast<unsigned>(local.date.month()) - 1 + months;
-    if (month < FIRST_YEAR * 12 || month >= (LAST_YEAR + 1) * 12) throw OutOfRangeException("a date outside the years 1 to 9999");
+    CheckYear(month < 0 ? -1 : month / 12);
     const auto target = year(static_cast<int>(month / 12)) / static_cast<int>(month % 12 + 1);
     year_month_day date = target / local.date.day();
     if (!date.ok()) date = target / last; // the month is shorter

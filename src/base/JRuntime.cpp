@@ -1,5 +1,7 @@
 #include "base/JRuntime.h"
 
+#include "base/JavaPlugin.h"
+
 #include <cstdio>
 #include <cstdlib>
 
@@ -13,6 +15,13 @@ JRuntime& JRuntime::GetRuntime() {
 void JRuntime::Exit(int status) {
     std::fflush(nullptr);
     std::_Exit(status);
+}
+
+std::int64_t JRuntime::FreeMemory() {
+    return JavaPlugin::FreeMemory();
+}
+std::int64_t JRuntime::TotalMemory() {
+    return JavaPlugin::TotalMemory();
 }
 
 } // namespace lumistra

@@ -1,6 +1,8 @@
 #pragma once
 // The running process.
 
+#include <cstdint>
+
 namespace lumistra {
 
 class JRuntime {
@@ -9,6 +11,9 @@ public:
 
     [[noreturn]] void Exit(int status);
     void Gc() {}
+    // Of the program's scripts, in bytes; 0 where there are none.
+    std::int64_t FreeMemory();
+    std::int64_t TotalMemory();
 };
 
 } // namespace lumistra

@@ -3,8 +3,10 @@
 #include "base/StringEx.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <iterator>
+#include <vector>
 
 namespace lumistra {
 
@@ -18,12 +20,6 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     return bytes.subspan(static_cast<std::size_t>(offset), static_cast<std::size_t>(length));
 }
 
-bool IsShiftJis(std::string_view encoding) {
-    if (StringEx::EqualsIgnoreCase(encoding, "Shift_JIS")) return true;
-    if (StringEx::EqualsIgnoreCase(encoding, "UTF-8")) return false;
-    throw ArgumentException("unknown encoding \"" + std::string(encoding) + "\"");
-}
-
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
 }
@@ -35,6 +31,12 @@ std::string ShortestDigits(T value) {
 }
 
 } // namespace
+
+bool JString::IsShiftJis(std::string_view encoding) {
+    if (StringEx::EqualsIgnoreCase(encoding, "Shift_JIS")) return true;
+    if (StringEx::EqualsIgnoreCase(encoding, "UTF-8")) return false;
+    throw ArgumentException("unknown encoding \"" + std::string(encoding) + "\"");
+}
 
 std::string JString::New(ByteSpan bytes) {
     const bool isMarked = std::ranges::equal(bytes.first(std::min<std::size_t>(bytes.size(), 3)), BYTE_ORDER_MARK);
@@ -71,6 +73,27 @@ char16_t JString::GetUnicode(std::uint16_t sjis) {
     const CodeRange& range = after[-1];
     const std::size_t index = sjis - range.first;
     return index < range.units.size() ? range.units[index] : 0;
+}
+
+Bytes JString::ToSJIS(std::string_view text) {
+    static const auto& codes = *[] {
+        auto* table = new std::array<std::uint16_t, 0x10000>{};
+        for (const CodeRange& range : SJIS_UNICODE) {
+            for (std::size_t i = 0; i < range.units.size(); ++i) {
+                std::uint16_t& code = (*table)[range.units[i]];
+                if (code == 0) code = static_cast<std::uint16_t>(range.first + i); // some characters stand there twice
+            }
+        }
+        return table;
+    }();
+    std::vector<std::uint8_t> bytes;
+    for (std::size_t position = 0; position < text.size();) {
+        const char32_t character = utf8::Next(text, position);
+        const std::uint16_t code = character < codes.size() ? codes[character] : std::uint16_t(0);
+        if (code > 0xFF) bytes.push_back(static_cast<std::uint8_t>(code >> 8));
+        bytes.push_back(code == 0 && character != 0 ? std::uint8_t('?') : static_cast<std::uint8_t>(code));
+    }
+    return Bytes(std::span<const std::uint8_t>(bytes));
 }
 
 std::string JString::ValueOf(std::u16string_view units, int offset, int count) {

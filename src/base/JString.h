@@ -1,7 +1,9 @@
 #pragma once
 // Texts from stored bytes, also from those that old data keeps in Shift_JIS, and from values.
 
+#include "core/Array.h"
 #include "core/Errors.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 
 #include <concepts>
@@ -25,10 +27,14 @@ public:
     static std::string New(ByteSpan bytes, std::string_view encoding);
     static std::string New(ByteSpan bytes, int offset, int length, std::string_view encoding);
 
+    // Of the two encodings that there are; another name is an ArgumentException.
+    static bool IsShiftJis(std::string_view encoding);
     // Codes outside the table become U+0000. A lead byte at the end, without its second one, is an OutOfRangeException.
     static std::string GetSJIS(ByteSpan bytes, int offset, int length);
     // The character of a code of one or two bytes, or 0.
     static char16_t GetUnicode(std::uint16_t sjis);
+    // The way back: the text's bytes in Shift_JIS, with "?" for every character that it lacks.
+    static Bytes ToSJIS(std::string_view text);
 
     static std::string ValueOf(std::integral auto value) { return std::to_string(value); }
     static std::string ValueOf(bool value) { return value ? "True" : "False"; }
@@ -41,6 +47,14 @@ public:
     static std::string ValueOf(double value);
     // "null" for none.
     static std::string ValueOf(const OptText& text) { return text.value_or("null"); }
+    // Objects tell their own text.
+    template <class T>
+    requires requires(const T& object) { object.ToString(); }
+    static std::string ValueOf(const T& object) { return object.ToString(); }
+    template <class T>
+    static std::string ValueOf(const Ref<T>& object) {
+        return object ? ValueOf(*object) : "null";
+    }
 
 private:
     // Neighbouring Shift_JIS codes, from the first one on, and their characters.

@@ -1,6 +1,7 @@
 #pragma once
 // A time zone: an id and a fixed offset from UTC. There is no daylight saving anywhere in this program.
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -17,6 +18,14 @@ public:
     const std::string& GetID() const { return id_; }
     const std::string& ToString() const { return id_; }
     std::int64_t UtcOffset() const { return utcOffset_; } // milliseconds
+
+    // The zone as other date libraries take it.
+    struct TimeZoneInfo {
+        std::string Id;
+        std::chrono::milliseconds BaseUtcOffset;
+        std::string DisplayName, StandardName;
+    };
+    TimeZoneInfo GetTimeZoneInfo() const { return {id_, std::chrono::milliseconds(utcOffset_), id_, id_}; }
 
 private:
     std::string id_;

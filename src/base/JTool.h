@@ -10,15 +10,24 @@ public:
     // MakeArray<Array<Array<int>>>({2, 3}) has 2 arrays of 3 zeros. Levels without a count stay empty.
     template <class T>
     static T MakeArray(std::span<const int> counts) {
-        if (counts.empty()) return T();
-        T array(counts[0]);
-        if constexpr (requires { typename T::value_type::value_type; })
-            for (auto& inner : array) inner = MakeArray<typename T::value_type>(counts.subspan(1));
-        return array;
+        return counts.empty() ? T() : MakeArrayRecursive<T>(counts, 0);
     }
     template <class T>
     static T MakeArray(std::initializer_list<int> counts) {
         return MakeArray<T>(std::span(counts.begin(), counts.size()));
+    }
+    // From one of the levels on.
+    template <class T>
+    static T MakeArrayRecursive(std::span<const int> counts, int index) {
+        if (index < 0 || static_cast<std::size_t>(index) >= counts.size())
+            ThrowOutOfRange(index, static_cast<long long>(counts.size()));
+        using Inner = typename T::value_type;
+        T array(counts[static_cast<std::size_t>(index)]);
+        if constexpr (requires(Inner inner) { inner.Length(); }) {
+            if (static_cast<std::size_t>(index) + 1 == counts.size()) return array;
+            for (Inner& inner : array) inner = MakeArrayRecursive<Inner>(counts, index + 1);
+        }
+        return array;
     }
 };
 

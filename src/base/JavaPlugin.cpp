@@ -14,17 +14,33 @@ using engine::NativeObject;
 
 namespace {
 
-// A class of the device's runtime, or none where there is no device.
-Ptr<NativeClass> DeviceClass(std::string_view name) {
-    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
-    return isPhone && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
+bool IsPhone() {
+    return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
+}
+
+// The class, or none where there is no device.
+Ptr<NativeClass> Bound(const Ptr<NativeClass>& javaClass) {
+    if (!IsPhone()) return nullptr;
+    if (!javaClass) JavaPlugin::Init();
+    return javaClass;
 }
 
 } // namespace
 
+Ptr<NativeClass> JavaPlugin::Locale, JavaPlugin::TimeZone, JavaPlugin::Runtime;
+
+void JavaPlugin::Init() {
+    const auto find = [](std::string_view name) {
+        return IsPhone() && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
+    };
+    Locale = find("java.util.Locale");
+    TimeZone = find("java.util.TimeZone");
+    Runtime = find("java.lang.Runtime");
+}
+
 JavaPlugin::LocaleNames JavaPlugin::GetDefaultLocale() {
     return OnUiThread([]() -> LocaleNames {
-        const Ptr<NativeClass> locales = DeviceClass("java.util.Locale");
+        const Ptr<NativeClass> locales = Bound(Locale);
         if (!locales) return {"ja", "JP"};
         const auto locale = locales->Ask<Ref<NativeObject>>("getDefault");
         return {locale->Ask<std::string>("getLanguage"), locale->Ask<std::string>("getCountry")};
@@ -33,7 +49,7 @@ JavaPlugin::LocaleNames JavaPlugin::GetDefaultLocale() {
 
 std::string JavaPlugin::GetDefaultTimeZone() {
     return OnUiThread([]() -> std::string {
-        const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
+        const Ptr<NativeClass> zones = Bound(TimeZone);
         if (!zones) return "Asia/Tokyo";
         return zones->Ask<Ref<NativeObject>>("getDefault")->Ask<std::string>("getID");
     });
@@ -41,7 +57,7 @@ std::string JavaPlugin::GetDefaultTimeZone() {
 
 int JavaPlugin::GetUtcOffset(std::string_view timezone) {
     return OnUiThread([timezone] {
-        const Ptr<NativeClass> zones = DeviceClass("java.util.TimeZone");
+        const Ptr<NativeClass> zones = Bound(TimeZone);
         if (!zones) return GetTableOffset(timezone);
         return zones->Ask<Ref<NativeObject>>("getTimeZone", std::string(timezone))->Ask<std::int32_t>("getRawOffset");
     });
@@ -49,7 +65,7 @@ int JavaPlugin::GetUtcOffset(std::string_view timezone) {
 
 std::int64_t JavaPlugin::FreeMemory() {
     return OnUiThread([]() -> std::int64_t {
-        const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
+        const Ptr<NativeClass> runtimes = Bound(Runtime);
         if (!runtimes) return EngineUtil::GetScriptHeapSize() - EngineUtil::GetScriptUsedSize();
         return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("freeMemory");
     });
@@ -57,7 +73,7 @@ std::int64_t JavaPlugin::FreeMemory() {
 
 std::int64_t JavaPlugin::TotalMemory() {
     return OnUiThread([]() -> std::int64_t {
-        const Ptr<NativeClass> runtimes = DeviceClass("java.lang.Runtime");
+        const Ptr<NativeClass> runtimes = Bound(Runtime);
         if (!runtimes) return EngineUtil::GetScriptHeapSize();
         return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("totalMemory");
     });

@@ -2,6 +2,8 @@
 // What the base library asks the device: its locale, its time zone and the memory of the program. On the phone build the
 // platform's own classes answer; without them (editor, tests, tools) the answers are fixed.
 
+#include "core/Ref.h"
+
 #include <cstdint>
 #include <span>
 #include <string>
@@ -9,8 +11,15 @@
 
 namespace lumistra {
 
+namespace engine {
+class NativeClass;
+}
+
 class JavaPlugin {
 public:
+    // Finds the platform's classes: at the start, or else with the first question.
+    static void Init();
+
     struct LocaleNames {
         std::string language, country;
     };
@@ -23,6 +32,8 @@ public:
 
     // The offset from the program's own table of 623 zones. The desktop's plugin answers with it, too.
     static int GetTableOffset(std::string_view timezone);
+
+    static Ptr<engine::NativeClass> Locale, TimeZone, Runtime; // none without a phone
 
 private:
     struct UtcOffsetGroup {

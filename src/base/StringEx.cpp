@@ -99,8 +99,7 @@ Bytes StringEx::GetBytes(std::string_view text) {
     return Bytes(AsBytes(text));
 }
 Bytes StringEx::GetBytes(std::string_view text, std::string_view encoding) {
-    if (!EqualsIgnoreCase(encoding, "UTF-8")) throw ArgumentException("unknown encoding \"" + std::string(encoding) + "\"");
-    return GetBytes(text);
+    return JString::IsShiftJis(encoding) ? JString::ToSJIS(text) : GetBytes(text);
 }
 
 } // namespace lumistra

@@ -33,7 +33,7 @@ public:
     static std::string ToLowerCase(std::string_view text);
     static std::string ToUpperCase(std::string_view text);
 
-    // The bytes of the text in UTF-8, which is the only encoding that texts are written in.
+    // In UTF-8, or in the encoding of that name: "UTF-8" or "Shift_JIS".
     static Bytes GetBytes(std::string_view text);
     static Bytes GetBytes(std::string_view text, std::string_view encoding);
 };

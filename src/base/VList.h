@@ -9,6 +9,9 @@ template <class T>
 class VList : public Vector<T> {
 public:
     using Vector<T>::Vector;
+    explicit VList(std::span<const T> list) {
+        for (const T& element : list) this->AddElement(element);
+    }
 
     const T& FirstElement() const { return this->ElementAt(0); }
     const T& LastElement() const { return this->ElementAt(this->Size() - 1); }

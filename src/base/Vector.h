@@ -5,6 +5,7 @@
 #include "core/Array.h"
 
 #include <algorithm>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -96,6 +97,7 @@ public:
     // As many elements as the array takes.
     void CopyInto(Array<T>& target) const { std::copy_n(list_.begin(), std::min(Size(), target.Length()), target.begin()); }
     Array<T> ToArray() const { return Array<T>(std::span<const T>(list_)); }
+    std::string ToString() const { return "Vector"; }
     // For algorithms.
     std::vector<T>& List() { return list_; }
     const std::vector<T>& List() const { return list_; }

@@ -26,6 +26,7 @@ public:
     void SetPosition(long long position) override;
     long long Seek(long long offset, SeekOrigin origin);
     long long Length() const override { throw NotSupportedException("this stream has no length"); }
+    void SetLength(long long) { throw NotSupportedException("this stream has no length"); }
     void Flush() override;
     void Close() override;
 

@@ -1,5 +1,6 @@
 #include "native/ZelunPlugin.h"
 
+#include "base/JavaPlugin.h"
 #include "engine/Device.h"
 #include "native/AdMobPlugin.h"
 #include "native/NativeCall.h"
@@ -19,6 +20,7 @@ void ZelunPlugin::Init(int language, bool log) {
         Utility = NativeClass::Find("zelun.android.plugin.Utility");
         VERSION = NativeClass::Find("android.os.Build$VERSION");
     }
+    JavaPlugin::Init();
     AdMobPlugin::Init();
     OnUiThread([&] {
         if (native::IsDevice()) Config->Call("init", language, log);

@@ -1,4 +1,6 @@
 #include "base/JString.h"
+#include "base/JLocale.h"
+#include "base/StringEx.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +56,15 @@ TEST(JString, KnowsEveryShiftJisCode) {
     EXPECT_EQ(JString::GetUnicode(0xFC4B), u'黑');
 }
 
+TEST(JString, EncodesShiftJis) {
+    const std::string text = "aあ～ｱソ纊";
+    const Bytes bytes = StringEx::GetBytes(text, "shift_jis");
+    EXPECT_EQ(bytes, (Bytes{'a', 0x82, 0xA0, 0x81, 0x60, 0xB1, 0x83, 0x5C, 0xED, 0x40}));
+    EXPECT_EQ(Decode({bytes.begin(), bytes.end() - 2}, "Shift_JIS"), "aあ～ｱソ");
+    EXPECT_EQ(JString::ToSJIS("é😀\0"s), (Bytes{'?', '?', 0}));
+    EXPECT_THROW(StringEx::GetBytes(text, "EUC-JP"), ArgumentException);
+}
+
 TEST(JString, TellsValues) {
     EXPECT_EQ(JString::ValueOf(true), "True");
     EXPECT_EQ(JString::ValueOf(-12), "-12");
@@ -61,6 +72,8 @@ TEST(JString, TellsValues) {
     EXPECT_EQ(JString::ValueOf(0.1f), "0.1");
     EXPECT_EQ(JString::ValueOf(2.5), "2.5");
     EXPECT_EQ(JString::ValueOf(OptText()), "null");
+    EXPECT_EQ(JString::ValueOf(New<JLocale>("en", "GB")), "en-GB");
+    EXPECT_EQ(JString::ValueOf(Ref<JLocale>()), "null");
     EXPECT_EQ(JString::ValueOf(u"abcd", 1, 2), "bc");
     EXPECT_THROW(JString::ValueOf(u"abcd", 3, 2), OutOfRangeException);
 }

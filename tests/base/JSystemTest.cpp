@@ -49,11 +49,15 @@ TEST(JTool, MakesNestedArrays) {
     EXPECT_EQ(JTool::MakeArray<Grid>({2, 3}), (Grid{{0, 0, 0}, {0, 0, 0}}));
     EXPECT_EQ(JTool::MakeArray<Grid>({2}), (Grid{{}, {}}));
     EXPECT_EQ(JTool::MakeArray<Grid>({}), Grid());
+    EXPECT_EQ(JTool::MakeArray<Array<std::string>>({2, 3}), (Array<std::string>{"", ""}));
+    const int counts[] = {5, 1, 2};
+    EXPECT_EQ(JTool::MakeArrayRecursive<Grid>(counts, 1), (Grid{{0, 0}}));
     EXPECT_THROW(JTool::MakeArray<Grid>({2, -1}), ArgumentException);
 
     enum class Gap { A, B, C = 5 };
     EXPECT_EQ(EnumArray::GetLength({Gap::A, Gap::C, Gap::B}), 6);
     EXPECT_THROW(VList<int>().FirstElement(), OutOfRangeException);
+    EXPECT_EQ(VList<int>(std::vector{3, 4}).LastElement(), 4);
 }
 
 } // namespace

@@ -71,6 +71,8 @@ TEST(JCalendar, CarriesAndClamps) {
     EXPECT_EQ(Date(leap), "2017-02-28 00:00");
     leap.Clear();
     EXPECT_EQ(leap.Get(JCalendar::YEAR), 1);
+    leap.SetTime(JDate(253402300799999)); // the last moment of 9999, in Greenwich
+    EXPECT_THROW(leap.Get(JCalendar::YEAR), OutOfRangeException);
 }
 
 TEST(Calendar, CorrectsDatesThatDoNotExist) {
