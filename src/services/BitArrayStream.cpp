@@ -26,9 +26,14 @@ void BitArrayOutputStream::Write(int bit) {
 }
 
 Bytes BitArrayOutputStream::ToByteArray(int index, int length) {
+    Bytes to(length);
+    ToByteArray(index, length, to);
+    return to;
+}
+Bytes& BitArrayOutputStream::ToByteArray(int index, int length, Bytes& to) {
     if (pending_ > 0) bytes_.Write(buffer_);
     buffer_ = pending_ = 0;
-    return bytes_.ToByteArray(index, length);
+    return bytes_.ToByteArray(index, length, to);
 }
 
 void BitArrayOutputStream::Reset() {

@@ -31,6 +31,7 @@ public:
     // A last, unfinished byte is filled up with zeros.
     Bytes ToByteArray() { return ToByteArray(0, (BitCount() + 7) / 8); }
     Bytes ToByteArray(int index, int length);
+    Bytes& ToByteArray(int index, int length, Bytes& to);
     void Flush() {}
     void Reset();
     void Close() { Reset(); }

@@ -32,10 +32,12 @@ public:
     static float ByteAryToFloat(ByteSpan data, bool endian) { return FromBytes<float>(data, endian); }
     static double ByteAryToDouble(ByteSpan data, bool endian) { return FromBytes<double>(data, endian); }
 
-    // Turns the bytes of a number around, in place.
-    static std::span<std::uint8_t> ConvertEndian(std::span<std::uint8_t> data) {
-        std::ranges::reverse(data);
-        return data;
+    // The first bytes of the block, turned around.
+    static Bytes ConvertEndian(ByteSpan data, int length) {
+        CheckSize(data.size(), static_cast<std::size_t>(std::max(0, length)));
+        Bytes bytes(data.first(static_cast<std::size_t>(std::max(0, length))));
+        std::ranges::reverse(bytes);
+        return bytes;
     }
 
 private:

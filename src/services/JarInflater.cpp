@@ -32,11 +32,6 @@ private:
     Ref<const Bytes> block_;
 };
 
-OptBytes ReadLoose(std::string_view file) {
-    if (OptBytes data = AssetReader::GetData(file)) return data;
-    return AssetReader::GetData(std::string(file) + ".bytes");
-}
-
 } // namespace
 
 JarInflater::JarInflater(Ref<const Bytes> data) : block_(std::move(data)) {
@@ -120,10 +115,27 @@ std::span<const std::uint8_t> JarInflater::Content(const FileInfo& file) const {
     return data_.subspan(static_cast<std::size_t>(file.Offset) + 4, static_cast<std::size_t>(size));
 }
 
+std::unique_ptr<InputStream> JarInflater::GetResourceAsStream(std::string_view file) {
+    try {
+        OptBytes data = AssetReader::GetData(file);
+        if (!data) data = AssetReader::GetData(std::string(file) + ".bytes");
+        return data ? std::make_unique<ByteArrayInputStream>(std::move(*data)) : nullptr;
+    } catch (const std::exception&) {
+        return nullptr;
+    }
+}
+
+bool JarInflater::CheckResourceAsStream(std::string_view file) {
+    try {
+        return AssetReader::Exist(file) || AssetReader::Exist(std::string(file) + ".bytes");
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 std::unique_ptr<InputStream> JarInflater::GetInputStream(std::string_view name) const {
     if (!directory_.empty()) {
-        if (OptBytes data = ReadLoose(directory_ + ConvertExtension(name)))
-            return std::make_unique<ByteArrayInputStream>(std::move(*data));
+        if (auto stream = GetResourceAsStream(directory_ + ConvertExtension(name))) return stream;
     }
     const FileInfo* file = Search(name);
     if (!file) return nullptr;
@@ -153,13 +165,11 @@ int JarInflater::GetSize(std::string_view name) const {
 }
 
 bool JarInflater::Exist(std::string_view name) const {
-    if (directory_.empty()) return Search(name) != nullptr;
-    const std::string path = directory_ + ConvertExtension(name);
-    return AssetReader::Exist(path) || AssetReader::Exist(path + ".bytes");
+    return directory_.empty() ? Search(name) != nullptr : CheckResourceAsStream(directory_ + ConvertExtension(name));
 }
 
 std::optional<std::vector<std::string>> JarInflater::GetFiles() const {
-    if (!isLoaded_) return std::nullopt;
+    if (!isLoaded_ || !directory_.empty()) return std::nullopt;
     std::vector<std::string> names;
     for (const auto& [name, file] : files_) names.push_back(name);
     return names;

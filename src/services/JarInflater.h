@@ -38,7 +38,11 @@ public:
     OptBytes GetData(std::string_view name) const;
     int GetSize(std::string_view name) const; // -1 when there is no such entry
     bool Exist(std::string_view name) const;
-    std::optional<std::vector<std::string>> GetFiles() const; // in the order of the archive
+    // In the order of the archive; none for one that was opened by folder.
+    std::optional<std::vector<std::string>> GetFiles() const;
+    // A packaged file outside of archives, also under its name with ".bytes". Whatever goes wrong, it counts as missing.
+    static std::unique_ptr<InputStream> GetResourceAsStream(std::string_view file);
+    static bool CheckResourceAsStream(std::string_view file);
     const std::string& GetDirectory() const { return directory_; }
     std::string ConvertExtension(std::string_view file) const;
     void Close() { *this = JarInflater(); }

@@ -123,13 +123,29 @@ PropertyRecord<Cells>& PropertyRecord<Cells>::operator=(const PropertyRecord& ot
 }
 
 template <class Cells>
-PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(!std::is_same_v<Cells, PlainCells>)
-    : PropertyRecord(std::nullopt, plain.ints, plain.lngs, plain.strs, plain.bins) {
-    if (!plain.pros) return;
-    pros = Array<Ref<PropertyRecord>>(plain.pros->Length());
-    for (int i = 0; i < pros->Length(); ++i) {
-        if (const Ref<Property>& record = (*plain.pros)[i]) (*pros)[i] = New<PropertyRecord>(*record);
-    }
+PropertyRecord<Cells>::PropertyRecord(const Section<Ref<PropertyRecord>>& pros, const Section<typename Cells::Int>& ints,
+                                      const Section<typename Cells::Long>& lngs, const Section<typename Cells::Text>& strs,
+                                      const Section<Ref<Bytes>>& bins) requires(IS_MASKED)
+    : ints(ints), lngs(lngs), strs(strs) {
+    SetData(bins);
+    SetData(pros);
+}
+
+template <class Cells>
+PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(IS_MASKED) {
+    SetData(plain.ints);
+    SetData(plain.lngs);
+    SetData(plain.strs);
+    SetData(plain.bins);
+    SetData(plain.pros);
+}
+
+template <class Cells>
+PropertyRecord<Cells>::PropertyRecord(const Section<Ref<Property>>& pros, const Section<std::int32_t>& ints,
+                                      const Section<std::int64_t>& lngs, const Section<OptText>& strs,
+                                      const Section<Ref<Bytes>>& bins) requires(IS_X)
+    : PropertyRecord(Section<Ref<PropertyRecord>>(), ints, lngs, strs, bins) {
+    SetData(pros);
 }
 
 template <class Cells>
@@ -159,6 +175,16 @@ void PropertyRecord<Cells>::SetData(const Section<Ref<PropertyRecord>>& values) 
         for (Ref<PropertyRecord>& record : *records) record = record ? New<PropertyRecord>(*record) : New<PropertyRecord>();
     }
     pros = std::move(records);
+}
+
+template <class Cells>
+void PropertyRecord<Cells>::SetData(const Section<Ref<Property>>& records) requires(IS_MASKED) {
+    pros.reset();
+    if (!records) return;
+    pros = Array<Ref<PropertyRecord>>(records->Length());
+    for (int i = 0; i < pros->Length(); ++i) {
+        if (const Ref<Property>& record = (*records)[i]) (*pros)[i] = New<PropertyRecord>(*record);
+    }
 }
 
 template <class Cells>

@@ -63,6 +63,9 @@ public:
 
 template <class Cells>
 class PropertyRecord final : public PropertyBase {
+    static constexpr bool IS_MASKED = !std::is_same_v<Cells, PlainCells>;
+    static constexpr bool IS_X = std::is_same_v<Cells, XCells>;
+
 public:
     Section<Ref<PropertyRecord>> pros;
     Section<typename Cells::Int> ints;
@@ -77,8 +80,16 @@ public:
     PropertyRecord& operator=(const PropertyRecord& other);
     PropertyRecord(PropertyRecord&&) = default;
     PropertyRecord& operator=(PropertyRecord&&) = default;
-    // A masked copy of a plain record.
-    explicit PropertyRecord(const Property& plain) requires(!std::is_same_v<Cells, PlainCells>);
+    // Of masked cells. A SecureProperty shares the number holders and copies the texts.
+    PropertyRecord(const Section<Ref<PropertyRecord>>& pros, const Section<typename Cells::Int>& ints,
+                   const Section<typename Cells::Long>& lngs, const Section<typename Cells::Text>& strs,
+                   const Section<Ref<Bytes>>& bins) requires(IS_MASKED);
+
+    // A masked copy of a plain record. An XProperty and a plain record stand for each other wherever one is asked for.
+    explicit(!IS_X) PropertyRecord(const Property& plain) requires(IS_MASKED);
+    PropertyRecord(const Section<Ref<Property>>& pros, const Section<std::int32_t>& ints, const Section<std::int64_t>& lngs,
+                   const Section<OptText>& strs, const Section<Ref<Bytes>>& bins) requires(IS_X);
+    operator Property() const requires(IS_X) { return Get(); }
 
     // Copies, also of every block and record; in place of a record that is missing an empty one.
     void SetData(const Section<std::int32_t>& values);
@@ -86,6 +97,10 @@ public:
     void SetData(const Section<OptText>& values);
     void SetData(const Section<Ref<Bytes>>& values);
     void SetData(const Section<Ref<PropertyRecord>>& values);
+    void SetData(const Section<typename Cells::Int>& cells) requires(IS_MASKED) { ints = cells; }
+    void SetData(const Section<typename Cells::Long>& cells) requires(IS_MASKED) { lngs = cells; }
+    void SetData(const Section<typename Cells::Text>& cells) requires(IS_MASKED) { strs = cells; }
+    void SetData(const Section<Ref<Property>>& records) requires(IS_MASKED); // a missing record stays missing
 
     void Load(const Bytes& data);
     void Load(InputStream& stream);
@@ -98,6 +113,7 @@ public:
     int Size(int type) const;
     // The elements of one section, without its type and count.
     void Read(InputStream& stream, int type, int size) { Read(stream, type, size, 0); }
+    void Read_iOS_OLD(InputStream& stream, int type, int size) { Read(stream, type, size); }
     void Write(OutputStream& stream, int type) const;
 
     // The same values in a plain record; byte blocks are shared with this one.

@@ -75,6 +75,11 @@ OptText RecordStore::GetResourceFile(int id) {
     return (*ResourceFiles())[static_cast<std::size_t>(id)];
 }
 
+void RecordStore::SetListener(Ref<RecordStoreListener> listener) {
+    static auto& kept = *new Ref<RecordStoreListener>;
+    kept = std::move(listener);
+}
+
 RecordStore RecordStore::OpenRecordStore(int rsId) {
     const RecordStore store(rsId, std::nullopt, std::nullopt);
     if (rsId == 0 && Config::DEBUG && !Config::HOST_EDITOR) store.OfferTestData();
@@ -181,12 +186,21 @@ int RecordStore::AddRecord(const Bytes& data) const {
     return rcId;
 }
 
-void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) const {
-    if (IsResource()) return;
+Bytes RecordStore::MakeEntry(std::span<const std::uint8_t> data) const {
     Bytes entry = Bytes::Unset(CRC_SIZE + static_cast<int>(data.size()));
     EncodeUtil::LongToByteAry(CRC64::GetValue(data), entry, true);
     std::ranges::copy(data, entry.begin() + CRC_SIZE);
     Scramble(entry);
+    return entry;
+}
+
+void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) const {
+    if (!IsResource()) WriteEntry(RecordName(rsId_, rcId), MakeEntry(data));
+}
+void RecordStore::WriteRecord(int rcId, OptBytes& holder) const {
+    if (IsResource()) return;
+    const Bytes entry = MakeEntry(holder.value());
+    holder.reset();
     WriteEntry(RecordName(rsId_, rcId), entry);
 }
 

@@ -14,10 +14,19 @@
 
 namespace lumistra {
 
+// Kept for applications that want to hear of records that cannot be written. The stores tell their callers instead.
+class RecordStoreListener {
+public:
+    virtual ~RecordStoreListener() = default;
+    virtual bool OnWriteRecordError(int rsId, int rcId) = 0;
+};
+
 class RecordStore {
 public:
     static constexpr int RSTORE_MAX = 5; // stores 0 to 4
     static constexpr int CRC_SIZE = 8;
+    // The older layout, in which all records lay in one block: sizes of its heads and places before the first record.
+    static constexpr int RINFO_SIZE = 25, RSINFO_SIZE = 8, ADDR_EXIST_FLAG = -4, ADDR_NUM_RECORDS = -8;
     static constexpr int RECORD_MAX = 1000; // record numbers below it are told apart by their names
 
     // --- Set-up, before any store is opened
@@ -28,6 +37,7 @@ public:
     static void RegistResource(int id, std::string file);
     static int CreateResource(std::string file);
     static OptText GetResourceFile(int id);
+    static void SetListener(Ref<RecordStoreListener> listener);
 
     static RecordStore OpenRecordStore(int rsId);
     // The store of a contained application, in a folder and under a key of its own.
@@ -39,6 +49,8 @@ public:
     int AddRecord(int size = 0) const; // an empty record; gives its number
     int AddRecord(const Bytes& data) const;
     void WriteRecord(int rcId, std::span<const std::uint8_t> data) const;
+    // Takes the data out of its holder, so that it is not in memory twice while it is written.
+    void WriteRecord(int rcId, OptBytes& holder) const;
     // Empty for a record that is missing or was never written; a damaged one fails with IllegalFileException. Only a missing
     // packaged file gives none.
     OptBytes ReadRecord(int rcId) const;
@@ -86,6 +98,7 @@ private:
     void WriteEntry(const std::string& name, std::span<const std::uint8_t> entry) const;
     void RemoveEntry(const std::string& name) const;
     std::vector<std::string> EntryNames() const;
+    Bytes MakeEntry(std::span<const std::uint8_t> data) const;
     void Scramble(std::span<std::uint8_t> entry) const;
 
     int rsId_;

@@ -6,7 +6,10 @@
 #include "core/Array.h"
 
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace lumistra {
 
@@ -14,6 +17,7 @@ class ScratchPad {
 public:
     static std::unique_ptr<InputStream> OpenDataInputStream(int, int, int) { return nullptr; }
     static std::unique_ptr<OutputStream> OpenDataOutputStream(int, int, int) { return nullptr; }
+    static std::shared_ptr<SystemStream> Open(int, int, int, int) { return nullptr; }
     static OptBytes ReadByteArray(int, int, int) { return std::nullopt; }
     static int ReadInt(int, int) { return 0; }
     static long long ReadLong(int, int) { return 0; }
@@ -33,8 +37,11 @@ public:
     static OptBytes Read(std::string_view, std::string_view = DEFAULT_BLOB_NAME) { return std::nullopt; }
     static bool Exists(std::string_view, std::string_view = DEFAULT_BLOB_NAME) { return false; }
     static int GetSize(std::string_view, std::string_view = DEFAULT_BLOB_NAME) { return -1; }
-    static void Write(std::string_view, const Bytes&) {}
-    static void Delete(std::string_view) {}
+    static std::optional<std::vector<std::string>> GetFiles() { return std::nullopt; }
+    static void Write(std::string_view, std::string_view, const Bytes&) {}
+    static void Delete(std::string_view, std::string_view = DEFAULT_BLOB_NAME) {}
+    static void CheckUpdateProviderHandle() {}
+    static void CloseGameSaveHandles() {}
 };
 
 } // namespace lumistra

@@ -66,14 +66,18 @@ std::optional<std::string> Storage::GetFolder(int media) {
     return (DataPath().empty() ? Files::DataFolder() : DataPath()) + (media == MEDIA_DATAFOLDER ? "/files" : "/rs");
 }
 
-std::optional<Storage> Storage::Open(int media, bool, std::string_view assemblyName) {
+std::optional<Storage> Storage::Open(int media, bool security, std::string_view assemblyName) {
     if (media < MEDIA_DATAFOLDER || media > MEDIA_RECORDSTORE) return std::nullopt;
     if (media == MEDIA_HEAP && !Config::USE_HEAP_STORAGE) throw IOException("media not found");
-    std::string folder = GetFolder(media).value_or("");
+    return Storage(GetFolder(media), media, security, assemblyName);
+}
+
+Storage::Storage(const OptText& folder, int media, bool, std::string_view assemblyName) : media_(media) {
+    if (!folder || folder->empty()) return;
     std::string root = assemblyName.empty() ? Config::ROOT_FOLDER : std::string(assemblyName);
     std::erase(root, '/');
-    if (!folder.empty() && !root.empty()) folder += "/" + root;
-    return Storage(media, std::filesystem::path(folder).lexically_normal().string()); // PathOf compares with it
+    folder_ = std::filesystem::path(*folder + "/" + root).lexically_normal().string(); // PathOf compares with it
+    while (folder_.size() > 1 && folder_.ends_with('/')) folder_.pop_back();
 }
 
 std::optional<std::string> Storage::PathOf(std::string_view filename) const {

@@ -3,6 +3,7 @@
 // A name that ends in "/" means a folder. Names never lead out of their medium's folder.
 
 #include "core/Array.h"
+#include "core/Utf8.h"
 
 #include <string>
 #include <string_view>
@@ -22,6 +23,8 @@ public:
     static std::optional<std::string> GetFolder(int media);
     // None for a medium that does not exist. With the name of a contained application it opens that one's own folder.
     static std::optional<Storage> Open(int media, bool security, std::string_view assemblyName = {});
+    // The same for files in any other folder.
+    Storage(const OptText& folder, int media, bool security, std::string_view assemblyName = {});
     void Close() { folder_.clear(); }
 
     OptBytes Read(std::string_view filename) const;
@@ -42,7 +45,6 @@ public:
     static void SetDataPath(std::string path);
 
 private:
-    Storage(int media, std::string folder) : media_(media), folder_(std::move(folder)) {}
     bool IsFile() const { return media_ == MEDIA_DATAFOLDER || media_ == MEDIA_RECORDSTORE; }
     std::optional<std::string> PathOf(std::string_view filename) const; // none outside the medium's folder
 

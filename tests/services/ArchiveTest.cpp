@@ -47,6 +47,9 @@ TEST(JarInflater, OpensAFolderWithItsLooseFiles) {
     EXPECT_EQ(jar.GetData("both.txt"), FromText("loose"));
     EXPECT_EQ(jar.GetData("packed.txt"), FromText("packed"));
     EXPECT_FALSE(jar.Exist("packed.txt"));
+    EXPECT_FALSE(jar.GetFiles());
+    EXPECT_EQ(JarInflater::GetResourceAsStream("sound/both.txt")->Available(), 5);
+    EXPECT_FALSE(JarInflater::GetResourceAsStream("both.txt") || JarInflater::CheckResourceAsStream("both.txt"));
     EXPECT_THROW(JarInflater::OpenLibrary("missing"), Exception);
 }
 

@@ -103,10 +103,24 @@ TEST(SecureProperty, SharesItsHoldersAndWritesTheSameBytes) {
     (*record.ints)[0]->Set(99);
     EXPECT_EQ((*copy.ints)[0]->Get(), 99);
 
-    const XProperty masked(Sample());
+    SecureProperty other({}, record.ints, record.lngs, record.strs, record.bins);
+    (*other.ints)[1]->Set(98);
+    EXPECT_EQ((*record.ints)[1]->Get(), 98);
+    EXPECT_NE(other.bins->begin()[1], record.bins->begin()[1]);
+
+    const XProperty masked = Sample();
+    EXPECT_EQ(Property(masked).ToByteArray(), Sample().ToByteArray());
     const PropertyBase& base = masked;
     EXPECT_EQ(base.ToByteArray(), Sample().ToByteArray());
     EXPECT_EQ(base.ToProperty().ToByteArray(), Sample().ToByteArray());
+}
+
+TEST(XProperty, TakesPlainRecords) {
+    const XProperty record(Array<Ref<Property>>{New<Property>(Sample()), nullptr}, Array<std::int32_t>{1}, Array<std::int64_t>{2},
+                           Array<OptText>{"a"}, Array<Ref<Bytes>>{nullptr});
+    EXPECT_EQ((*record.pros)[0]->ToByteArray(), Sample().ToByteArray());
+    EXPECT_FALSE((*record.pros)[1]);
+    EXPECT_FALSE((*record.Get().pros)[1]);
 }
 
 TEST(SecureNumber, WrapsHashesAndCopiesValues) {

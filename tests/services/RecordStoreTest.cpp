@@ -40,6 +40,10 @@ TEST_P(RecordStoreTest, StoresScrambledEntriesWithACheckValue) {
     RecordStore::WriteRecord(0, 5, ABC);
     EXPECT_EQ(Entry("0005"), (Bytes{1, 2, 3, 1, 0x37, 0x99, 0x66, 0xD2, 0x62, 0x63, 0x61}));
     EXPECT_EQ(RecordStore::ReadRecord(0, 5), ABC);
+    OptBytes holder = ABC;
+    RecordStore::OpenRecordStore(2).WriteRecord(17, holder);
+    EXPECT_FALSE(holder);
+    EXPECT_EQ(Entry("2017"), Entry("0005"));
 }
 
 TEST_P(RecordStoreTest, FindsEveryChangedByte) {
