@@ -3,6 +3,7 @@
 #include "core/Errors.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/backend/ShaderBuilder.h"
+#include "graphics/context/Brush.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "services/Storage.h"
@@ -60,6 +61,55 @@ TEST_F(GraphicsTest, TakesPositionsToTheTarget) {
     ExpectPoint(PlaceOf(p, c), 20 + 2 * (5 + 7 + 4), 40 + 2 * (6 + 3 + 1));
 
     EXPECT_THROW(g.SetOrigin(std::numeric_limits<float>::quiet_NaN(), 0), ArgumentException);
+}
+
+TEST_F(GraphicsTest, MatricesCanBePutBelowOthers) {
+    const PointF p(7, 3, 0), c(4, 1, 0);
+    g.PushMatrix(Matrix::Scale(3, 3));
+    g.InsertMatrix(0, Matrix::Translate(10, 20));
+    ExpectPoint(PlaceOf(p, c), 7 + 10 + 3 * 4, 3 + 20 + 3 * 1);
+    g.RemoveMatrix(0);
+    ExpectPoint(PlaceOf(p, c), 7 + 3 * 4, 3 + 3 * 1);
+    EXPECT_THROW(g.InsertMatrix(2, Matrix()), OutOfRangeException);
+    EXPECT_THROW(g.RemoveMatrix(1), OutOfRangeException);
+    g.PopMatrix();
+
+    g.SetMatrix(Matrix::Scale(9, 9));
+    ExpectPoint(g.GetTransPoint(1, 1), 9, 9);
+    g.UpdateWorldMatrix();
+    ExpectPoint(g.GetTransPoint(1, 1), 1, 1);
+}
+
+TEST_F(GraphicsTest, CornersThatNearlyMeetAreDrawnAtOnePlace) {
+    g.AddGravityPoint(10, 20, 100, 200);
+    g.AddGravityPoint(10.5f, 20, 7, 7);
+    ASSERT_TRUE(g.GetGravityPoint(11, 21));
+    EXPECT_EQ(g.GetGravityPoint(11, 21)->To.X, 100);
+    EXPECT_FALSE(g.GetGravityPoint(11.2f, 20));
+    g.ClearGravityPoints();
+    EXPECT_FALSE(g.GetGravityPoint(10, 20));
+}
+
+TEST_F(GraphicsTest, RenderModesTakeUpToTwoPasses) {
+    using Passes = std::vector<std::array<int, 4>>; // ratios of picture and colour, of colour and alpha
+    const struct {
+        int op, src, dst;
+        Passes passes;
+    } cases[] = {
+        {Graphics::OP_REPL, 128, 0, {{128, 0, 128, 255}}},
+        {Graphics::OP_ADD, 128, 128, {{128, 127, 255, 128}}},
+        {Graphics::OP_ADD, 255, 1, {{255, 0, 255, 255}}},
+        {Graphics::OP_ADD, 0, 255, {}},
+        {Graphics::OP_ADD, 0, 128, {{0, 128, 255, 127}}},
+        {Graphics::OP_ADD, 100, 100, {{0, 100, 255, 155}, {100, 255, 255, 100}}},
+        {Graphics::OP_SUB, 128, 255, {{128, 255, 255, 128}}},
+    };
+    for (const auto& example : cases) {
+        g.SetRenderMode(example.op, example.src, example.dst);
+        Passes passes;
+        for (const RenderPass& pass : g.GetRenderPass()) passes.push_back({pass.src, pass.dst, pass.colorRatio, pass.alphaRatio});
+        EXPECT_EQ(passes, example.passes) << example.op << ": " << example.src << ", " << example.dst;
+    }
 }
 
 TEST_F(GraphicsTest, SqueezesWhatIsLaidOutForMoreRoom) {

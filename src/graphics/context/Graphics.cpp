@@ -51,9 +51,11 @@ void Graphics::Init(const Ref<Image>& image) {
     scale_ = 100;
     localMatrixStack_.clear();
     localCoordinates_.clear();
-    gravityPoints_.clear();
+    figurePlaces_.clear();
+    ClearGravityPoints();
     UpdateWorldMatrix();
     SetRenderMode();
+    SetImageExpand(DefaultImageExpand);
 }
 
 // A layer that is kept is moved up by its height when it is drawn. An edge that would run through the middle of a row of
@@ -89,6 +91,7 @@ void Graphics::ResetRender() {
 
     localMatrixStack_.clear();
     localCoordinates_.clear();
+    figurePlaces_.clear();
     scale_ = 100;
     ClearRenderRect();
 

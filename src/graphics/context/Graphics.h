@@ -33,6 +33,7 @@ namespace lumistra {
 namespace engine {
 enum class Shape : std::uint8_t;
 struct DrawState;
+struct Vertex;
 } // namespace engine
 
 class Balloon;
@@ -89,6 +90,11 @@ public:
     void Dispose(bool keep);
     static Ptr<Graphics> GetCurrent() { return current_; } // the one that the canvas began last
     static void SetCurrent(Ptr<Graphics> g) { current_ = g; }
+    // Of older devices. No present target needs them, and they do nothing.
+    static Ptr<Graphics> GetGraphics() { return nullptr; }
+    static void Lock() {}
+    static void Unlock(bool /*forced*/) {}
+    static void CopyArea(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*dx*/, int /*dy*/) {}
     bool IsGUI() const { return isGUI_; }
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; } // each call draws at once
     int GetWidth() const { return width_; }                       // of the target, in pixels
@@ -140,11 +146,15 @@ public:
     void SetMatrix(const Matrix& matrix); // the last one, or the whole mapping where none is pushed
     Matrix GetMatrix() const;
     void PopMatrix();
+    void InsertMatrix(int index, const Matrix& matrix); // among the pushed ones, below the one with this number
+    void RemoveMatrix(int index);
     void ClearLocalMatrix();
     Matrix GetLocalMatrix() const;
     const Matrix& GetScreenMatrix() const { return screenMatrix_; }
     bool CheckLocalMatrix() const { return !localMatrixStack_.empty() || !localCoordinates_.empty(); }
     bool CheckLocalCoordinate() const { return !localCoordinates_.empty(); }
+    void UpdateWorldMatrix(); // takes back what SetMatrix made of the whole mapping
+    void UpdateScreenMatrix();
 
     // Until the end, the matrices pushed so far transform everything around the point x, y, which becomes 0, 0. The forms
     // with pointers do nothing without a matrix, and set the caller's position to 0 otherwise.
@@ -153,24 +163,21 @@ public:
     void BeginLocalCoordination(Ptr<int> x, Ptr<int> y = nullptr);
     void EndLocalCoordination();
 
-    // Takes the position of one figure into the transform: for as long as this lives, x and y are 0 where a matrix is pushed.
-    class RenderMatrix {
+    // Takes the position of one figure into the transform: until the end x and y are 0 where a matrix is pushed. False: there
+    // is none, and nothing to end.
+    bool BeginRenderMatrix(float& x, float& y) { return CheckLocalMatrix() && PlaceFigure(x, y); }
+    void EndRenderMatrix();
+    class RenderMatrix { // the same for as long as this lives
     public:
-        RenderMatrix(Graphics& g, float& x, float& y) : g_(g) {
-            if (g.CheckLocalMatrix() && (x != 0 || y != 0)) Begin(x, y);
-        }
+        RenderMatrix(Graphics& g, float& x, float& y) : g_(g), isOpen_(g.BeginRenderMatrix(x, y)) {}
         ~RenderMatrix() {
-            if (isOpen_) End();
+            if (isOpen_) g_.EndRenderMatrix();
         }
         RenderMatrix(const RenderMatrix&) = delete;
 
     private:
-        void Begin(float& x, float& y);
-        void End();
-
         Graphics& g_;
-        bool isOpen_ = false;
-        std::optional<Matrix> world_;
+        const bool isOpen_;
     };
 
     // Target pixels: from the upper left corner, from that of the clip (for the engine's GUI), and from the lower left one.
@@ -180,10 +187,21 @@ public:
         const PointF point = GetTransPoint(x, y);
         return {point.X, bottom_ - point.Y, 0};
     }
+    void GetTransPointGL(std::span<engine::Vertex> vertices) const; // in place; z stays
     RectangleF GetTransRect(const RectangleF& rect) const;
+    RectangleF GetTransRect(float x, float y, float width, float height) const {
+        return GetTransRect({x, y, x + width, y + height});
+    }
     RectangleF GetTransRectGUI(const RectangleF& rect) const;
+    RectangleF GetTransRectGUI(float x, float y, float width, float height) const {
+        return GetTransRectGUI({x, y, x + width, y + height});
+    }
     using Corners = std::array<PointF, 4>; // clockwise from the upper left
-    Corners GetTransRectGL(float x, float y, float width, float height) const;
+    // Without transform the rectangle is given in target pixels.
+    Corners GetTransRectGL(float x, float y, float width, float height, bool transform = true) const;
+    Corners GetTransRectGL(const RectangleF& rect) const {
+        return GetTransRectGL(rect.left, rect.top, rect.Width(), rect.Height());
+    }
 
     // Squeezes what is laid out for widthMin into a narrower width, for touch areas too. One at a time.
     struct StretchArea {
@@ -205,10 +223,11 @@ public:
     Rect GetClip() const; // target pixels
     const Rectangle& GetClipRegion() const { return clipRegion_; }
     bool CheckClip() const;
+    static constexpr bool IsStencil() { return true; } // every target can be clipped
     bool IsClipEnable() const { return clipEnable_; }
-    void SetClipEnable(bool enable);
+    bool SetClipEnable(bool enable); // false: the target cannot be clipped
     void PushClipEnable() { clipEnableStack_.push_back(clipEnable_); }
-    void PushClipEnable(bool enable);
+    bool PushClipEnable(bool enable);
     void PopClipEnable();
     void UpdateGLClip(); // before anything is drawn
 
@@ -279,10 +298,16 @@ public:
     void PushDepthOffset(float offset);
     void PopDepthOffset();
     void SetDepthScale(float scale) { depthScale_ = scale; }
-    void SetCameraDepth(int depth) { cameraDepth_ = depth; }
+    void SetCameraDepth(int depth) { cameraDepth_ = depth; } // how far everything lies away; the screen shows no difference
     int GetCameraDepth() const { return cameraDepth_; }
     int GetDepthBits() const;
     inline static int DepthBits = 0; // of the screen
+
+    // In which passes a figure is drawn in the present modes, and what a pass makes of a colour: for callers who draw with
+    // meshes of their own.
+    RenderPasses GetRenderPass() const;
+    ColorF GetShapeColor(const RenderPass& pass, ColorF color) const;
+    ColorF GetImageColor(const RenderPass& pass, ColorF color) const;
 
     // Collectors have numbers. Some slots may be empty.
     void SetCurrentMeshManager(int id);
@@ -299,6 +324,7 @@ public:
     void FillRectPoint(float left, float top, float right, float bottom, int color) {
         FillRect(left, top, right - left, bottom - top, color);
     }
+    void FillClipRect(float x, float y, float width, float height);      // in white and target pixels, for clips by shape
     virtual void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
     // Outlines: the first is one pixel larger than the size on both axes, the others are exact.
     void DrawRect(float x, float y, float width, float height);
@@ -334,16 +360,34 @@ public:
     int GetFlipMode() const { return flipmode_; }
     void LinearFilter(bool enable) { linearFilter_ = enable; } // only remembered
     bool IsLinearFilter() const { return linearFilter_; }
-    // Images tiled between these show no seams, whatever the scale.
+    // Images tiled between these show no seams, whatever the scale: corners that nearly meet in drawing space lie at the same
+    // place in the target.
     void BeginFill();
     void EndFill();
+    struct GravityPoint {
+        PointF Point, To;
+    };
+    void AddGravityPoint(float x, float y, float toX, float toY);
+    Ptr<const GravityPoint> GetGravityPoint(float x, float y) const;
+    void ClearGravityPoints() { gravityPoints_.clear(); }
+
+    // Of slower devices: the switch is only remembered, every image can be drawn in parts and translucent, and no picture is
+    // sharpened.
+    static void SetRenderCache(bool enable) { renderCacheEnable_ = enable; }
+    static bool IsRenderCache() { return renderCacheEnable_; }
+    static constexpr bool CheckAlphaRectEnable() { return true; }
+    static constexpr bool CheckTransparentImageEnable() { return true; }
+    static void SetSharpnessEnable(bool /*enable*/) {}
+    static void SetSharpnessEnable(bool /*enable*/, int /*quality*/, int /*limitedWidth*/, int /*limitedHeight*/) {}
+    static constexpr std::array<int, 4> GetSharpnessInfo() { return {}; }
+    static void disposeSharpnessBuffer() {}
 
     // The part of the drawing space in which images show. An axis with a number that is none is not clipped.
     void SetImageClip(float x, float y, float width, float height);
     void PushImageClip() { imageClipStack_.push_back(imageClip_); }
     void PushImageClip(float x, float y, float width, float height);
     void PopImageClip();
-    std::optional<RectF> GetImageClip() const;
+    std::optional<RectF> GetImageClip() const; // none where x is no number
     void ClearImageClip();
     // By how many pixels images are drawn larger, so that neighbours leave no gap.
     static constexpr float DefaultImageExpand = 0.24f;
@@ -439,12 +483,16 @@ public:
     static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
     void SetFontScaleOffsetEnable(bool enable) { fontScaleOffsetEnable_ = enable; }
+    static void SetPictoColorEnabled(bool /*enable*/) {} // pictures in texts say themselves whether they take its colour
 
-    // Texts as images that the platform renders.
+    // Texts as images that the platform renders, in the present font, size and colour; none where it renders nothing. They are
+    // kept for as long as frames show them.
     inline static bool DefaultUseFontTexture = false;
     void PushFontTexture(bool use);
     void PopFontTexture();
-    Ref<Image> GetFontTexture(DrawnText text) const;
+    Ref<Image> GetFontTexture(DrawnText text) const { return FindFontTexture(text, false); }
+    Ref<Image> GetFontTextureBold(DrawnText text) const { return FindFontTexture(text, true); } // with an outline
+    static void RemoveExpiredFontTextures();                                                    // at the end of every frame
 
 private:
     friend class MeshManager;
@@ -464,8 +512,9 @@ private:
     struct LocalCoordinate {
         int index, begin; // of its own translation, and of the first matrix that was pushed inside
     };
-    struct GravityPoint {
-        PointF point, to; // in drawing space, and where it came to lie in the target
+    struct FigurePlace {
+        bool isMoved;
+        Matrix world; // before
     };
     struct Line {
         Line(const PointF& from, const PointF& to, float width);
@@ -488,11 +537,8 @@ private:
 
     Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);
 
-    void UpdateWorldMatrix();
-    void UpdateScreenMatrix();
-    void InsertMatrix(int index, const Matrix& matrix);
-    void RemoveMatrix(int index);
     void UpdateLocalMatrices(int index);
+    bool PlaceFigure(float& x, float& y);
     float FindBottom() const;
 
     void StoreClip(const RectF& clip);
@@ -504,9 +550,6 @@ private:
 
     // How figures get their colours
     void ResetRenderCache();
-    RenderPasses GetRenderPass() const;
-    ColorF GetShapeColor(const RenderPass& pass, ColorF color) const;
-    ColorF GetImageColor(const RenderPass& pass, ColorF color) const;
     // isPlain: the colour is the same white for all vertices.
     Brush MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain = false);
     MeshBuilder& GetMeshBuilder(ShaderBuilder& shader, const Picture& picture) const;
@@ -516,6 +559,7 @@ private:
 
     void SetLineGraph(bool isOn);
     void DrawShape(std::span<const PointF> corners, const char* logName, engine::Shape shape = {});
+    void DrawCorners(std::span<const PointF> corners, const char* logName, engine::Shape shape = {});
 
     // One axis of an image: the corner around which it is transformed, where it begins from there, its size, and the part of
     // the image that it shows.
@@ -537,8 +581,9 @@ private:
     void _drawBitmap(Image& image, Extent& x, Extent& y);
     Picture GetPicture(Image& image, float& x, float& y) const;
     void PlaceCorner(float& x, float& y);
+    bool HasImageClip() const;
     static bool CheckImage(const Ptr<Image>& image);
-    static void CountImage(Image& image, float area);
+    static void CountImage(Image& image, int area);
     struct Polygons;
     void DrawPolygons(const RenderPass& pass, const Polygons& polygons);
 
@@ -552,7 +597,11 @@ private:
     struct TextScale;
     TextScale GetTextScale() const;
     void DrawLine(std::string_view text, float x, float y, int anchor);
+    int GetTextSize(const TextScale& scale) const;
+    int GetTextSize() const;
     void ShowText(std::string_view text, float x, float y, int size);
+    void ShowFontTexture(std::string_view text, float x, float y);
+    Ref<Image> FindFontTexture(std::string_view text, bool bold) const;
     void RecordText(std::string_view text, float x, float y, int anchor, float scale);
     ColorF GetTextColor() const;
     void DrawGLTexts();
@@ -568,7 +617,8 @@ private:
     void DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw);
     void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
     void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
-    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, Ptr<const Rim> rim);
+    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, const Rim& rim);
+    float DrawInBox(std::string_view text, const BoxF& box, int anchor);
     struct Fit {
         int size;
         float width;
@@ -580,7 +630,7 @@ private:
     inline static std::optional<Rectangle> guiGroupRect_; // the open group
     inline static float imageExpand_ = DefaultImageExpand, outlineWidth_ = 1;
     inline static int lineSpacing_ = 0, outlineQuality_ = 0;
-    inline static bool autoTextLayout_ = false;
+    inline static bool autoTextLayout_ = false, renderCacheEnable_ = true;
 
     // Target
     Weak<Image> render_;
@@ -632,6 +682,7 @@ private:
     Matrix worldMatrix_, screenMatrix_;
     std::vector<LocalMatrix> localMatrixStack_;
     std::vector<LocalCoordinate> localCoordinates_;
+    std::vector<FigurePlace> figurePlaces_;
 
     bool glRender_ = false;
     std::array<float, 16> glMatrix_;

@@ -79,15 +79,16 @@ bool Graphics::CheckClip() const {
     return false;
 }
 
-void Graphics::SetClipEnable(bool enable) {
+bool Graphics::SetClipEnable(bool enable) {
     clipEnable_ = enable;
     isClipRegionGL_ = false;
     ResetRenderCache();
+    return true;
 }
 
-void Graphics::PushClipEnable(bool enable) {
+bool Graphics::PushClipEnable(bool enable) {
     PushClipEnable();
-    SetClipEnable(enable);
+    return SetClipEnable(enable);
 }
 
 void Graphics::PopClipEnable() {

@@ -96,7 +96,7 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
     image.CheckUse();
     const ImageOptimize* const optimize = image.GetOptimize();
     const bool isCells = optimize && optimize->IsCells();
-    if (isCells && GetImageClip()) {
+    if (isCells && HasImageClip()) {
         WarnOfImageClip();
     } else if (!x.Clip(imageClip_.X, imageClip_.Width, flipmode_ & FLIP_HORIZONTAL) ||
                !y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL)) {
@@ -238,7 +238,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
         vertex[3] = {at.x[3], at.y[3], depth, u.first, 1 - v.last, brush.color};
     }
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), 1);
-    CountImage(image, u.pixels * v.pixels);
+    CountImage(image, ToInt(u.pixels * v.pixels));
     if (isGUI_ && image.HasRenderTasks()) {
         image.GetRenderTasks().Replay(*this, {x.corner, y.corner, std::abs(x.size), std::abs(y.size)},
                                       {x.source, y.source, x.sourceSize, y.sourceSize}, image.IsRenderBalloon);
@@ -249,16 +249,25 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
 void Graphics::PlaceCorner(float& x, float& y) {
     PointF to = GetTransPointGL(x, y);
     if (beginFillCount_ > 0) {
-        const auto found = std::find_if(gravityPoints_.begin(), gravityPoints_.end(), [&](const GravityPoint& known) {
-            return std::abs(known.point.X - x) <= 1 && std::abs(known.point.Y - y) <= 1;
-        });
-        if (found != gravityPoints_.end())
-            to = found->to;
+        if (const Ptr<const GravityPoint> known = GetGravityPoint(x, y))
+            to = known->To;
         else
-            gravityPoints_.push_back({{x, y, 0}, to});
+            AddGravityPoint(x, y, to.X, to.Y);
     }
     x = to.X;
     y = to.Y;
+}
+
+void Graphics::AddGravityPoint(float x, float y, float toX, float toY) {
+    if (!GetGravityPoint(x, y)) gravityPoints_.push_back({{x, y, 0}, {toX, toY, 0}});
+}
+
+Ptr<const Graphics::GravityPoint> Graphics::GetGravityPoint(float x, float y) const {
+    const auto isNear = [&](const GravityPoint& known) {
+        return std::abs(known.Point.X - x) <= 1 && std::abs(known.Point.Y - y) <= 1;
+    };
+    const auto found = std::ranges::find_if(gravityPoints_, isNear);
+    return found == gravityPoints_.end() ? nullptr : &*found;
 }
 
 const RenderCache& Graphics::GetRenderCache(const Picture& picture) {
@@ -281,10 +290,10 @@ void Graphics::FillRenderCache(const Picture& picture, const RenderCacheKey& key
     cache.key = key;
 }
 
-void Graphics::CountImage(Image& image, float area) {
+void Graphics::CountImage(Image& image, int area) {
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount_;
-        Config::drawImageArea_ += ToInt(area);
+        Config::drawImageArea_ += area;
         if (image.LastUse() != Config::checkCount_) Config::drawSourceImageArea_ += image.Width() * image.Height();
     }
     image.Stamp(Config::checkCount_);
@@ -292,7 +301,7 @@ void Graphics::CountImage(Image& image, float area) {
 
 void Graphics::BeginFill() {
     if (beginFillCount_++ > 0) return;
-    gravityPoints_.clear();
+    ClearGravityPoints();
     BeginGLRender(true);
 }
 
@@ -313,6 +322,11 @@ void Graphics::PopImageClip() {
     if (imageClipStack_.empty()) return;
     imageClip_ = imageClipStack_.back();
     imageClipStack_.pop_back();
+}
+
+bool Graphics::HasImageClip() const {
+    const auto isSet = [](float start, float size) { return !std::isnan(start) && !std::isnan(size); };
+    return isSet(imageClip_.X, imageClip_.Width) || isSet(imageClip_.Y, imageClip_.Height);
 }
 
 std::optional<RectF> Graphics::GetImageClip() const {

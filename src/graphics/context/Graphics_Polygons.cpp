@@ -7,6 +7,7 @@
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlas.h"
 #include "services/Config.h"
+#include "services/Log.h"
 #include "services/Profiler.h"
 
 #include <algorithm>
@@ -31,6 +32,17 @@ PointF FindUpperLeft(std::span<const float> verticies) {
         corner = {std::min(corner.X, verticies[i]), std::min(corner.Y, verticies[i + 1]), 0};
     }
     return corner;
+}
+
+int GetTextureArea(std::span<const float> texCoords, std::span<const int> indicies) {
+    int area = 0;
+    for (std::size_t i = 0; i + 2 < indicies.size(); i += CORNERS) {
+        const auto at = [&](std::size_t corner, std::size_t axis) {
+            return texCoords[static_cast<std::size_t>(indicies[i + corner]) * 2 + axis];
+        };
+        area += ToInt(ZelunMath::GetTriangleArea(at(0, 0), at(0, 1), at(1, 0), at(1, 1), at(2, 0), at(2, 1)));
+    }
+    return area;
 }
 
 } // namespace
@@ -60,9 +72,12 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::s
         if (!polygons.picture.image->GetImage()) return;
     }
     UpdateGLClip();
-    for (const RenderPass& pass : GetRenderPass()) DrawPolygons(pass, polygons);
-    if (image)
-        CountImage(*image, 0);
+    for (const RenderPass& pass : GetRenderPass()) {
+        DrawPolygons(pass, polygons);
+        if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image ? image->GetName() : "* DrawPolygons", 1);
+    }
+    if (image && !texCoords.empty())
+        CountImage(*image, Config::COUNT_ENABLE ? GetTextureArea(texCoords, indicies) : 0);
     else if (Config::COUNT_ENABLE)
         ++Config::drawShapeCount_;
 }

@@ -13,6 +13,11 @@
 namespace lumistra {
 
 void Graphics::DrawShape(std::span<const PointF> corners, const char* logName, engine::Shape shape) {
+    DrawCorners(corners, logName, shape);
+    if (Config::COUNT_ENABLE) ++Config::drawShapeCount_;
+}
+
+void Graphics::DrawCorners(std::span<const PointF> corners, const char* logName, engine::Shape shape) {
     for (const RenderPass& pass : GetRenderPass()) {
         Brush brush = MakeBrush(pass, {nullptr, -1, renderQueue_}, GetShapeColor(pass, textColor_));
         brush.state.shape = shape;
@@ -21,7 +26,6 @@ void Graphics::DrawShape(std::span<const PointF> corners, const char* logName, e
         for (const PointF& corner : corners) *vertex++ = {corner.X, corner.Y, depth, 0, 0, brush.color};
         if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(logName, 1);
     }
-    if (Config::COUNT_ENABLE) ++Config::drawShapeCount_;
 }
 
 void Graphics::FillRect(float x, float y, float width, float height) {
@@ -33,6 +37,11 @@ void Graphics::FillRect(float x, float y, float width, float height) {
 void Graphics::FillRect(float x, float y, float width, float height, int color) {
     const ColorScope scope(*this, color);
     FillRect(x, y, width, height);
+}
+
+void Graphics::FillClipRect(float x, float y, float width, float height) {
+    const ColorScope scope(*this, WHITE);
+    DrawCorners(GetTransRectGL(x, y, width, height, false), "* FillClipRect");
 }
 
 void Graphics::ClearRect(float x, float y, float width, float height) {

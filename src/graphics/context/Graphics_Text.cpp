@@ -35,6 +35,7 @@ void Graphics::ResetText() {
     text_->fontStack_.clear();
     autoTextLayoutStack.clear();
     SetFont(Font());
+    Font::UnlockLocalizeSetting();
     Font::ClearLocalizeSettings();
     TextLayout::SetPictographVisible(true);
     fontScaleOffsetEnable_ = true;
@@ -144,16 +145,25 @@ void Graphics::DrawLine(std::string_view text, float x, float y, int anchor) {
         y -= height;
     else if (fontScaleOffsetEnable_) // the smaller text of a language lies in the middle of its line
         y += static_cast<float>((font.GetHeight() * 100 / font.GetFontScale() - font.GetHeight()) / 2);
-    ShowText(text, x, y + scale.offset, ToInt(scale.scale * height + 0.001f));
+    if (font.useFontTexture_)
+        ShowFontTexture(text, x, y + scale.offset);
+    else
+        ShowText(text, x, y + scale.offset, GetTextSize(scale));
+    if (Config::COUNT_ENABLE) ++Config::drawStringCount_;
 }
 
-// The upper left corner is given in drawing space, the size in pixels of the target.
+// In pixels of the target.
+int Graphics::GetTextSize(const TextScale& scale) const {
+    return ToInt(scale.scale * static_cast<float>(text_->font_.GetHeight()) + 0.001f);
+}
+int Graphics::GetTextSize() const {
+    return GetTextSize(GetTextScale());
+}
+
 void Graphics::ShowText(std::string_view text, float x, float y, int size) {
     const Font& font = text_->font_;
-    if (font.useFontTexture_) return DrawImage(GetFontTexture(text), x, y);
     const PointF place = GetTransPointGUI(x, y);
     const engine::TextStyle style{.font = Font::GetFont(), .size = size, .style = font.GetFontStyle(), .color = GetTextColor()};
-    if (Config::COUNT_ENABLE) ++Config::drawStringCount_;
     if (glRender_) {
         const auto slot = static_cast<std::size_t>(text_->glTextCount_++);
         if (slot == text_->glTextList_.size()) text_->glTextList_.emplace_back();
@@ -210,21 +220,6 @@ void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, flo
 void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {
     const ColorScope scope(*this, color);
     DrawString2(lf, str, x, y, anchor);
-}
-
-// --- Texts as images that the platform renders
-
-void Graphics::PushFontTexture(bool use) {
-    text_->useFontTextureStack_.push_back(text_->font_.useFontTexture_);
-    text_->font_.useFontTexture_ = use;
-}
-void Graphics::PopFontTexture() {
-    if (text_->useFontTextureStack_.empty()) return;
-    text_->font_.useFontTexture_ = text_->useFontTextureStack_.back();
-    text_->useFontTextureStack_.pop_back();
-}
-Ref<Image> Graphics::GetFontTexture(DrawnText text) const {
-    return ZelunPlugin::MakeFontTexture(std::string(text), color_, text_->font_.GetHeight());
 }
 
 } // namespace lumistra

@@ -12,6 +12,7 @@
 #include <cmath>
 #include <span>
 #include <string>
+#include <utility>
 
 namespace lumistra {
 
@@ -36,6 +37,18 @@ private:
     const bool hadPictographs_ = TextLayout::IsPictographVisible(), hadButtons_ = TextLayout::IsButtonVisible();
 };
 
+// Texts that are images have their outline in the image.
+class FontTextureBold {
+public:
+    explicit FontTextureBold(TextState& text) : text_(text), before_(std::exchange(text.isFontTextureBold_, true)) {}
+    ~FontTextureBold() { text_.isFontTextureBold_ = before_; }
+    FontTextureBold(const FontTextureBold&) = delete;
+
+private:
+    TextState& text_;
+    const bool before_;
+};
+
 } // namespace
 
 // Draws a text several times in the colour of its rim, each time a little off its place.
@@ -47,6 +60,10 @@ void Graphics::DrawRim(const Rim& rim, int rings, const Draw& draw) {
     static constexpr Offset OUTLINE[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}},
                             SHADOW[] = {{1, 0}, {0, 1}, {1, 1}};
     const ColorScope color(*this, rim.color);
+    if (!rim.isShadow && text_->font_.useFontTexture_) {
+        const FontTextureBold bold(*text_);
+        return draw(0, 0);
+    }
     for (int ring = 1; ring <= rings; ++ring) {
         const float distance = outlineWidth_ * static_cast<float>(ring) / static_cast<float>(rings);
         for (const Offset& offset : rim.isShadow ? std::span<const Offset>(SHADOW) : OUTLINE)
@@ -101,7 +118,7 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
     return fit;
 }
 
-float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, Ptr<const Rim> rim) {
+float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor) {
     const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
     if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
     if (width < 0) x += width, width = -width; // the box ends at x
@@ -116,11 +133,30 @@ float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float
     } else {
         y += size.Lowering();
     }
+    return DrawInBox(str, {x, y, width, height}, anchor);
+}
+
+float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, const Rim& rim) {
+    const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
+    if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
+    if (rim.isShadow && width < 0) x += width, width = -width;
+    const LocalizedSize size(text_->font_, lf);
+    ApplyFormat(lf, x, y, anchor);
+
+    const int height = text_->font_.GetHeight();
+    if (lowerHalf)
+        y -= static_cast<float>(lowerHalf & ANCHOR_MIDDLE ? height / 2 : height);
+    else
+        y += size.Lowering();
     const auto draw = [&](std::string_view text, float dx, float dy) {
-        return TextLayout::Draw(nullptr, *this, text, x + dx, y + dy, width, height, color_, lineSpacing_, anchor).Width;
+        return DrawInBox(text, {x + dx, y + dy, width, static_cast<float>(height)}, anchor);
     };
-    if (rim) DrawRichRim(*rim, str, draw);
+    DrawRichRim(rim, str, draw);
     return draw(str, 0, 0);
+}
+
+float Graphics::DrawInBox(std::string_view text, const BoxF& box, int anchor) {
+    return TextLayout::Draw(nullptr, *this, text, box.x, box.y, box.width, box.height, color_, lineSpacing_, anchor).Width;
 }
 
 float Graphics::TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width) {
@@ -140,16 +176,11 @@ void Graphics::DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x
 void Graphics::DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
     DrawString2(lf, str, x, y, anchor, Rim{color, true});
 }
-float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor) {
-    return DrawText(lf, str, x, y, width, anchor, nullptr);
-}
 float Graphics::DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
-    const Rim rim{color, false};
-    return DrawText(lf, str, x, y, width, anchor, &rim);
+    return DrawText(lf, str, x, y, width, anchor, Rim{color, false});
 }
 float Graphics::DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
-    const Rim rim{color, true};
-    return DrawText(lf, str, x, y, width, anchor, &rim);
+    return DrawText(lf, str, x, y, width, anchor, Rim{color, true});
 }
 
 } // namespace lumistra

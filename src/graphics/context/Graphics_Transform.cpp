@@ -7,6 +7,14 @@
 
 namespace lumistra {
 
+namespace {
+
+void CheckMatrixIndex(int index, std::size_t count) {
+    if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
+}
+
+} // namespace
+
 void Graphics::Scale(float scaleRatio) {
     scale_ = scaleRatio;
     UpdateWorldMatrix();
@@ -99,11 +107,13 @@ void Graphics::PopMatrix() {
 }
 
 void Graphics::InsertMatrix(int index, const Matrix& matrix) {
+    CheckMatrixIndex(index, localMatrixStack_.size() + 1);
     localMatrixStack_.insert(localMatrixStack_.begin() + index, {matrix, Matrix()});
     UpdateLocalMatrices(index);
 }
 
 void Graphics::RemoveMatrix(int index) {
+    CheckMatrixIndex(index, localMatrixStack_.size());
     localMatrixStack_.erase(localMatrixStack_.begin() + index);
     UpdateLocalMatrices(index);
 }
@@ -151,24 +161,36 @@ void Graphics::EndLocalCoordination() {
     RemoveMatrix(index);
 }
 
-void Graphics::RenderMatrix::Begin(float& x, float& y) {
-    if (g_.CheckLocalCoordinate()) {
-        g_.BeginLocalCoordination(x, y);
-    } else {
-        world_ = g_.worldMatrix_;
-        g_.worldMatrix_.PreTranslate(x, y);
-        g_.UpdateScreenMatrix();
+bool Graphics::PlaceFigure(float& x, float& y) {
+    const FigurePlace place{x != 0 || y != 0, worldMatrix_};
+    if (place.isMoved && CheckLocalCoordinate()) {
+        BeginLocalCoordination(x, y);
+    } else if (place.isMoved) {
+        worldMatrix_.PreTranslate(x, y);
+        UpdateScreenMatrix();
     }
-    isOpen_ = true;
+    figurePlaces_.push_back(place);
     x = y = 0;
+    return true;
 }
 
-void Graphics::RenderMatrix::End() {
-    if (world_) {
-        g_.worldMatrix_ = *world_;
-        g_.UpdateScreenMatrix();
-    } else {
-        g_.EndLocalCoordination();
+void Graphics::EndRenderMatrix() {
+    if (figurePlaces_.empty()) return;
+    const FigurePlace place = figurePlaces_.back();
+    figurePlaces_.pop_back();
+    if (!place.isMoved) return;
+    worldMatrix_ = place.world;
+    if (CheckLocalCoordinate())
+        EndLocalCoordination();
+    else
+        UpdateScreenMatrix();
+}
+
+void Graphics::GetTransPointGL(std::span<engine::Vertex> vertices) const {
+    for (engine::Vertex& vertex : vertices) {
+        const PointF place = GetTransPointGL(vertex.x, vertex.y);
+        vertex.x = place.X;
+        vertex.y = place.Y;
     }
 }
 
@@ -187,9 +209,12 @@ RectangleF Graphics::GetTransRectGUI(const RectangleF& rect) const {
     return {from.X, from.Y, to.X, to.Y};
 }
 
-Graphics::Corners Graphics::GetTransRectGL(float x, float y, float width, float height) const {
+Graphics::Corners Graphics::GetTransRectGL(float x, float y, float width, float height, bool transform) const {
     const float right = x + width, bottom = y + height;
-    return {GetTransPointGL(x, y), GetTransPointGL(right, y), GetTransPointGL(right, bottom), GetTransPointGL(x, bottom)};
+    const auto place = [&](float cornerX, float cornerY) {
+        return transform ? GetTransPointGL(cornerX, cornerY) : PointF(cornerX, bottom_ - cornerY, 0);
+    };
+    return {place(x, y), place(right, y), place(right, bottom), place(x, bottom)};
 }
 
 void Graphics::BeginStretchArea(int& x, int& width, int widthMin) {

@@ -26,6 +26,14 @@ void Matrix::GetValues(std::span<float> matrix) const {
     std::copy_n(mtx_.begin(), matrix.size(), matrix.begin());
 }
 
+// All nine, unlike SetValues.
+Matrix Matrix::FromValues(std::span<const float> matrix) {
+    Matrix result;
+    if (matrix.size() != result.mtx_.size()) throw ArgumentException("a matrix has nine values");
+    result.SetValues(matrix);
+    return result;
+}
+
 Matrix& Matrix::SetConcat(const Matrix& a, const Matrix& b) {
     std::array<float, 9> product;
     for (std::size_t row = 0; row < 9; row += 3) {
@@ -87,6 +95,19 @@ Matrix& Matrix::PreScale(float x, float y, float px, float py) {
         mtx_[column + 3] *= y;
     }
     return PreTranslate(-px, -py);
+}
+
+Matrix& Matrix::TranslateTemporary(float x, float y) {
+    static Matrix matrix;
+    return matrix.SetTranslate(x, y);
+}
+Matrix& Matrix::RotateTemporary(float angle, float px, float py) {
+    static Matrix matrix;
+    return matrix.SetRotate(angle, px, py);
+}
+Matrix& Matrix::ScaleTemporary(float x, float y, float px, float py) {
+    static Matrix matrix;
+    return matrix.SetScale(x, y, px, py);
 }
 
 void Matrix::MapPoints(std::span<const float> src, std::span<float> dst) const {

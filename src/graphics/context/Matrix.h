@@ -24,6 +24,9 @@ public:
     Matrix& PostConcat(const Matrix& transform) { return SetConcat(*this, transform); }
     Matrix& PreConcat(const Matrix& transform) { return SetConcat(transform, *this); }
     Matrix& SetConcat(const Matrix& a, const Matrix& b);
+    Matrix& PostConcat(std::span<const float> transform) { return PostConcat(FromValues(transform)); }
+    Matrix& PreConcat(std::span<const float> transform) { return PreConcat(FromValues(transform)); }
+    Matrix& SetConcat(std::span<const float> a, std::span<const float> b) { return SetConcat(FromValues(a), FromValues(b)); }
 
     // Numbers that are none are refused. Rotations and scales leave the point px, py where it is.
     Matrix& PostTranslate(float x, float y);
@@ -40,6 +43,10 @@ public:
     static Matrix Translate(float x, float y) { return Matrix().PostTranslate(x, y); }
     static Matrix Rotate(float angle, float px = 0, float py = 0) { return Matrix().PostRotate(angle, px, py); }
     static Matrix Scale(float x, float y, float px = 0, float py = 0) { return Matrix().PostScale(x, y, px, py); }
+    // One shared matrix each, which holds until the next call.
+    static Matrix& TranslateTemporary(float x, float y);
+    static Matrix& RotateTemporary(float angle, float px = 0, float py = 0);
+    static Matrix& ScaleTemporary(float x, float y, float px = 0, float py = 0);
 
     PointF MapPoint(float x, float y) const {
         return {x * mtx_[0] + y * mtx_[3] + mtx_[6], x * mtx_[1] + y * mtx_[4] + mtx_[7], 0};
@@ -57,6 +64,7 @@ public:
     friend bool operator==(const Matrix&, const Matrix&) = default;
 
 private:
+    static Matrix FromValues(std::span<const float> matrix);
     static Matrix Rotation(float angle);
 
     std::array<float, 9> mtx_{1, 0, 0, 0, 1, 0, 0, 0, 1};

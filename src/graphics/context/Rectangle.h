@@ -17,6 +17,8 @@ struct BasicRectangle {
     constexpr BasicRectangle(const BasicRectangle<U>& rc) requires(!std::same_as<T, U>)
         : BasicRectangle(static_cast<T>(rc.left), static_cast<T>(rc.top), static_cast<T>(rc.right), static_cast<T>(rc.bottom)) {}
 
+    constexpr void Set(T left, T top, T right, T bottom) { *this = {left, top, right, bottom}; }
+    constexpr void Set(const BasicRectangle& rc) { *this = rc; }
     constexpr T Width() const { return right - left; }
     constexpr T Height() const { return bottom - top; }
     constexpr BoxF ToRect() const {

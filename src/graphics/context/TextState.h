@@ -22,6 +22,7 @@ struct TextState {
     Font font_;
     std::vector<Font> fontStack_;
     std::vector<bool> useFontTextureStack_;
+    bool isFontTextureBold_ = false; // these images have an outline
     std::vector<GLText> glTextList_; // the first glTextCount_ of them
     int glTextCount_ = 0;
 };

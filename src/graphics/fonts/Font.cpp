@@ -7,6 +7,7 @@
 #include "engine/Gui.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/LocalizedSize.h"
+#include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextLayout.h"
@@ -49,7 +50,20 @@ struct LanguageFont {
 } // namespace
 
 Font::Font() : fontScale_(GetRequestScale()) {
+    Init();
+}
+
+void Font::Init() {
     SetSize(SIZE_SMALL, true);
+    style_ = STYLE_PLAIN;
+    face_ = FACE_PROPORTIONAL;
+    isDisposed_ = false;
+}
+
+void Font::Set(const Font& font) {
+    useFontTexture_ = font.useFontTexture_;
+    SetSize(font.size_, font.usePreset_);
+    SetStyle(font.style_);
 }
 
 bool Font::Equals(const Font& font) const {
@@ -72,8 +86,8 @@ engine::FontStyle Font::GetFontStyle() const {
     return static_cast<engine::FontStyle>(style_);
 }
 
-Ptr<const FontFace> Font::GetFont() {
-    return FONT_CANCEL ? nullptr : LanguageFont::Current().face;
+Ptr<const FontFace> Font::GetDefaultGUIFont() {
+    return LanguageFont::Current().face;
 }
 
 int Font::GetRequestScale() {
@@ -94,7 +108,7 @@ float Font::GetOffset() const {
 bool Font::IsNeedLocalizeScale() const {
     constexpr int SMALLEST = 5;
     const bool isOn = localizeSettingStack_.empty() ? Config::LOCALIZE_FONT_SCALE : localizeSettingStack_.back();
-    return isOn && !Language::Japanese() && usedSize_ > SMALLEST;
+    return isOn && !localizeSettingLock_ && !Language::Japanese() && usedSize_ > SMALLEST;
 }
 
 int Font::GetLocalizeScale() const {
@@ -110,12 +124,21 @@ void Font::PopLocalizeSetting() {
     if (!localizeSettingStack_.empty()) localizeSettingStack_.pop_back();
 }
 
+int Font::GetFontTextureScale() {
+    constexpr int IN_EDITOR = 75;
+    return Config::HOST_EDITOR ? IN_EDITOR : 100;
+}
+
 float Font::Measure(std::string_view text) const {
+    if (isDisposed_) return 0;
     // In the size in which it is drawn on the screen, which is whole pixels there.
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
     const float scale = app ? app->GetScaleRatio(false) / 100 : 1;
     const int pixels = ToInt(scale * static_cast<float>(usedSize_) + 0.001f);
-    return scale > 0 ? engine::Gui::TextWidth(text, {.font = GetFont(), .size = pixels, .style = GetFontStyle()}) / scale : 0;
+    if (scale <= 0) return 0;
+    if (useFontTexture_)
+        return ZelunPlugin::GetFontTextureSize(std::string(text), pixels * GetFontTextureScale() / 100).Width / scale;
+    return engine::Gui::TextWidth(text, {.font = GetFont(), .size = pixels, .style = GetFontStyle()}) / scale;
 }
 
 float Font::StringWidthF(Ptr<const TextFormat> lf, std::string_view text) const {
@@ -133,6 +156,7 @@ int Font::StringWidth(Ptr<const TextFormat> lf, std::string_view text) const {
 }
 
 float Font::StringWidthF2(Ptr<const TextFormat> lf, std::string_view text) const {
+    if (isDisposed_) return 0;
     return OnUiThread([&] { return TextLayout::StringWidthF(lf, *this, text); });
 }
 int Font::StringWidth2(Ptr<const TextFormat> lf, std::string_view text) const {

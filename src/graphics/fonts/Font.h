@@ -20,12 +20,16 @@ class TextFormat;
 class Font {
 public:
     static constexpr int SIZE_SMALL = 0, SIZE_MEDIUM = 1, SIZE_LARGE = 2;
-    static constexpr int HEIGHT[] = {12, 24, 30}; // of these
+    static constexpr int HEIGHT[] = {12, 24, 30}, WIDTH[] = {6, 12, 15}; // of these
     static constexpr int STYLE_PLAIN = 0, STYLE_BOLD = 1, STYLE_ITALIC = 2;
     static constexpr int FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2;
 
     Font();
+    void Init();                // small, plain and proportional
+    void Set(const Font& font); // its size and style, in the present scale of all texts; not its face
+    void Copy(const Font& font) { *this = font; }
     bool Equals(const Font& font) const;
+    void Dispose() { isDisposed_ = true; } // texts have no width any more
 
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
@@ -38,8 +42,10 @@ public:
     engine::FontStyle GetFontStyle() const;
     void SetFace(int face) { face_ = face; } // only remembered
     int GetFace() const { return face_; }
-    static Ptr<const engine::FontFace> GetFont(); // of the present language
-    inline static bool FONT_CANCEL = false;       // the engine's own font is used instead
+    static Ptr<const engine::FontFace> GetDefaultGUIFont(); // of the present language
+    static Ptr<const engine::FontFace> GetFont() { return FONT_CANCEL ? nullptr : GetDefaultGUIFont(); }
+    static Ptr<const engine::FontFace> UpdateGUIFont() { return GetFont(); }
+    inline static bool FONT_CANCEL = false; // the engine's own font is used instead
 
     // Widths of a text as it is shown, translated. A text format counts in languages other than Japanese. The forms with 2
     // understand tags. From any thread.
@@ -59,6 +65,7 @@ public:
     // --- The scale of all texts, in percent: that of the language, unless it is set. Fonts take it when they are made, and here.
     static void SetScale(int scale) { requestFontScale_ = scale; }
     void UpdateFontScale();
+    void AdjustFontSize(float /*scaleRatio*/) { UpdateFontScale(); } // the scale of drawing counts only where a text is drawn
     int GetFontScale() const { return fontScale_; }
     static void SetOffset(float offset) { requestFontOffset_ = offset; } // moves texts down; in parts of the size
     float GetOffset() const;
@@ -69,19 +76,23 @@ public:
     static void PushLocalizeSetting(bool isOn) { localizeSettingStack_.push_back(isOn); }
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings() { localizeSettingStack_.clear(); }
+    static void LockLocalizeSetting() { localizeSettingLock_ = true; } // off, whatever is pushed
+    static void UnlockLocalizeSetting() { localizeSettingLock_ = false; }
 
-    bool useFontTexture_ = false; // texts are images that the platform renders
+    bool useFontTexture_ = false;     // texts are images that the platform renders
+    static int GetFontTextureScale(); // of their sizes, in percent
 
 private:
     static int GetRequestScale();
 
     int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
-    bool usePreset_ = true;
+    bool usePreset_ = true, isDisposed_ = false;
     int usedSize_ = 0, fontScale_ = 100;
 
     inline static int requestFontScale_ = 0; // 0: that of the language
     inline static float requestFontOffset_ = 0;
     inline static std::vector<bool> localizeSettingStack_;
+    inline static bool localizeSettingLock_ = false;
 };
 
 } // namespace lumistra

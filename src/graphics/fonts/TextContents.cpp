@@ -24,7 +24,8 @@ TextContents::TextContents(const Graphics& g, OptText label, Styles style, int c
     : TextContents(std::move(label), g.GetColor(), style, color2, g.GetFont().GetSize()) {}
 
 void TextContents::SetStyle(Styles style) {
-    style_ = style;
+    IsBold = style == Styles::Bold;
+    IsShadow = style == Styles::Shadow;
     Color2 = style == Styles::Plain ? 0 : style == Styles::Bold ? Graphics::BLACK : SHADOW;
     IsStyleDefault = false;
 }
@@ -39,10 +40,13 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
         if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
     }
     g.PushFont(font);
+    if (IsShadow) {
+        g.SetColor(SHADOW);
+        for (const auto& [dx, dy] : {std::pair(1.0f, 0.0f), {1.0f, 1.0f}, {0.0f, 1.0f}})
+            g.DrawString(*Text, x + dx, y + dy, anchor);
+    }
     g.SetColor(color_);
-    if (style_ == Styles::Shadow)
-        g.DrawStringShadow(*Text, x, y, SHADOW, anchor);
-    else if (style_ == Styles::Bold)
+    if (IsBold)
         g.DrawStringBold(*Text, x, y, Color2, anchor);
     else
         g.DrawString(*Text, x, y, anchor);

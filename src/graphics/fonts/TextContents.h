@@ -33,8 +33,9 @@ public:
     void SetFontSize(int size) { fontSize_ = size, IsSizeDefault = false; }
     int GetColor() const { return color_; }
     void SetColor(int color) { color_ = color, IsColorDefault = false; }
-    Styles GetStyle() const { return style_; }
-    void SetStyle(Styles style); // and its usual second colour
+    Styles GetStyle() const { return IsBold ? Styles::Bold : IsShadow ? Styles::Shadow : Styles::Plain; }
+    void SetStyle(Styles style);           // and its usual second colour
+    bool IsBold = false, IsShadow = false; // both may be
     bool IsSizeDefault = true, IsColorDefault = true, IsStyleDefault = true;
 
     void Draw(Graphics& g, float x, float y, int anchor) const;
@@ -43,7 +44,6 @@ public:
 
 private:
     int fontSize_ = 12, color_ = Graphics::BLACK;
-    Styles style_ = Styles::Plain;
 };
 
 } // namespace lumistra
