@@ -110,7 +110,7 @@ TEST_F(OffscreenTest, APictureWithoutChangesStaysWithItsTexts) {
     bool isChanged = true;
     const auto target = Create([&](Graphics& g, Offscreen& offscreen) {
         Fill(g, isChanged ? Graphics::RED : Graphics::LIME);
-        offscreen.GetImage()->GetRenderTasks().texts.Add().Text = isChanged ? "old" : "new";
+        offscreen.GetImage()->AddTextRenderTask().Text = isChanged ? "old" : "new";
         return isChanged;
     });
     target->Render();
@@ -223,7 +223,7 @@ TEST_F(OffscreenTest, APictureLikeTheLastOneNeedsNoNewMemory) {
     const auto target = Create(
         [&](Graphics& g, Offscreen& offscreen) {
             for (int i = 0; i < 100; ++i) g.DrawImage(image, static_cast<float>(i % 8 * 8), static_cast<float>(i / 8 * 4));
-            offscreen.GetImage()->GetRenderTasks().texts.Add().Text = "a name that is longer than a short text";
+            offscreen.GetImage()->AddTextRenderTask().Text = "a name that is longer than a short text";
             return isChanged;
         },
         [&](Graphics& g, Offscreen&) {

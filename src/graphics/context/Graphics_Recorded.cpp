@@ -16,7 +16,7 @@ bool Graphics::RecordBalloon(const Balloon& balloon, float x, float y) {
     if (!render_) return false;
     const RectangleF sample = GetTransRect(SAMPLE);
     const float density = offscreen_ ? static_cast<float>(offscreen_->UseDensity()) : 1;
-    BalloonRenderTask& task = render_->GetRenderTasks().balloons.Add();
+    BalloonRenderTask& task = render_->AddBalloonRenderTask();
     if (!task.Balloon) task.Balloon = std::make_shared<Balloon>();
     Balloon& copy = *task.Balloon = balloon;
     task.X = x * density;

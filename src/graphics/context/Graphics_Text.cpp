@@ -193,7 +193,7 @@ ColorF Graphics::GetTextColor() const {
 void Graphics::RecordText(std::string_view text, float x, float y, int anchor, float scale) {
     if (!render_) return;
     const float density = offscreen_ ? static_cast<float>(offscreen_->UseDensity()) : 1;
-    TextRenderTask& task = render_->GetRenderTasks().texts.Add();
+    TextRenderTask& task = render_->AddTextRenderTask();
     task.Text = text;
     task.X = x * density;
     task.Y = y * density;

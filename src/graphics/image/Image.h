@@ -23,7 +23,11 @@ namespace lumistra {
 class Graphics;
 class InputStream;
 class ResourceManager;
+class SurfaceBase;
+class TouchComponent;
+struct BalloonRenderTask;
 struct RenderTasks;
+struct TextRenderTask;
 
 class Image : public Object, Counted<Image> {
 public:
@@ -190,6 +194,9 @@ public:
 
     // Texts, balloons and touch areas that were drawn into this image as an offscreen target; made when first asked for.
     RenderTasks& GetRenderTasks();
+    TextRenderTask& AddTextRenderTask(); // to be filled
+    BalloonRenderTask& AddBalloonRenderTask();
+    void AddTouchTask(SurfaceBase& surface, TouchComponent& component);
     bool HasRenderTasks() const { return renderTasks_ != nullptr; }
 
 private:

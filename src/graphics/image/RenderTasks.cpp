@@ -106,5 +106,14 @@ RenderTasks& Image::GetRenderTasks() {
     if (!renderTasks_) renderTasks_ = std::make_shared<RenderTasks>();
     return *renderTasks_;
 }
+TextRenderTask& Image::AddTextRenderTask() {
+    return GetRenderTasks().texts.Add();
+}
+BalloonRenderTask& Image::AddBalloonRenderTask() {
+    return GetRenderTasks().balloons.Add();
+}
+void Image::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
+    GetRenderTasks().AddTouchTask(surface, component);
+}
 
 } // namespace lumistra
