@@ -21,6 +21,7 @@
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "input/keys/KInput.h"
+#include "input/keys/SteamInputManager.h"
 #include "native/ZelunPlugin.h"
 #include "online/AnalyticsTracker.h"
 #include "online/NotifyManager.h"
@@ -30,6 +31,7 @@
 #include "services/DisplayMetrics.h"
 #include "services/Log.h"
 #include "services/Profiler.h"
+#include "services/Trophy.h"
 #include "text/language/Language.h"
 #include "text/widgets/FepPanel.h"
 
@@ -91,6 +93,7 @@ void IApplication::Frame() {
         XboxManager::Update();
         Canvas::GetInstance().Update();
         KInput::Update();
+        Trophy::Update();
         measureCPUTime_ = JSystem::CurrentTimeMillis();
         WatchScreenHeight();
         PollAdvertisingId();
@@ -124,6 +127,7 @@ void IApplication::Update() {
         EndWith(std::current_exception());
     }
     update_ = false;
+    if (Config::USE_STEAM) SteamInputManager::Update();
     updateTime_ = JSystem::CurrentTimeMillis() - start;
 }
 

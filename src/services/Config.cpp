@@ -51,6 +51,7 @@ void Config::Create(std::span<const Value> game, bool isRootApplication) {
         else
             Apply(*setting, row);
     }
+    if (HOST_EDITOR) EmulateBuild();
     // The type of a device build is the framework's; only an editor may pretend another one.
     if (HOST_EDITOR && applicationType) APPLI_TYPE = std::get<int>(applicationType->value);
     if (!DEBUG) return;

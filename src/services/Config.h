@@ -2,6 +2,8 @@
 // The switches of the framework, one static value each. The game's table replaces the defaults when the program starts;
 // afterwards they are read from any thread and hardly ever written.
 
+#include "core/Utf8.h"
+
 #include <span>
 #include <string>
 #include <string_view>
@@ -62,11 +64,17 @@ public:
     static bool CheckVRAM() {
         return false;
     }
+    // A developer's setting of the engine, from "engine.conf" beside the saves.
+    static OptText GetConfigValue(std::string_view key);
 
     // The name under which a picture or sound is packed.
     static std::string ConvertExtension(std::string_view file);
 
     inline static constinit int editorPlatform_ = -1; // what the editor pretends to be, if anything: one of Platforms
+
+private:
+    static void EmulateBuild();
+    static void FindEditorPlatform();
 };
 
 } // namespace lumistra

@@ -68,6 +68,7 @@ void Config::Init(std::string_view sourceUrl) {
     ZELUN_NOTIFICATION_SERVER = Join(DEBUG ? SERVICE_HOST_DEVELOPMENT : NOTIFICATION_HOST, "/android/notification/cgi/");
 
     if (BUILD_TYPE == BUILDTYPE_HATCH) GUI_INPUTPANEL = GUI_DIALOG = FORM_LANGUAGESELECT = true;
+    if (HOST_EDITOR) FindEditorPlatform();
     if (IsConsole()) SCREEN_ROTATION = false;
 }
 

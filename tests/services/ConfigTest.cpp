@@ -1,5 +1,6 @@
 #include "services/Config.h"
 
+#include "engine/Files.h"
 #include "services/Http.h"
 #include "services/Log.h"
 #include "services/Preferences.h"
@@ -9,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <filesystem>
 #include <thread>
 
 namespace lumistra {
@@ -29,10 +32,43 @@ TEST(Config, TakesTheGamesTableByName) {
 }
 
 TEST(Config, LeavesItsOwnSwitchesToTheRootApplication) {
+    const test::DataFolder folder;
     Config::Create(GAME, false);
     EXPECT_TRUE(Config::PRINT);
     EXPECT_TRUE(Config::DEBUG);
     EXPECT_EQ(Config::PID, 111);
+}
+
+TEST(Config, EmulatesInTheEditorWhatADeveloperChose) {
+    namespace fs = std::filesystem;
+    const test::DataFolder folder;
+    const fs::path before = fs::current_path();
+    fs::current_path(folder.Path());
+    const auto write = [](const char* name, std::string_view text, int age) {
+        engine::Files::Write(name, AsBytes(text));
+        fs::last_write_time(name, fs::file_time_type::clock::now() - std::chrono::hours(age));
+    };
+    write("old.project", "<definitions>TARGET_SWITCH</definitions>", 4);
+    write("new.project", "<definitions>TARGET_ANDROID;TARGET_PS4</definitions>", 3);
+    write("empty.project", "TARGET_SWITCH", 2);
+    write("GameEditor.project", "<definitions>TARGET_SWITCH</definitions>", 1);
+    Preferences::SetString("BUILD_EMULATION", "en");
+
+    Config::HOST_EDITOR = Config::SCREEN_ROTATION = true;
+    Config::Create({});
+    Config::Init("");
+    EXPECT_EQ(Config::LANGUAGE, 1);
+    EXPECT_FALSE(Config::BUILD_TIMESTAMP.empty());
+    EXPECT_EQ(Config::Platform(), Platforms::PS4);
+    EXPECT_FALSE(Config::SCREEN_ROTATION);
+    Config::HOST_EDITOR = false;
+    EXPECT_EQ(Config::Platform(), Platforms::Android);
+    Config::editorPlatform_ = -1;
+
+    EXPECT_FALSE(Config::GetConfigValue("key"));
+    engine::Files::Write(engine::Files::DataFolder() + "/engine.conf", AsBytes("keys = a\nkey = b c\n key =  d1\r\n"));
+    EXPECT_EQ(Config::GetConfigValue("key"), "d1");
+    fs::current_path(before);
 }
 
 TEST(Config, NamesFilesAsTheyArePacked) {
