@@ -3,6 +3,7 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "app/ProfilerOverlay.h"
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "base/JSystem.h"
@@ -69,6 +70,10 @@ void DrawLoadingMark(Graphics& g, std::string_view text, std::int64_t elapsed) {
     g.PopFont();
 }
 
+void DrawProfiler(Graphics& g, const SurfaceBase& surface) {
+    ProfilerOverlay::Draw(g, surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
+}
+
 void FillSurface(Graphics& g, int color) {
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     g.SetColor(color);
@@ -118,6 +123,7 @@ void FormManagerBase::Paint() {
     InterstitialAd::DrawLoading(*g);
     canvas.DrawJoystickButtons(*g);
     canvas.DrawTouchEffect(*g);
+    if (surfaces && Profiler::IsVisible()) DrawProfiler(*g, *surfaces->GetSurfaceList().front());
     canvas.EndPaint();
     Image::UnuseExpirationImages();
 }

@@ -1,0 +1,78 @@
+#include "app/ProfilerOverlay.h"
+
+#include "app/IApplication.h"
+#include "base/JavaPlugin.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "services/Profiler.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int LEFT = 10, COLUMN_GAP = 30;
+
+const char* NameOf(Profiler::Modes mode) {
+    switch (mode) {
+    case Profiler::Modes::Normal: return "Normal";
+    case Profiler::Modes::Unit: return "Unit";
+    case Profiler::Modes::Flat: return "Flat";
+    }
+    return "";
+}
+
+void DrawHead(Graphics& g, int right, int top, bool isStopped) {
+    g.SetColor(255, 128, 255);
+    g.DrawString(std::string(NameOf(Profiler::GetMode())) + (isStopped ? " [stop]" : ""), LEFT, static_cast<float>(top));
+    g.SetColor(255, 255, 255);
+    const auto kilobytes = [](std::int64_t bytes) { return std::to_string(bytes / 1024); };
+    g.DrawString(kilobytes(JavaPlugin::FreeMemory()) + "/" + kilobytes(JavaPlugin::TotalMemory()) + " kb",
+                 static_cast<float>(right), static_cast<float>(top), Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+}
+
+void SetColorOf(Graphics& g, const Profiler::Line& line, bool isStopped) {
+    const bool isTop = line[0].empty();
+    if (isTop && Profiler::GetMode() == Profiler::Modes::Normal)
+        g.SetColor(0, 255, 255);
+    else if (isTop && Profiler::GetMode() == Profiler::Modes::Unit)
+        g.SetColor(255, 255, 0);
+    else
+        isStopped ? g.SetColor(230, 230, 230) : g.SetColor(255, 255, 255);
+}
+
+} // namespace
+
+void ProfilerOverlay::Draw(Graphics& g, int x, int y, int width, int height) {
+    constexpr int FONT_PARTS = 9, ROW_PARTS = 10; // of a row: the text, and the text with its gap
+    const Profiler::Pause pause;
+    const std::vector<Profiler::Line>& lines = Profiler::Logs();
+    const int rows = static_cast<int>(lines.size()) + 1;
+    const float unit = std::min(static_cast<float>(height) / static_cast<float>(rows * ROW_PARTS),
+                                IApplication::instance_->GetScaleRatio(false) / 100);
+    const int gap = ToInt(unit), font = ToInt(unit * FONT_PARTS);
+
+    g.SetColor(0, 0, 0, 128);
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height));
+    g.PushFont(font);
+    int names = 0;
+    for (const Profiler::Line& line : lines) names = std::max(names, g.StringWidth(line[1]));
+    const int times = std::min(width - g.StringWidth("000.00 ms") - COLUMN_GAP, names) + COLUMN_GAP;
+    DrawHead(g, x + width, y + 1, !pause.wasEnabled);
+    int row = y + 1;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        row += gap + font;
+        if (i % 2 == 0) {
+            g.SetColor(0, 0, 0, 64);
+            g.FillRect(static_cast<float>(x), static_cast<float>(row - gap / 2), static_cast<float>(width),
+                       static_cast<float>(font + gap / 2 * 2));
+        }
+        SetColorOf(g, lines[i], !pause.wasEnabled);
+        g.DrawString(lines[i][1], LEFT, static_cast<float>(row));
+        g.DrawString(lines[i][2], static_cast<float>(times), static_cast<float>(row));
+    }
+    g.PopFont();
+}
+
+} // namespace lumistra
