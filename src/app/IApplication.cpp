@@ -246,6 +246,7 @@ void IApplication::Quit() {
     XboxManager::Finish();
     OnDestroy();
     ZelunPlugin::Finish();
+    ActionReplay::Finish();
     engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD");
     ActionReplay::Restore();
 }

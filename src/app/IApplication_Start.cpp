@@ -9,6 +9,7 @@
 #include "app/Vuvevuvu.h"
 #include "app/XboxManager.h"
 #include "base/Hooks.h"
+#include "base/JRandom.h"
 #include "base/StringUtil.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -69,6 +70,8 @@ void IApplication::Hook() {
     serviceHooks.isJapanesePackage = &Language::JapanesePackage;
     serviceHooks.resolutionScale = [] { return instance_->GetResolutionScaleRatio(); };
     serviceHooks.hasScreenLimit = [] { return screenLimit_; };
+    serviceHooks.isReplayChosen = [] { return ActionReplay::Mode() != ActionReplay::Modes::None; };
+    serviceHooks.isReplayActive = [] { return ActionReplay::ActiveMode() != ActionReplay::Modes::None; };
     serviceHooks.canvasSize = [] { return std::pair(Canvas::GetWidth(), Canvas::GetHeight()); };
     serviceHooks.captureScreen = [](const std::vector<std::string>& captureTables,
                                     FormManagerBase::OnCaptureCompleted onCompleted) {
@@ -102,12 +105,13 @@ void IApplication::Create() {
         if (Config::HOST_EDITOR) dataPath_ += "/" + engine::Engine::GetSettings().title;
         Storage::SetDataPath(dataPath_);
         created_ = true;
+        JRandom::fix_ = ActionReplay::Mode() != ActionReplay::Modes::None; // every such run draws the same numbers
         OnAwake();
         StartPlugin();
         DisplayMetrics::Update();
         Canvas::GetInstance().SetDisplayCurrent(this);
         defaultOrientation_ = engine::Screen::GetOrientation();
-        if (Config::HOST_EDITOR) ActionReplay::Init();
+        ActionReplay::Init();
         OnCreate();
         R::Library::Vuvevuvu::Load();
         Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);

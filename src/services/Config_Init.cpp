@@ -61,7 +61,7 @@ void Config::Init(std::string_view sourceUrl) {
         URL_SITE = SiteRoot(folder) + "?" + CGI_COMMON_QUERY + "&from=gm" + pid;
     URL_REVIEW = Join(GAME_PAGE_HOST, "/?gid=" + pid + "&action=write-review");
 
-    const bool isDevelopment = DEBUG || (serviceHooks.isReplayActive && serviceHooks.isReplayActive());
+    const bool isDevelopment = DEBUG || (serviceHooks.isReplayChosen && serviceHooks.isReplayChosen());
     const std::string_view accounts = isDevelopment ? ACCOUNT_HOST_DEVELOPMENT : ACCOUNT_HOST;
     ZELUN_ACOUNT_SERVER = Join(accounts, "/web/");
     NUMB_SERVER = Join(accounts, "/ncmb/");

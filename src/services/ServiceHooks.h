@@ -37,7 +37,8 @@ struct ServiceHooks {
                           std::function<void(const std::vector<std::string>& files)> onCompleted) = nullptr;
     void (*deleteCaptures)() = nullptr; // the temporary ones
     std::pair<int, int> (*canvasSize)() = nullptr;
-    bool (*isReplayActive)() = nullptr;   // a replay is recorded or played
+    bool (*isReplayChosen)() = nullptr;   // this run records or plays a replay,
+    bool (*isReplayActive)() = nullptr;   // and the game has begun
     float (*resolutionScale)() = nullptr; // percent
     bool (*hasScreenLimit)() = nullptr;   // very wide screens are not used whole
 };

@@ -325,7 +325,15 @@ private:
     void CancelTouches();
     void ClearPointers();
     static bool IsPointerDown();
+    struct Mouse {
+        bool left, right; // buttons
+        float x, y, wheel;
+    };
     void ReadMouse();
+    static Mouse LiveMouse();
+    static std::optional<Mouse> ReadReplay(bool& isCaptureAsked);
+    static bool IsReplaying();
+    inline static bool isReplayInput_ = false; // the replay holds a button
     void MoveMouse(bool isPressed, float x, float y, bool isRightClick);
     void ZoomByWheel(float wheel);
     void ClearTouchPoints();

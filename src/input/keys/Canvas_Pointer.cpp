@@ -143,10 +143,10 @@ void Canvas::ClearPointers() {
 }
 
 bool Canvas::IsPointerDown() {
-    return !engine::Input::Touches().empty() || engine::Input::GetMouseButton(0);
+    return IsFingerTouch() || (!IsReplaying() && engine::Input::GetMouseButton(0));
 }
 bool Canvas::IsFingerTouch() {
-    return !engine::Input::Touches().empty();
+    return IsReplaying() || engine::Input::Touches().empty() ? isReplayInput_ : true;
 }
 bool Canvas::IsPointingDevice() const {
     return lastInputDevice_ == InputDevices::Touch || lastInputDevice_ == InputDevices::Mouse || IsScreenCursor();
@@ -192,10 +192,12 @@ bool Canvas::CheckInGameView(float x, float y) const {
 // --- The mouse
 
 void Canvas::ReadMouse() {
-    if (std::exchange(cpatureStart_, false)) Capture();
+    bool isCaptureAsked = std::exchange(cpatureStart_, false);
+    if (isCaptureAsked) FormManagerBase::GetInstance()->SetPause(false);
+    const Mouse mouse = ReadReplay(isCaptureAsked).value_or(LiveMouse());
+    if (isCaptureAsked) Capture();
     if (IApplication::IsPaintModeEnable() && PaintTool::IsShiftHeld()) return; // the mouse draws there
-    const bool left = engine::Input::GetMouseButton(0), right = engine::Input::GetMouseButton(1);
-    const float x = engine::Input::MouseX(), y = static_cast<float>(engine::Screen::Height()) - engine::Input::MouseY();
+    const auto [left, right, x, y, wheel] = mouse;
     if (left || right) NotePointer(InputDevices::Mouse, x, y);
     if (invalidTouch_) {
         isMouseDown_ = false;
@@ -205,7 +207,13 @@ void Canvas::ReadMouse() {
     if ((left || right) && std::exchange(pinch_.isRunning, false)) ClearTouchPoints();
     MoveMouse(left || isRightClick, x, y, isRightClick);
     UseRightButton(right);
-    if (!right && !isMouseDown_) ZoomByWheel(GetMouseWheelMode() == MOUSEWHEEL_ZOOM ? KInput::GetMouseWheel() : 0);
+    if (!right && !isMouseDown_) ZoomByWheel(GetMouseWheelMode() == MOUSEWHEEL_ZOOM ? wheel : 0);
+}
+
+Canvas::Mouse Canvas::LiveMouse() {
+    using engine::Input;
+    return {Input::GetMouseButton(0), Input::GetMouseButton(1), Input::MouseX(),
+            static_cast<float>(engine::Screen::Height()) - Input::MouseY(), KInput::GetMouseWheel()};
 }
 
 // For developers a second thing: a key of its own, until it turns the clock.
@@ -284,10 +292,9 @@ void Canvas::ClearTouchPoints() {
     for (const auto& surface : surfaceManager_->GetSurfaceList()) surface->ClearTouchPoints();
 }
 
-// Pictures of the first surface, once the forms go on.
+// Pictures of the first surface.
 void Canvas::Capture() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
-    forms->SetPause(false);
     if (forms->IsCapturing() || !surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return;
     std::optional<std::vector<std::string>> sizes;
     if (engine::Screen::Width() == 1280 && engine::Screen::Height() == 720) sizes = {"1280:720,_1280_720_switch"};

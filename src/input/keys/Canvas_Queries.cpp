@@ -54,7 +54,7 @@ bool Canvas::CheckKeyDouble(int key, int interval) {
 }
 
 bool Canvas::IsAnyInput() {
-    return KInput::anyKey || KInput::anyJoystick || IsFingerTouch();
+    return IsFingerTouch() || (!IsReplaying() && (KInput::anyKey || KInput::anyJoystick));
 }
 
 // --- Keys that touch areas press

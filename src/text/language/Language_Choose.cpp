@@ -1,5 +1,6 @@
 // Which languages there are, which one the program starts in, and how the player changes it.
 
+#include "app/ActionReplay.h"
 #include "app/Dialog.h"
 #include "app/IApplication.h"
 #include "base/JInteger.h"
@@ -266,7 +267,8 @@ void Language::Init() {
     text::ChangeLanguage([](text::LanguageState&) {}); // completes it with what files hold
     if (IApplication::GetCurrentApp()) IApplication::GetCurrentApp()->AddUpdated(&RemoveExpiredTranslateCache);
     CheckNewLanguage();
-    if (Config::DEBUG && Preferences::GetString("DEVCMD_FORCE_TRANSLATION") == "on") StartForceTranslation();
+    const bool isDevelopment = Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
+    if (isDevelopment && Preferences::GetString("DEVCMD_FORCE_TRANSLATION") == "on") StartForceTranslation();
     offers.isStarted = true;
 }
 
