@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <iterator>
+#include <type_traits>
 
 namespace lumistra {
 
@@ -15,14 +16,17 @@ public:
     // Milliseconds since 1970 UTC. The clock jumps when somebody sets the device's time.
     static std::int64_t CurrentTimeMillis();
 
-    // Copies between arrays, or within one where the ranges may overlap.
+    // Copies between arrays, also of plain and masked values, or within one where the ranges may overlap.
     template <class Source, class Target>
     static void Arraycopy(const Source& source, int sourcePosition, Target& target, int targetPosition, int length) {
         CheckRange(sourcePosition, length, std::size(source));
         CheckRange(targetPosition, length, std::size(target));
         const auto* from = std::data(source) + sourcePosition;
         auto* to = std::data(target) + targetPosition;
-        if (static_cast<const void*>(from) < static_cast<const void*>(to))
+        using To = std::remove_reference_t<decltype(*to)>;
+        if constexpr (!std::is_same_v<std::remove_cvref_t<decltype(*from)>, To>)
+            std::transform(from, from + length, to, [](const auto& element) { return static_cast<To>(element); });
+        else if (from < to)
             std::copy_backward(from, from + length, to + length);
         else
             std::copy(from, from + length, to);

@@ -1,6 +1,7 @@
 #include "base/StringEx.h"
 
 #include "base/JCharacter.h"
+#include "services/MaskedText.h"
 
 #include <algorithm>
 
@@ -48,6 +49,10 @@ int StringEx::Length(std::string_view text) {
     int length = 0;
     for (std::size_t position = 0; position < text.size();) length += NextUnits(text, position);
     return length;
+}
+
+int StringEx::Length(const MaskedText& text) {
+    return text.Length();
 }
 
 char16_t StringEx::CharAt(std::string_view text, int index) {

@@ -11,9 +11,12 @@
 
 namespace lumistra {
 
+class MaskedText;
+
 class StringEx {
 public:
     static int Length(std::string_view text);
+    static int Length(const MaskedText& text);
     // None counts as empty.
     static int Length(const std::same_as<OptText> auto& text) { return text ? Length(std::string_view(*text)) : 0; }
 

@@ -11,8 +11,18 @@
 
 namespace lumistra {
 
-// A random mask that is never zero in its low 8 bits, for this thread.
-std::uint32_t NextMask();
+// The random numbers behind all masks, for each thread its own.
+class XConfig {
+public:
+    static std::int32_t NextInt(); // 0 to 2147483646
+    static std::int64_t NextLong() { return NextInt(); }
+};
+
+// A random mask that is never zero in its low 8 bits.
+inline std::uint32_t NextMask() {
+    constexpr std::uint32_t ALWAYS_SET = 0x29;
+    return static_cast<std::uint32_t>(XConfig::NextInt()) | ALWAYS_SET;
+}
 
 template <class T>
 class Masked {
@@ -44,6 +54,17 @@ public:
             const Lock lock(isBusy_);
             mask_ = mask;
             word_.store(bits ^ mask, std::memory_order_relaxed);
+        }
+    }
+
+    // The value under the mask of this moment.
+    T Generate(T value) const {
+        const std::uint64_t bits = std::bit_cast<Bits>(value);
+        if constexpr (isSmall_) {
+            return FromBits(static_cast<Bits>(bits ^ word_.load(std::memory_order_relaxed) >> 32));
+        } else {
+            const Lock lock(isBusy_);
+            return FromBits(static_cast<Bits>(bits ^ mask_));
         }
     }
 

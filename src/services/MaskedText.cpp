@@ -43,6 +43,11 @@ char16_t MaskedText::CharAt(int index) const {
     return masked_[static_cast<std::size_t>(index)] ^ mask_;
 }
 
+void MaskedText::Generate(std::span<const char16_t> from, std::span<char16_t> to) const {
+    if (from.size() > to.size()) ThrowOutOfRange(static_cast<long long>(from.size()), static_cast<long long>(to.size()));
+    std::ranges::transform(from, to.begin(), [this](char16_t unit) { return Generate(unit); });
+}
+
 bool MaskedText::EqualsIgnoreCase(std::string_view text) const {
     return StringEx::EqualsIgnoreCase(Get(), text);
 }
@@ -93,6 +98,9 @@ void MaskedText::GetChars(int begin, int end, std::span<char16_t> to, int toBegi
 Bytes MaskedText::GetBytes() const {
     return StringEx::GetBytes(Get());
 }
+Bytes MaskedText::GetBytes(std::string_view encoding) const {
+    return StringEx::GetBytes(Get(), encoding);
+}
 
 std::string MaskedText::Cut(std::string_view text, int beginIndex, int endIndex) {
     return StringEx::SubstringJ(text, beginIndex, endIndex);
@@ -115,22 +123,15 @@ std::string MaskedText::TrimText(std::string_view text, std::u32string_view sign
     return utf8::FromCodePoints(std::u32string_view(plain).substr(first, last - first));
 }
 
-std::vector<std::string> MaskedText::SplitText(std::string_view text, std::u32string_view separators, bool dropsEmpty) {
-    std::vector<std::string> parts(1);
-    for (std::size_t position = 0; position < text.size();) {
-        const char32_t sign = utf8::Next(text, position);
-        if (separators.find(sign) != std::u32string_view::npos)
-            parts.emplace_back();
-        else
-            utf8::Append(parts.back(), sign);
-    }
-    if (dropsEmpty) std::erase(parts, "");
-    return parts;
-}
-
 template <class Self>
 Self MaskedTextOf<Self>::Replace(std::string_view from, std::string_view to) const {
     return Self(util::StringUtil::Replace(Get(), from, to));
+}
+template <class Self>
+Self MaskedTextOf<Self>::Replace(char16_t from, char16_t to) const {
+    std::u16string units = ToCharArray();
+    std::ranges::replace(units, from, to);
+    return Self(units);
 }
 template <class Self>
 Self MaskedTextOf<Self>::ToLowerCase() const {
@@ -143,28 +144,5 @@ Self MaskedTextOf<Self>::ToUpperCase() const {
 
 template class MaskedTextOf<SecureString>;
 template class MaskedTextOf<XString>;
-
-SecureString SecureString::ValueOf(std::span<const std::uint8_t> bytes) {
-    return SecureString(JString::New(bytes));
-}
-
-int SecureString::GetHashCode() const {
-    int hash = 0;
-    for (const char16_t unit : ToCharArray()) hash ^= unit;
-    return hash;
-}
-
-void SecureString::Arraycopy(const lumistra::Array<std::optional<SecureString>>& from, int fromIndex,
-                             lumistra::Array<std::optional<SecureString>>& to, int toIndex, int count) {
-    for (int i = 0; i < count; ++i) to[toIndex + i] = from[fromIndex + i];
-}
-
-XString XString::ValueOf(std::span<const std::uint8_t> bytes) {
-    return XString(utf8::Clean(AsText(bytes)));
-}
-
-int XString::GetHashCode() const {
-    return static_cast<int>(std::hash<std::string>()(Get()));
-}
 
 } // namespace lumistra

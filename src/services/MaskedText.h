@@ -3,6 +3,7 @@
 // yields a text gives a new masked one. Positions and lengths count UTF-16 units. A holder belongs to one thread at a time,
 // unless its owner has a lock.
 
+#include "base/JString.h"
 #include "core/Array.h"
 #include "core/Utf8.h"
 #include "services/StreamUtil.h"
@@ -10,7 +11,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <vector>
+#include <type_traits>
 
 namespace lumistra {
 
@@ -18,6 +19,7 @@ class MaskedText {
 public:
     MaskedText() = default;
     explicit MaskedText(std::string_view text) { Set(text); }
+    explicit MaskedText(std::u16string_view units) { Set(utf8::FromUnits(units)); }
     MaskedText(const MaskedText& other) { Set(other.Get()); }
     MaskedText& operator=(const MaskedText& other) {
         if (this != &other) Set(other.Get());
@@ -32,6 +34,9 @@ public:
     int Length() const { return static_cast<int>(masked_.size()); }
     char16_t CharAt(int index) const;
     char16_t operator[](int index) const { return CharAt(index); }
+    // Units under the mask of this moment.
+    char16_t Generate(char16_t unit) const { return unit ^ mask_; }
+    void Generate(std::span<const char16_t> from, std::span<char16_t> to) const;
 
     bool Equals(std::string_view text) const { return Get() == text; }
     bool EqualsIgnoreCase(std::string_view text) const;
@@ -54,12 +59,12 @@ public:
     void GetChars(int begin, int end, std::span<char16_t> to, int toBegin) const;
     std::u16string ToCharArray() const { return utf8::ToUnits(Get()); }
     Bytes GetBytes() const;
+    Bytes GetBytes(std::string_view encoding) const;
 
 protected:
     static std::string Cut(std::string_view text, int beginIndex, int endIndex);
     static std::string Pad(std::string_view text, int width, char32_t padding, bool isInFront);
     static std::string TrimText(std::string_view text, std::u32string_view signs, bool start, bool end);
-    static std::vector<std::string> SplitText(std::string_view text, std::u32string_view separators, bool dropsEmpty);
 
 private:
     std::u16string masked_;
@@ -72,7 +77,23 @@ class MaskedTextOf : public MaskedText {
 public:
     using MaskedText::MaskedText;
 
+    Self& Set(std::string_view text) {
+        MaskedText::Set(text);
+        return static_cast<Self&>(*this);
+    }
+    Self& Set(const Self& text) { return Set(text.Get()); }
+
     static std::optional<Self> ValueOf(const OptText& text) { return text ? std::optional<Self>(Self(*text)) : std::nullopt; }
+    // The text of a value or an object; "null" for a missing one.
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    static Self ValueOf(T value) { return Self(JString::ValueOf(value)); }
+    template <class T>
+    static Self ValueOf(const Ref<T>& object) {
+        return Self(JString::ValueOf(object));
+    }
+    static Self ValueOf(std::u16string_view units) { return Self(units); }
+    static Self ValueOf(std::u16string_view units, int offset, int count) { return Self(JString::ValueOf(units, offset, count)); }
     using MaskedText::ToString;
     static OptText ToString(const std::optional<Self>& text) { return text ? OptText(text->Get()) : std::nullopt; }
 
@@ -93,6 +114,7 @@ public:
         return Self(Cut(Get(), 0, beginIndex).append(Cut(Get(), beginIndex + count, Length())));
     }
     Self Replace(std::string_view from, std::string_view to) const;
+    Self Replace(char16_t from, char16_t to) const;
     Self ToLowerCase() const;
     Self ToUpperCase() const;
     Self PadLeft(int width, char32_t padding = U' ') const { return Self(Pad(Get(), width, padding, true)); }
@@ -101,15 +123,14 @@ public:
     Self Trim(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, true, true)); }
     Self TrimStart(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, true, false)); }
     Self TrimEnd(std::u32string_view signs = {}) const { return Self(TrimText(Get(), signs, false, true)); }
-    std::vector<Self> Split(std::u32string_view separators, bool dropsEmpty = false) const {
-        std::vector<Self> parts;
-        for (const std::string& part : SplitText(Get(), separators, dropsEmpty)) parts.push_back(Self(part));
-        return parts;
-    }
 
     friend Self operator+(const Self& a, const Self& b) { return a.Concat(b.Get()); }
     friend Self operator+(const Self& a, std::string_view b) { return a.Concat(b); }
     friend Self operator+(std::string_view a, const Self& b) { return Self(std::string(a) + b.Get()); }
+    // A missing one counts as empty.
+    friend Self operator+(const std::optional<Self>& a, const std::optional<Self>& b) {
+        return a.value_or(Self()) + b.value_or(Self());
+    }
     friend bool operator==(const Self& a, const Self& b) { return a.Equals(b); }
 };
 

@@ -19,6 +19,11 @@ Bytes SecureByteArray::Get() const {
     return plain;
 }
 
+void SecureByteArray::Generate(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const {
+    if (from.size() > to.size()) ThrowOutOfRange(static_cast<long long>(from.size()), static_cast<long long>(to.size()));
+    std::ranges::transform(from, to.begin(), [this](std::uint8_t byte) { return Generate(byte); });
+}
+
 void SecureByteArray::Arraycopy(const SecureByteArray& from, int fromIndex, SecureByteArray& to, int toIndex, int count) {
     const Bytes source = from.Get();
     Bytes target = to.Get();

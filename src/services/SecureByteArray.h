@@ -19,6 +19,13 @@ public:
     SecureByteArray& Set(const Bytes& bytes);
     Bytes Get() const;
     Bytes ToArray() const { return Get(); }
+    static OptBytes ToArray(const std::optional<SecureByteArray>& holder) {
+        return holder ? OptBytes(holder->Get()) : std::nullopt;
+    }
+    operator Bytes() const { return Get(); }
+    // Bytes under the mask of this moment.
+    std::uint8_t Generate(std::uint8_t byte) const { return byte ^ mask_; }
+    void Generate(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const;
     int Length() const { return masked_.Length(); }
     std::uint8_t operator[](int index) const { return static_cast<std::uint8_t>(masked_[index] ^ mask_); }
 

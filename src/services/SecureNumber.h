@@ -27,10 +27,34 @@ public:
     SecureNumber& operator=(T value) { return Set(value); }
     operator T() const { return this->Get(); }
 
-    SecureNumber& operator++() { return Set(static_cast<T>(this->Get() + 1)); }
-    SecureNumber& operator--() { return Set(static_cast<T>(this->Get() - 1)); }
+    // For readers and writers that know no width. What is too wide loses its upper bits.
+    std::int64_t GetLong() const { return this->Get(); }
+    std::int32_t GetInt() const { return static_cast<std::int32_t>(GetLong()); }
+    std::int16_t GetShort() const { return static_cast<std::int16_t>(GetLong()); }
+    std::uint8_t GetByte() const { return static_cast<std::uint8_t>(GetLong()); }
+    SecureNumber& SetLong(std::int64_t value) { return Set(static_cast<T>(value)); }
 
-    bool Equals(const SecureNumber& other) const { return this->Get() == other.Get(); }
+    SecureNumber& operator++() requires std::signed_integral<T> { return Set(static_cast<T>(this->Get() + 1)); }
+    SecureNumber& operator--() requires std::signed_integral<T> { return Set(static_cast<T>(this->Get() - 1)); }
+    SecureNumber operator++(int) requires std::signed_integral<T> {
+        const SecureNumber before = *this;
+        ++*this;
+        return before;
+    }
+    SecureNumber operator--(int) requires std::signed_integral<T> {
+        const SecureNumber before = *this;
+        --*this;
+        return before;
+    }
+
+    // Only a number of the same kind can be equal.
+    template <class Other>
+    bool Equals(const Other& other) const {
+        if constexpr (std::is_same_v<Other, SecureNumber>)
+            return this->Get() == other.Get();
+        else
+            return false;
+    }
     int GetHashCode() const {
         const auto wide = static_cast<std::int64_t>(this->Get());
         return static_cast<int>(wide ^ wide >> 32);

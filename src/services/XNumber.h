@@ -2,6 +2,7 @@
 // Masked numbers of the framework's own records: plain values that are copied with their owner, compare and print like the
 // number they hold.
 
+#include "base/JLocale.h"
 #include "base/JString.h"
 #include "core/IntMath.h"
 #include "services/Masked.h"
@@ -9,9 +10,17 @@
 #include "services/StreamUtil.h"
 
 #include <cmath>
+#include <optional>
 #include <string>
+#include <string_view>
 
 namespace lumistra {
+
+// A number in one of these forms, each with a count of places behind it: "D5" whole and filled up with zeros, "X8" the digits
+// of its bit pattern ("x8" in small letters), "F2" with so many decimals, "N2" the same with "," between thousands, "G" as it
+// prints. Another form is a FormatException.
+std::string FormatNumber(std::int64_t value, int bytes, std::string_view format);
+std::string FormatNumber(double value, std::string_view format);
 
 template <class T>
 class XNumber : public Masked<T>, public MaskedArrays<XNumber<T>, T> {
@@ -36,6 +45,16 @@ public:
     XNumber& operator--() {
         this->Set(static_cast<T>(this->Get() - 1));
         return *this;
+    }
+    XNumber operator++(int) {
+        const XNumber before = *this;
+        ++*this;
+        return before;
+    }
+    XNumber operator--(int) {
+        const XNumber before = *this;
+        --*this;
+        return before;
     }
 
     // Only a number of the same kind can be equal; not-a-number equals itself.
@@ -62,6 +81,8 @@ public:
         else
             return (other != other) - (value != value);
     }
+    int CompareTo(const XNumber& other) const { return CompareTo(other.Get()); }
+    int CompareTo(std::nullopt_t) const { return 1; }
 
     int GetHashCode() const {
         const T value = this->Get();
@@ -79,6 +100,15 @@ public:
             return value;
     }
     std::string ToString() const { return JString::ValueOf(this->Get()); }
+    std::string ToString(std::string_view format) const {
+        if constexpr (std::is_integral_v<T>)
+            return FormatNumber(this->Get(), sizeof(T), format);
+        else
+            return format.empty() || format == "G" ? ToString() : FormatNumber(this->Get(), format);
+    }
+    // Numbers look the same in every language.
+    std::string ToString(const JLocale&) const { return ToString(); }
+    std::string ToString(std::string_view format, const JLocale&) const { return ToString(format); }
 
 private:
     // Fractions lose their places; beyond the range they give its nearest end, only infinity gives the smallest number.

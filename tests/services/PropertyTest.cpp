@@ -129,6 +129,13 @@ TEST(SecureNumber, WrapsHashesAndCopiesValues) {
     EXPECT_EQ(SecureInt(-5).GetHashCode(), 4);
     EXPECT_EQ(SecureLong(1LL << 40).Get(), 1LL << 40);
     EXPECT_EQ(SecureChar(u'A').ToString(), "65");
+    EXPECT_FALSE(SecureLong(5).Equals(SecureInt(5)));
+    EXPECT_TRUE(SecureLong(5).Equals(SecureLong(SecureInt(5))));
+    EXPECT_EQ(SecureShort().SetLong(0x12345).GetLong(), 0x2345);
+    EXPECT_EQ(SecureInt(-1).GetByte(), 255);
+    SecureInt number = 5;
+    EXPECT_EQ((number++).Get() * 10 + number.Get(), 56);
+    EXPECT_EQ(number.Generate(number.Generate(7)), 7);
     Array<Ref<SecureInt>> target(3);
     SecureInt::Arraycopy({New<SecureInt>(7)}, 0, target, 1, 1);
     EXPECT_EQ(target[0]->Get() + target[1]->Get() + target[2]->Get(), 7);
@@ -160,6 +167,7 @@ TEST(XNumber, ConvertsArraysInBothDirections) {
 TEST(XNumber, ComparesLikeTheNumberItHolds) {
     EXPECT_EQ(XShort(3).CompareTo(10), -7);
     EXPECT_EQ(XInt(3).CompareTo(10), -1);
+    EXPECT_EQ(XInt(3).CompareTo(std::nullopt), 1);
     EXPECT_FALSE(XInt(5).Equals(XShort(5)));
     EXPECT_EQ(XByte(-1).GetHashCode(), 255);
     EXPECT_EQ(XShort(1).GetHashCode(), 65537);
@@ -167,6 +175,17 @@ TEST(XNumber, ComparesLikeTheNumberItHolds) {
     EXPECT_EQ(XFloat(-0.0f).GetHashCode(), 0);
     EXPECT_TRUE(XDouble(NAN).Equals(static_cast<double>(NAN)));
     EXPECT_LT(XDouble(NAN).CompareTo(-INFINITY), 0);
+}
+
+TEST(XNumber, PrintsInTheFormsThatAreAskedFor) {
+    const std::pair<const char*, const char*> cases[] = {{"", "-1234567"},    {"D9", "-001234567"}, {"X", "FFED2979"},
+                                                         {"x9", "0ffed2979"}, {"N0", "-1,234,567"}, {"F", "-1234567.00"}};
+    for (const auto& [format, text] : cases) EXPECT_EQ(XInt(-1234567).ToString(format), text);
+    EXPECT_EQ(XByte(-1).ToString("X"), "FF");
+    EXPECT_EQ(XDouble(1234.5678).ToString("N2", JLocale::JAPAN), "1,234.57");
+    EXPECT_EQ(XFloat(0.5f).ToString("F0") + XFloat(0.1f).ToString("G"), "00.1");
+    for (const char* format : {"Q", "D-2", "F100", "Dx"}) EXPECT_THROW(XInt(1).ToString(format), FormatException) << format;
+    EXPECT_THROW(XDouble(1).ToString("D2"), FormatException);
 }
 
 template <class T>
@@ -196,14 +215,14 @@ TEST(SecureString, WorksLikeThePlainText) {
     EXPECT_FALSE(text.StartsWith("cde", 2));
     EXPECT_EQ(text, SecureString("ab") + "cd");
     EXPECT_TRUE(text.Equals("abcd") && text.Equals(text.Clone()));
-    EXPECT_FALSE(SecureString::ValueOf(std::nullopt));
+    EXPECT_FALSE(SecureString::ValueOf(OptText()));
     EXPECT_EQ(XString("a,,b").Split(U",").size(), 3u);
-    EXPECT_EQ(XString("a,,b").Split(U",", true).size(), 2u);
+    EXPECT_EQ(XString("a,,b").Split(U",", SplitOptions::RemoveEmpty).size(), 2u);
     EXPECT_EQ(XString("　あ ").Trim().Get(), "あ");
 
     const Bytes marked{0xEF, 0xBB, 0xBF, 'A'};
-    EXPECT_EQ(SecureString::ValueOf(marked).Length(), 1);
-    EXPECT_EQ(XString::ValueOf(marked).Length(), 2);
+    EXPECT_EQ(SecureString::ValueOf(marked)->Length(), 1);
+    EXPECT_EQ(XString::ValueOf(marked)->Length(), 2);
     char16_t units[2] = {};
     text.GetChars(2, 2, units, 2);
     text.GetChars(1, 3, units, 0);
