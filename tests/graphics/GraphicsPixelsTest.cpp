@@ -300,6 +300,12 @@ TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
         {"quarter", [](Graphics& g) { g.FillArc(10, 10, 60, 60, 30, -90); }, PI * 225, 30},
         {"ring", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 10, 400, 5); }, PI * (900 - 625), 20},
         {"rounded", [](Graphics& g) { g.FillRoundRect(10, 10, 60, 80, 10); }, 60 * 80 - (4 - PI) * 100, 30},
+        {"mask in target pixels",
+         [](Graphics& g) {
+             g.Scale(200);
+             g.FillClipRect(5, 5, 10, 8);
+         },
+         80, 0},
         {"no line", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 0, 0, 5); }, 0, 0},
     };
     for (const auto& shape : shapes) {

@@ -181,6 +181,8 @@ TEST_F(TextTest, ShrinksToItsBox) {
         EXPECT_LE(to.DrawText("田田", 0, 20, 15, LEFT | MIDDLE), 15);
         to.DrawText(text, 0, 20, 0, LEFT | MIDDLE);
         EXPECT_EQ(to.GetFont().GetHeight(), 12);
+        EXPECT_EQ(to.DrawTextBold("田田", 0, 20, -1, Graphics::BLUE, LEFT | MIDDLE), 24) << "a box without an end";
+        EXPECT_LE(to.DrawTextShadow("田田", 60, 20, -15, Graphics::BLUE, LEFT | MIDDLE), 15);
 
         TextContents label = "田田";
         label.WidthMax = 1;

@@ -356,6 +356,7 @@ public:
     void DrawImage(Ptr<Image> image, float dx, float dy, int sx, int sy, int width, int height);
     void DrawScaledImage(Ptr<Image> image, float dx, float dy, float width, float height, int sx, int sy, int swidth,
                          int sheight);
+    static void ImageCheckUse(Ptr<Image> image); // loads what is about to be drawn, if there is an image
     void SetFlipMode(int flipmode) { flipmode_ = flipmode; }
     int GetFlipMode() const { return flipmode_; }
     void LinearFilter(bool enable) { linearFilter_ = enable; } // only remembered

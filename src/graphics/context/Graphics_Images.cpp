@@ -34,6 +34,10 @@ bool Graphics::CheckImage(const Ptr<Image>& image) {
     return static_cast<bool>(image);
 }
 
+void Graphics::ImageCheckUse(Ptr<Image> image) {
+    if (image) image->CheckUse();
+}
+
 bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     if (std::isnan(clipStart) || std::isnan(clipSize)) return true;
     const float from = std::max(corner, clipStart), to = std::min(corner + size, clipStart + clipSize);
