@@ -320,6 +320,25 @@ TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
     }
 }
 
+TEST_F(GraphicsPixelsTest, PolygonsMixTheColoursOfTheirCorners) {
+    const int colors[] = {Graphics::RED, Graphics::BLUE, Graphics::BLUE, Graphics::RED}, indicies[] = {0, 1, 2, 0, 2, 3};
+    const auto draw = [&](Graphics& graphics) {
+        float verticies[] = {10, 10, 0, 50, 10, 0, 50, 50, 0, 10, 50, 0};
+        graphics.PushMatrix(Matrix::Scale(1, 2));
+        graphics.DrawPolygons(nullptr, verticies, {}, colors, indicies, PointF(10, 10, 0));
+        graphics.PopMatrix();
+    };
+    for (const Pixels& pixels : {DrawAtOnce(draw), DrawCollected(draw)}) {
+        const auto at = [&](int x, int y) { return pixels[(HEIGHT - 1 - y) * WIDTH + x]; };
+        EXPECT_NEAR(at(20, 88).r, 255 * 0.74, 2);
+        EXPECT_NEAR(at(20, 88).b, 255 * 0.26, 2);
+        EXPECT_EQ(at(20, 91).r, 0) << "below";
+    }
+    float verticies[12]{};
+    EXPECT_THROW(g.DrawPolygons(nullptr, verticies, {}, std::span(colors).first(3), indicies), ArgumentException);
+    EXPECT_THROW(g.DrawPolygons(nullptr, std::span(verticies).first(9), {}, colors, indicies), OutOfRangeException);
+}
+
 TEST_F(GraphicsPixelsTest, JoinsTheLinesOfAGraph) {
     const auto corner = [this](bool isGraph) {
         DrawAtOnce([&](Graphics& graphics) {

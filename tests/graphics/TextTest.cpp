@@ -97,6 +97,10 @@ TEST_F(TextTest, LettersAreSmallerInOtherLanguagesWhereAsked) {
     EXPECT_EQ(localized(12), 10);
     EXPECT_EQ(localized(8), 7);
     EXPECT_EQ(localized(5), 5);
+    Font::LockLocalizeSetting();
+    Font::PushLocalizeSetting(true);
+    EXPECT_EQ(localized(12), 12);
+    Font::UnlockLocalizeSetting();
     Font::PushLocalizeSetting(false);
     EXPECT_EQ(localized(12), 12);
     Font::ClearLocalizeSettings();
@@ -112,6 +116,8 @@ TEST_F(TextTest, MeasuresWhatIsShown) {
     EXPECT_EQ(font.GetFont()->Name(), "Fonts/default-en");
     EXPECT_EQ(font.StringWidthF("店"), font.StringWidthF("the little shop at the corner"));
     EXPECT_EQ(font.StringWidthF(TextFormat::Create("24"), "店"), 2 * font.StringWidthF("店"));
+    font.Dispose();
+    EXPECT_EQ(font.StringWidth("店") + font.StringWidth2("店"), 0);
     Font::ClearLocalizeSettings();
 }
 

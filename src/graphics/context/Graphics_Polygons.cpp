@@ -53,6 +53,8 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::s
     for (const int index : indicies) {
         if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
     }
+    if ((!texCoords.empty() && texCoords.size() < count * 2) || (!colors.empty() && colors.size() < count))
+        throw ArgumentException("each vertex needs a place in the image and a colour");
     if (indicies.size() < CORNERS) return;
     const auto sample = Profiler::BeginSample("DrawPolygons");
 
