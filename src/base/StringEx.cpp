@@ -84,7 +84,8 @@ int StringEx::LastIndexOf(std::string_view text, char16_t unit, int fromIndex) {
 
 bool StringEx::StartsWith(std::string_view text, std::string_view prefix, int offset) {
     if (prefix.empty()) return true;
-    return offset >= 0 && offset < Length(text) && text.substr(ByteOf(text, offset)).starts_with(prefix);
+    if (offset < 0) ThrowOutOfRange(offset, Length(text));
+    return offset < Length(text) && text.substr(ByteOf(text, offset)).starts_with(prefix);
 }
 
 bool StringEx::EqualsIgnoreCase(std::string_view a, std::string_view b) {

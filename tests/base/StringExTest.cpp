@@ -34,6 +34,7 @@ TEST(StringEx, FindsAPrefixAnywhere) {
     EXPECT_FALSE(StringEx::StartsWith("abc", "bcd", 1));
     EXPECT_FALSE(StringEx::StartsWith("abc", "c", 3));
     EXPECT_TRUE(StringEx::StartsWith("abc", "", 7));
+    EXPECT_THROW(StringEx::StartsWith("abc", "a", -1), OutOfRangeException);
 }
 
 TEST(StringEx, KnowsLettersOfAllScripts) {

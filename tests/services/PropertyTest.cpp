@@ -21,13 +21,22 @@ Property Sample() {
     return record;
 }
 
+std::string HexDigits(const Bytes& bytes) {
+    std::string digits;
+    for (const std::uint8_t byte : bytes) digits += FormatNumber(byte, 1, "x2");
+    return digits;
+}
+
 TEST(Property, WritesTheStoredForm) {
     EXPECT_EQ(Property().ToByteArray().Length(), 44);
-    Property one;
-    one.SetData(Array<std::int32_t>{1});
-    const Bytes data = one.ToByteArray();
-    EXPECT_EQ(data.Length(), 48);
-    EXPECT_EQ(Bytes(std::span(data).subspan(12, 12)), (Bytes{0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 1}));
+    const Property all(std::nullopt, Array<std::int32_t>{1}, Array<std::int64_t>{2}, Array<OptText>{"é"},
+                       Array<Ref<Bytes>>{nullptr, New<Bytes>()});
+    EXPECT_EQ(HexDigits(all.ToByteArray()), "00000005"
+                                            "0000000000000000"
+                                            "000000010000000100000001"
+                                            "00000002000000010000000000000002"
+                                            "000000030000000100000002c3a9"
+                                            "0000000400000002ffffffff00000000");
     EXPECT_EQ(Property::GetTypeTag(Property::TYPE_LNG), "lng");
     EXPECT_FALSE(Property::GetTypeTag(Property::TYPE_END));
 }
