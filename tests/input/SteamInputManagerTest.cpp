@@ -6,6 +6,7 @@
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
+#include "services/Trophy.h"
 #include "tests/input/PlayedGame.h"
 #include "tests/input/Squares.h"
 
@@ -81,6 +82,38 @@ TEST_F(SteamInputManagerTest, AReviewIsAskedForOnce) {
     EXPECT_FALSE(IsDrawn(101, 201));
     Preferences::DeleteKey("@STEAM_THANKS");
     SteamInputManager::steamThanksState_ = -1;
+}
+
+TEST_F(SteamInputManagerTest, ALongPressShowsDevelopersTheAchievements) {
+    constexpr int ROW = 18;
+    Trophy::StartAchievementSystem({"first", "second"});
+    Trophy::SetData(2);
+    Config::DEBUG = true;
+    game.onDraw = [&](Graphics& g) { SteamInputManager::DrawButton(g, 50, 100, AREA, addTouch); };
+    host->Frames();
+    host->MoveMouse(50, 100);
+    engine::Input::PushMouseButton(0, true);
+    host->Frames(55);
+    EXPECT_EQ(game.forms.GetTopForm(), game.form);
+    host->Frames(10);
+    engine::Input::PushMouseButton(0, false);
+    host->Frames(3);
+    ASSERT_STREQ(game.forms.GetTopForm()->ClassName(), "TrophyManagementForm");
+    Config::DEBUG = false;
+
+    host->Press(keys::Down);
+    host->Press(keys::Return);
+    EXPECT_TRUE(Trophy::IsUnlock(1));
+    EXPECT_FALSE(Trophy::IsUnlock(0));
+    host->Click(60, 10 + 2 * ROW + 10); // unlocks all
+    host->Frames();
+    EXPECT_TRUE(Trophy::IsUnlock(0));
+    Preferences::SetInt("@STEAM_THANKS", 1);
+    host->Click(60, 10 + 2 * ROW + 50);
+    host->Frames();
+    EXPECT_FALSE(Preferences::HasKey("@STEAM_THANKS"));
+    host->Press(keys::Escape);
+    EXPECT_EQ(game.forms.GetTopForm(), game.form);
 }
 
 TEST_F(SteamInputManagerTest, WhiteButtonsBecomeBlack) {

@@ -1,6 +1,8 @@
 #include "input/keys/SteamInputManager.h"
 
+#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "app/TrophyManagementForm.h"
 #include "app/Vuvevuvu.h"
 #include "base/JSystem.h"
 #include "graphics/context/MatrixScope.h"
@@ -126,6 +128,7 @@ void SteamInputManager::WatchLongPress(TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_ENTER) downButtonTime_ = now;
     if (event.type != TouchEvent::TYPE_ON || now - downButtonTime_ <= LONG) return;
     downButtonTime_ = now;
+    FormManagerBase::GetInstance()->Push(New<TrophyManagementForm>());
 }
 
 // --- The review

@@ -1,0 +1,124 @@
+#include "app/TrophyManagementForm.h"
+
+#include "app/IApplication.h"
+#include "base/StringUtil.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "input/keys/SteamInputManager.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchEvent.h"
+#include "services/Preferences.h"
+#include "services/Trophy.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr float MARK_X = 10, TEXT_X = 25;
+
+} // namespace
+
+bool TrophyManagementForm::Init() {
+    constexpr int LIMIT = 100;
+    LibraryFormBase::Init();
+    SetSoftLabel("", "戻る");
+    trophyList_.clear();
+    for (int i = 0; i < LIMIT && !Trophy::GetAchievementId(i).empty(); ++i) trophyList_.push_back(Trophy::GetAchievementId(i));
+    return true;
+}
+
+bool TrophyManagementForm::Update() {
+    constexpr int LOG_UPDATES = 19;
+    LibraryFormBase::Update();
+    const int rows = Count() + 2; // the last one answers to touches alone
+    if (GetCanvas().CheckKeyRepeat(Canvas::KEY_UP))
+        select_ = Mod(select_ - 1 + rows, rows);
+    else if (GetCanvas().CheckKeyRepeat(Canvas::KEY_DOWN))
+        select_ = Mod(select_ + 1, rows);
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT))
+        Select(select_);
+    else if (IsPushSoftLabel("戻る", 0))
+        return Pop();
+    if (++logTime_ > LOG_UPDATES) log_.clear();
+    return true;
+}
+
+void TrophyManagementForm::Select(int row) {
+    if (row < Count()) return Toggle(row);
+    switch (row - Count()) {
+    case 0:
+        for (int i = 0; i < Count(); ++i) Trophy::Unlock(i, false);
+        return Log("全ての実績をアンロックしました");
+    case 1: Trophy::Clear(); return Log("全ての実績をリセットしました");
+    default:
+        Preferences::DeleteKey(SteamInputManager::PREF_STEAM_REVIEW);
+        Preferences::Save();
+        SteamInputManager::steamThanksState_ = -1;
+        return Log("フラグをリセットしました");
+    }
+}
+
+void TrophyManagementForm::Toggle(int trophy) {
+    const std::string& id = trophyList_[static_cast<std::size_t>(trophy)];
+    if (Trophy::IsUnlock(trophy)) {
+        Trophy::Lock(trophy);
+        Log(LT("[<0>] をリセットしました", id));
+    } else {
+        Trophy::Unlock(trophy, true);
+        Log(LT("[<0>] をアンロックしました", id));
+    }
+}
+
+void TrophyManagementForm::Log(std::string text) {
+    log_ = std::move(text);
+    logTime_ = 0;
+}
+
+// The game below hears of no touch.
+bool TrophyManagementForm::OnTouchEvent(TouchEvent& e) {
+    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    return false;
+}
+
+void TrophyManagementForm::Draw(Graphics& g) {
+    constexpr int SHADE = Graphics::BLACK & 0xc0ffffff;
+    constexpr float ROW = 18, STATE_X = 45, NARROWEST = 80;
+    const float ratio = app_->GetScaleRatio(false) / 100;
+    const float width = static_cast<float>(app_->GetWidth()) / ratio, height = static_cast<float>(app_->GetHeight()) / ratio;
+    LibraryFormBase::Draw(g);
+    g.PushOrigin(0, 0, false);
+    g.FillRect(0, 0, width, height, SHADE);
+    float idWidth = NARROWEST;
+    for (const std::string& id : trophyList_) idWidth = std::max(idWidth, g.StringWidthF(id));
+
+    float y = 10;
+    for (int i = 0; i < Count(); ++i, y += ROW) {
+        const std::string number = util::StringUtil::Format(i, 2, U' ', true);
+        DrawRow(g, i, "No." + number + " " + trophyList_[static_cast<std::size_t>(i)], y);
+        g.DrawString(Trophy::IsUnlock(i) ? "[UNLOCK]" : "[------]", STATE_X + idWidth, y);
+    }
+    const auto drawLine = [&](float top) { g.FillRect(MARK_X, top, width - 2 * MARK_X, 1, Graphics::WHITE); };
+    drawLine(y);
+    DrawRow(g, Count(), "All Unlock", y + 5);
+    DrawRow(g, Count() + 1, "All Reset", y + 23);
+    drawLine(y + 41);
+    DrawRow(g, Count() + 2, "Thanks Reset", y + 46);
+    if (!log_.empty())
+        g.DrawString(log_, width / 2, height - 10, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::YELLOW);
+    g.PopOrigin();
+}
+
+void TrophyManagementForm::DrawRow(Graphics& g, int row, const std::string& text, float y) const {
+    const bool isTrophy = row < Count();
+    const int width = ToInt(static_cast<float>(app_->GetWidth()) / app_->GetScaleRatio(false) * 100);
+    g.SetColor(Graphics::WHITE);
+    if (row == select_) g.DrawString("○", MARK_X, y);
+    g.DrawString(text, TEXT_X, y);
+    AddTouch(ID_DLGCMD, ToInt(TEXT_X), ToInt(y) - (isTrophy ? 2 : 1), width, isTrophy ? 16 : 14, VALUE_SELECT | row,
+             TouchOption::Create(TouchOption::FLAG_MARKER));
+}
+
+} // namespace lumistra
