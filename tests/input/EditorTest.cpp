@@ -7,6 +7,7 @@
 #include "input/keys/KInput.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
+#include "services/DisplayMetrics.h"
 #include "tests/input/PlayedGame.h"
 #include "tests/input/Squares.h"
 
@@ -110,6 +111,14 @@ TEST_F(EditorTest, ADoubleClickThatIsHeldTurnsTheClock) {
     HoldRight(true);
     EXPECT_FALSE(canvas.IsTimeSkip());
     HoldRight(false);
+}
+
+// It answers as one of the old phones whose status bar shifts the fingers.
+TEST_F(EditorTest, FingersAreReadBelowAnOldStatusBar) {
+    float y = 0;
+    game.onRecord = [&](const MotionEvent& event) { y = event.GetY(); };
+    host->Tap(50, 60);
+    EXPECT_FLOAT_EQ(y, 60 + 25 * DisplayMetrics::Density);
 }
 
 TEST_F(EditorTest, WithShiftTheMouseDrawsRectangles) {
