@@ -106,6 +106,7 @@ TEST(UrlCoding, CodesEverythingButFourSigns) {
     EXPECT_EQ(URLEncoder::Encode("-_.*"), "-_.*");
     EXPECT_EQ(URLEncoder::Encode("あ😀"), "%E3%81%82%F0%9F%98%80");
     EXPECT_EQ(URLEncoder::Encode("ダ_", "Shift_JIS"), "%83%5F_");
+    EXPECT_EQ(URLDecoder::Decode("%83%5F_ダ+", "Shift_JIS"), "ダ_ダ ");
     EXPECT_EQ(URLDecoder::Decode("%61+%62 c"), "a b c");
     EXPECT_EQ(URLDecoder::Decode("%e3%81%82"), "あ");
     EXPECT_EQ(URLDecoder::Decode("%82%A0", "Shift_JIS"), "あ");
