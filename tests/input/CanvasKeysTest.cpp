@@ -333,6 +333,23 @@ TEST_F(CanvasKeysTest, ControllerButtonsAnswerOnlyForTheSoftKeysBehindThem) {
     EXPECT_EQ(Canvas::GetJoystickIndex(Canvas::KEY_9), -1);
 }
 
+TEST_F(CanvasKeysTest, AControllerButtonClicksItsAreaOnce) {
+    int clicks = 0;
+    game.onDraw = [&](Graphics&) {
+        const Ptr<TouchOption> option =
+            TouchOption::Create()->Button(Joystick::Buttons::ZR, 0, 0, 0, 100)->OnTouchEvent([&](TouchEvent& event) {
+                clicks += event.type == TouchEvent::TYPE_CLICK;
+            });
+        SurfaceManagerBase::CurrentSurface()->AddTouchComponent(1, 0, 0, 10, 10, 0, option);
+    };
+    host->Press(keys::Return); // there is a keyboard, and C stands for the button
+    host->Hold('c');
+    host->Frames(5);
+    host->Release('c');
+    host->Frames(2);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(KInputTest, NamesKeysAsADesktopDoes) {
     const struct {
         int key, virtualKey;
