@@ -34,9 +34,10 @@ namespace {
 
 bool AskRetry(const std::string& title, const std::string& message, const std::string& buttons) {
     return OnUiThread([&] {
-        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, title);
+        // Nobody waits for a dialog that is a form: it can only tell.
+        ui::Dialog dialog(Config::GUI_DIALOG ? ui::Dialog::DIALOG_ERROR : ui::Dialog::DIALOG_YESNO, title);
         dialog.SetText(message);
-        dialog.SetButtons(util::StringUtil::Split(buttons, ","));
+        if (!Config::GUI_DIALOG) dialog.SetButtons(util::StringUtil::Split(buttons, ","));
         return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
     });
 }

@@ -48,6 +48,11 @@ bool PlayerWantsRetry(bool isFirst) {
                                  "Retry,Cancel");
 }
 
+// For the log of a phone, on which a request may get stuck in any of its steps.
+void Trace(int step) {
+    if (Config::PRINT && !Config::HOST_EDITOR) Log::Info("[HttpObject._connect] " + std::to_string(step));
+}
+
 Bytes WithMark(const Bytes& body) {
     ByteArrayOutputStream stream(body.Length() + 4);
     StreamUtil::Write(stream, body);
@@ -78,6 +83,7 @@ Bytes HttpObject::Connect(std::string_view url, const OptBytes& send, bool check
 }
 
 std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& send, bool check, bool split) {
+    Trace(1);
     if (url.find("get_score.php") != std::string_view::npos)
         return {Bytes{'O', 'K', '\n', '0', ',', '0'}}; // the score service is closed
     {
@@ -95,8 +101,13 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
         if (address.find("NULLGWDOCOMO") != std::string::npos) throw IOException("the address has no user");
         if (!Config::INTERNET) throw Exception("インターネット通信は無効です！。Config.INTERNETを確認してください。");
         address = Http::GetHttpsUrl(address);
-        const Bytes reply = Exchange(address, send && Config::POST_MARK ? OptBytes(WithMark(*send)) : send);
-        return ReadReply(reply, check, split);
+        const OptBytes body = send && Config::POST_MARK ? OptBytes(WithMark(*send)) : send;
+        Trace(2);
+        const Bytes reply = Exchange(address, body);
+        Trace(5);
+        std::vector<Bytes> parts = ReadReply(reply, check, split);
+        Trace(6);
+        return parts;
     } catch (const std::exception&) {
         const std::lock_guard guard(lock_);
         if (!interrupted_) errorUrl_ = address;
@@ -114,6 +125,7 @@ Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
         if (interrupted_) throw InterruptedException("interrupted");
         http_ = request;
     }
+    Trace(3);
     struct Finish {
         HttpObject& object;
         ~Finish() {
@@ -122,6 +134,7 @@ Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
         }
     } finish{*this};
     while (IsConnect() && !request->IsDone()) {
+        Trace(4);
         if (JSystem::CurrentTimeMillis() - start >= TIMEOUT) FailOnNetwork("timeout");
         JThread::Sleep(POLL_INTERVAL);
     }

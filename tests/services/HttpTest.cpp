@@ -120,6 +120,7 @@ TEST_F(HttpTest, SpeaksToServersOverTls) {
     EXPECT_EQ(Text(Http::Connect(address + "/page#", std::nullopt, true)), "secret");
     EXPECT_THROW(Http::Connect(address + "/refusal#", std::nullopt, true), ZelunException);
     EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NOMYMENU);
+    Config::HTTPS = false;
 }
 
 TEST_F(HttpTest, GivesUpAfterAMinute) {
