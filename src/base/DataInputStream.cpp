@@ -1,6 +1,8 @@
 #include "base/DataInputStream.h"
 
 #include "core/Utf8.h"
+#include "services/Config.h"
+#include "services/StreamUtil.h"
 
 #include <algorithm>
 #include <bit>
@@ -51,7 +53,8 @@ double DataInputStream::ReadDouble() {
 std::string DataInputStream::ReadUTF() {
     Bytes bytes(ReadUnsignedShort());
     source_->Read(bytes);
-    return utf8::Clean(AsText(bytes));
+    std::string text = utf8::Clean(AsText(bytes));
+    return Config::SAVEDATA_LOCALIZE ? StreamUtil::ReadTranslate(std::move(text)) : text;
 }
 
 void DataInputStream::Close() {

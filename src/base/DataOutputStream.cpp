@@ -2,6 +2,8 @@
 
 #include "base/DataInputStream.h"
 #include "core/Array.h"
+#include "services/Config.h"
+#include "services/StreamUtil.h"
 
 #include <bit>
 
@@ -31,6 +33,7 @@ void DataOutputStream::WriteDouble(double value) {
 
 void DataOutputStream::WriteUTF(std::string_view text) {
     if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
+    if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
     WriteShort(static_cast<int>(text.size()));
     target_->Write(AsBytes(text));
 }

@@ -11,6 +11,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
+#include "services/Config.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -107,7 +108,10 @@ public:
         return size == -1 ? std::string() : ReadCharacters(stream, size);
     }
     static void WriteString(OutputStream& stream, const OptText& text);
-    static void WriteString(OutputStream& stream, std::string_view text) { WriteBlock(stream, AsBytes(text)); }
+    static void WriteString(OutputStream& stream, std::string_view text) {
+        if (Config::SAVEDATA_LOCALIZE) WriteTranslate(text);
+        WriteBlock(stream, AsBytes(text));
+    }
     static void WriteString(OutputStream& stream, const std::string& text) { WriteString(stream, std::string_view(text)); }
     static void WriteString(OutputStream& stream, const char* text) { WriteString(stream, std::string_view(text)); }
     static void WriteString(OutputStream& stream, const MaskedText& text);
@@ -120,6 +124,12 @@ public:
             WriteInt(stream, -1);
     }
     static void WriteEnum(OutputStream& stream, std::string_view name) { WriteString(stream, name); }
+
+    // With Config::SAVEDATA_LOCALIZE every text passes here: it is read in the player's language, and the editor collects what
+    // is written.
+    inline static bool TranslateEnable = true;
+    static std::string ReadTranslate(std::string text);
+    static void WriteTranslate(std::string_view text);
 
     // --- Objects: a presence byte, then the object's own fields
 

@@ -5,6 +5,7 @@
 #include "base/FixedFloat.h"
 #include "base/Point.h"
 #include "base/Size.h"
+#include "engine/Files.h"
 #include "services/Base64.h"
 #include "services/BitArrayStream.h"
 #include "services/CRC64.h"
@@ -12,9 +13,11 @@
 #include "services/MD5.h"
 #include "services/SecureString.h"
 #include "services/XNumber.h"
+#include "tests/support/DataFolder.h"
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <functional>
 
 namespace lumistra {
@@ -171,6 +174,32 @@ TEST(StreamUtil, FindsAVersionOnlyWhereThereIsOne) {
     EXPECT_EQ(versionOf({'V', 'E', 'R', 255, 255, 255, 255}), std::pair(0, 7));
     EXPECT_EQ(versionOf({'V', 'E', 'X', 0, 0, 0, 1}), std::pair(0, 7));
     EXPECT_EQ(versionOf({'V', 'E', 'R', 0, 0, 3}), std::pair(0, 6));
+}
+
+TEST(StreamUtil, TranslatesTheTextsOfSaves) {
+    const test::DataFolder folder;
+    folder.AddResource("translate_table.txt", "店\tShop\n上\\n下\tup\\ndown\n123\tnumber");
+    const auto readBack = [](const std::string& text) {
+        ByteArrayOutputStream written;
+        StreamUtil::WriteString(written, text);
+        ByteArrayInputStream stream(written.Data());
+        return StreamUtil::ReadText(stream);
+    };
+    Config::HOST_EDITOR = false;
+    EXPECT_EQ(readBack("店"), "店");
+    Config::SAVEDATA_LOCALIZE = true;
+    const std::pair<const char*, const char*> cases[] = {
+        {"店", "Shop"}, {"上\r\n下", "up\ndown"}, {"123", "123"}, {"", ""}, {"町", "町"}};
+    for (const auto& [text, translation] : cases) EXPECT_EQ(readBack(text), translation) << text;
+
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.Path());
+    Config::HOST_EDITOR = true;
+    for (const char* text : {"町", "店", "Shop", "町", "http://x", "456"}) readBack(text);
+    const OptBytes collected = engine::Files::Read("Assets/Resources/Data/translate_table.txt");
+    EXPECT_EQ(AsText(*collected), "店\tShop\n上\\n下\tup\\ndown\n123\tnumber\n町\t町");
+    std::filesystem::current_path(before);
+    Config::SAVEDATA_LOCALIZE = false;
 }
 
 TEST(StreamUtil, RunsTheFinalStepsOfEachRecord) {
