@@ -104,6 +104,8 @@ SebEntry::SebEntry(std::string_view entry) {
         const std::string& option = parts[i];
         reverseU |= option.starts_with('u');
         reverseV |= option.starts_with('v');
+        const bool isCache = option.size() > 1 && option[0] == 'c' && option.find_first_not_of("0123456789", 1) == option.npos;
+        if (isCache) cacheSize = JInteger::ParseInt(option.substr(1));
     }
 }
 

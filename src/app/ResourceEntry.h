@@ -34,6 +34,7 @@ struct SebEntry {
 
     std::string file;
     bool reverseU = false, reverseV = false;
+    int cacheSize = 0;
 };
 
 namespace resource_rows {

@@ -156,6 +156,7 @@ private:
         if (set_.recordNameBits_ & NAME_SEBS) seb->SetName(entry.file);
         seb->Resource = ThisRef(&set_);
         seb->Reverse(entry.reverseU, entry.reverseV);
+        seb->SetCacheSize(entry.cacheSize);
         return seb;
     }
 

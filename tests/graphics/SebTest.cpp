@@ -49,6 +49,25 @@ TEST(Seb, SlidesBetweenKeys) {
     EXPECT_THROW(seb->GetSprite(4, 2), OutOfRangeException);
 }
 
+TEST(Seb, RemembersWhatWasLookedUp) {
+    const Ref<Seb> seb = Make(20, {{{.FrameNo = 0, .TexId = 1, .W = 8}, {.FrameNo = 19, .TexId = 1, .W = 8, .X = 190}},
+                                   {{.FrameNo = 3, .TexId = 2, .W = 4}}});
+    const Ref<Seb> cached = New<Seb>(*seb);
+    cached->SetCacheSize(2);
+    for (const bool isReversed : {false, true}) {
+        seb->Reverse(isReversed, false);
+        cached->Reverse(isReversed, false);
+        for (const int frame : {1, 2, 1, 3, 10003, 3, 2, -1, 10001, 1}) {
+            for (const int layer : {0, 1}) EXPECT_EQ(cached->Get(frame, layer), (*seb)[frame][layer]) << frame;
+        }
+    }
+    Sprite sprite = seb->GetSprite(10019, 0);
+    sprite[Sprite::SP_W] = 5;
+    EXPECT_EQ(sprite[Sprite::SP_TRANS_X], sprite.TransX());
+    EXPECT_EQ(sprite.W, 5);
+    EXPECT_THROW(sprite[Sprite::SP_END], OutOfRangeException);
+}
+
 TEST(Seb, IsMirroredAroundItsPlace) {
     const Ref<Seb> seb = Make(6, {{{.FrameNo = 5, .TexId = 1, .W = 20, .H = 9, .X = 10, .Y = -9}}});
     EXPECT_EQ(seb->GetSprite(10005, 0).X, -30);
@@ -241,6 +260,7 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
     const std::vector<Sprite> bar{Letter('A', {0, 0, 3, 1}), Letter('M', {0, 0, 2, 2}), Letter('B', {0, 0, 4, 1})};
     const std::vector<Sprite> hanging{Letter('A', {-2, 0, 3, 1}), Letter('M', {0, 0, 2, 1}), Letter('B', {-1, 0, 3, 1})};
     const std::vector<Sprite> upright{Letter('A', {0, 0, 1, 2}), Letter('M', {0, 0, 2, 1}), Letter('B', {0, 0, 2, 1})};
+    const std::vector<Sprite> uneven{Letter('A', {1, 1, 1, 1}), Letter('M', {0, 0, 1, 1}), Letter('B', {0, 3, 1, 1})};
     std::vector<Sprite> panel, frame, placed;
     for (int i = 0; i < 9; ++i) {
         const int x = i % 3, y = i / 3;
@@ -266,6 +286,9 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
         {"upright layers",
          [&] { layers(upright)->DrawVerticalRectLayer(g, 0, 0, 1, 4, 0, 0); },
          {"A..", "A..", "M..", "B..", "..."}},
+        {"upright layers in their places",
+         [&] { layers(uneven)->DrawVerticalRectLayer(g, 0, 0, 1, 5, 0, 0); },
+         {"..", "A.", "M.", "M.", "B.", ".."}},
         {"panel", [&] { frames(panel)->DrawRect(g, 0, 0, 8, 5, 0); }, nine},
         {"panel of layers", [&] { layers(placed)->DrawRectLayer(g, 0, 0, 8, 5, 0, 0); }, nine},
         {"panel without room", [&] { frames(panel)->DrawRect(g, 0, 0, 1, 9, 0); }, {"1133.", "....."}},
@@ -324,6 +347,26 @@ TEST_F(SebDrawingTest, StartsAgainBehindTheLastFrame) {
     EXPECT_EQ(row([&](Graphics& to) { seb->DrawAnchor(to, 0, 0, 2, 0); }), "...C..");
     for (int i = 0; i < 4; ++i) seb->Frame();
     EXPECT_EQ(row([&](Graphics& to) { seb->Draw(to, 0, 0); }), "..B...");
+}
+
+TEST_F(SebDrawingTest, LiesBehindAndBeforeOtherThings) {
+    const Ref<Seb> seb = Make(1, {{Letter('A', {0, 0, 4, 1})},
+                                  {{.FrameNo = 0, .TexId = Sprite::TEXID_HIDERECT, .W = 2, .H = 50}},
+                                  {Letter('B', {2, 0, 4, 1})}});
+    const auto row = [&](const Drawing& draw) {
+        return Letters(Show([&](Graphics& to) {
+                           to.BeginGLRender(true);
+                           to.SetDepth(20);
+                           to.FillRect(1, 0, 4, 1, Graphics::BLACK | 'C' << 16);
+                           draw(to);
+                           to.EndGLRender(false);
+                       }),
+                       8, 1)[0];
+    };
+    EXPECT_EQ(row([&](Graphics& to) { seb->Render(to, 0, 0, 0, 0); }), "ACBBBB..");
+    EXPECT_EQ(row([&](Graphics& to) { seb->Render(to, {0, 30, 30}, 0); }), "AABBBB..") << "by its place, 30 above it";
+    EXPECT_EQ(row([&](Graphics& to) { seb->RenderLayer(to, 0, 0, 30, 0, 0); }), "AAAAC...");
+    EXPECT_EQ(row([&](Graphics& to) { seb->RenderAnchor(to, 8, 0, 0, 0, Graphics::ANCHOR_RIGHT); }), ".CCCBBBB");
 }
 
 TEST_F(SebDrawingTest, IsDrawnUnderTheRestOfALabel) {

@@ -2,17 +2,22 @@
 // A slice of a sprite animation's frame: layers that follow each other and lie at the same depth among other things.
 
 #include "base/Rect.h"
+#include "core/Ref.h"
+#include "graphics/sprite/Sprite.h"
 
 #include <vector>
 
 namespace lumistra {
+
+class Seb;
 
 struct DepthInfo {
     struct Line {
         int x1, y1, x2, y2;
     };
 
-    int depth = 0; // times the scale
+    Ptr<const Seb> seb_; // whose layers these are
+    int depth = 0;       // times the scale
     int scale = 1;
     bool isDefaultDepth = true;
     int x = 0, y = 0;          // where the depth is measured, from the point at which the animation is drawn
@@ -21,6 +26,8 @@ struct DepthInfo {
     std::vector<Line> depthLines{};
 
     int GetLast() const { return start + length - 1; }
+    void CreateDepthLines(const Sprite& mark, int byScale);
+    void SetBoundingRect(int x, int y, int width, int height) { bound = {x, y, width, height}; }
     Rect GetBoundingRect(int atX, int atY) const { return {atX + bound.X, atY + bound.Y, bound.Width, bound.Height}; }
 };
 

@@ -124,6 +124,7 @@ Seb::Seb(const Seb& seb) : Object(), Counted(seb), Resource(seb.Resource), data_
 void Seb::Dispose() {
     data_ = New<Data>(SebFile());
     depthInfoList_.clear();
+    cache_.clear();
     currentFrame_ = 0;
 }
 
@@ -142,17 +143,27 @@ void Seb::Frame() {
 
 void Seb::Reverse(bool u, bool v) {
     depthInfoList_.clear();
+    std::fill(cache_.begin(), cache_.end(), Cached());
     flipHorizontal_ = u;
     flipVertical_ = v;
 }
 
 Sprite Seb::GetSprite(int frame, int layer) const {
     if (static_cast<unsigned>(layer) >= data_->file.layers.size()) ThrowOutOfRange(layer, GetLayersNum());
-    return Lookup(data_->file.layers[static_cast<std::size_t>(layer)], frame % FLIP, {IsFlip(frame), flipVertical_});
+    const auto lookUp = [&] {
+        return Lookup(data_->file.layers[static_cast<std::size_t>(layer)], frame % FLIP, {IsFlip(frame), flipVertical_});
+    };
+    if (cache_.empty()) return lookUp();
+    const auto size = std::ssize(cache_) / GetLayersNum();
+    const auto first = cache_.begin() + layer * size, last = first + size;
+    auto used = std::find_if(first, last, [frame](const Cached& cached) { return cached.frame == frame; });
+    if (used == last) *--used = {frame, lookUp()};
+    std::rotate(first, used, used + 1);
+    return first->sprite;
 }
 
-Seb::Sprites Seb::GetSprites(int frame) const {
-    return {*this, frame};
+void Seb::SetCacheSize(int size) {
+    cache_.assign(data_->file.layers.size() * static_cast<std::size_t>(std::max(size, 0)), {});
 }
 
 bool Seb::CheckEmpty(int frame) const {
@@ -180,6 +191,10 @@ Rect Seb::GetPixelRect() const {
 Rect Seb::GetPixelRect(int frame) const {
     if (data_->pixelRects.IsEmpty() || IsFlipFrame(frame)) return GetBRect(frame);
     return Mirrored(data_->pixelRects[frame], {flipHorizontal_, flipVertical_});
+}
+
+Seb::Images Seb::img() const {
+    return Resource ? Images(*Resource->img) : Images();
 }
 
 Ptr<Image> Seb::GetImage(int texId) const {

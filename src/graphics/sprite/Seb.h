@@ -44,6 +44,7 @@ public:
     std::string ToString() const { return "[" + name_ + "] Seb"; }
     Weak<ResourceManager> Resource; // the set whose pictures are shown
     Ptr<ResourceManager> GetManager() const { return Resource.Get(); }
+    Images img() const; // of the set, or none
 
     // --- Frames and layers
     int GetMaxFrame() const; // how many there are
@@ -62,13 +63,23 @@ public:
 
     // --- What is shown. A layer that shows nothing gives an empty sprite.
     Sprite GetSprite(int frame, int layer) const;
-    class Sprites;
-    Sprites GetSprites(int frame) const; // for a loop: one for each layer, the lowest first
+    Sprite GetSpriteLocal(int frame, int layer) const { return GetSprite(frame, layer); }
+    Sprite Get(int frame, int layer) const { return GetSprite(frame, layer); }
+    class Sprites; // one for each layer, the lowest first
+    Sprites GetSprites(int frame) const;
+    Sprites GetSpritesLocal(int frame) const;
+    Sprites Get(int frame) const;
+    Sprites operator[](int frame) const;
+    // How many looked-up sprites of each layer are remembered: for long layers that show the same few frames. One thread at a
+    // time may use such an animation.
+    void SetCacheSize(int size);
     bool CheckEmpty(int frame) const;
 
     Rect GetBRect() const; // around all frames
     Rect GetBRect(int frame) const;
     Rect GetBRect(int frame, int layer) const;
+    Rect GetBoundingRect() const { return GetBRect(); }
+    Rect GetBoundingRect(int frame) const { return GetBRect(frame); }
     Rect GetPixelRect() const; // around the visible pixels, where the file tells them
     Rect GetPixelRect(int frame) const;
     Ptr<Image> GetImage(int texId) const; // of the set
@@ -91,6 +102,7 @@ public:
     void DrawAnchor(Graphics& g, float x, float y, int frame, int anchor) { DrawAnchor(g, x, y, frame, ALL, anchor); }
     void DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor);
     PointF GetAnchorPosition(float x, float y, int frame, int anchor) const;
+    PointF GetAnchorPositionF(float x, float y, int frame, int anchor) const { return GetAnchorPosition(x, y, frame, anchor); }
     void SetOffset(float x, float y) { offset_ = {x, y, 0}; } // of all that follows
     void ClearOffset() { offset_ = {}; }
     class OffsetScope { // an offset for as long as this lives
@@ -102,6 +114,11 @@ public:
     private:
         Seb& seb_;
     };
+
+    // Animations are not clipped by themselves: the first two do nothing.
+    void SetClip(int /*x*/, int /*y*/, int /*width*/, int /*height*/) {}
+    void ClearClip() {}
+    std::optional<Rect> GetClip() const { return std::nullopt; }
 
     // With automatic animation, all that was drawn in one picture shows its next frame in the next.
     inline static bool AutoAnimation = false;
@@ -148,16 +165,33 @@ public:
 
     // At a place on the ground, as high above it as the place says. Without a depth, it is that of the place.
     using Depth = std::optional<float>;
+    void Render(Graphics& g, const PointF& place, int frame) { Render(g, place, std::nullopt, frame); }
     void Render(Graphics& g, const PointF& place, Depth depth, int frame) { RenderLayer(g, place, depth, frame, ALL); }
+    void Render(Graphics& g, float x, float y, int frame) { Render(g, {x, y, 0}, frame); }
+    void Render(Graphics& g, float x, float y, Depth depth, int frame) { Render(g, {x, y, 0}, depth, frame); }
     void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice) const;
     void RenderLayer(Graphics& g, const PointF& place, Depth depth, int frame, int layer) {
         RenderAnchor(g, place, depth, frame, layer, 0);
+    }
+    void RenderLayer(Graphics& g, const PointF& place, int frame, int layer) {
+        RenderLayer(g, place, std::nullopt, frame, layer);
+    }
+    void RenderLayer(Graphics& g, float x, float y, int frame, int layer) { RenderLayer(g, {x, y, 0}, frame, layer); }
+    void RenderLayer(Graphics& g, float x, float y, Depth depth, int frame, int layer) {
+        RenderLayer(g, {x, y, 0}, depth, frame, layer);
     }
     void RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor);
     void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor) {
         RenderAnchor(g, place, depth, frame, ALL, anchor);
     }
     void RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame, int layer, int anchor);
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int anchor) { RenderAnchor(g, {x, y, 0}, depth, anchor); }
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int frame, int anchor) {
+        RenderAnchor(g, {x, y, 0}, depth, frame, anchor);
+    }
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int frame, int layer, int anchor) {
+        RenderAnchor(g, {x, y, 0}, depth, frame, layer, anchor);
+    }
 
 private:
     static constexpr int FLIP = 10000;
@@ -167,6 +201,11 @@ private:
     struct Source {
         Images images;
         Ptr<const CustomImages> customImages;
+    };
+
+    struct Cached {
+        int frame = -1;
+        Sprite sprite;
     };
 
     bool IsFlip(int frame) const { return IsFlipFrame(frame) != flipHorizontal_; }
@@ -191,6 +230,7 @@ private:
     PointF offset_;
     bool flipHorizontal_ = false, flipVertical_ = false;
     std::map<int, std::vector<DepthInfo>> depthInfoList_; // by frame
+    mutable std::vector<Cached> cache_;                   // of each layer the same number, the last used in front
 
     bool isThisFrameRender_ = false;
     int lastRenderFrame_ = 0;
@@ -218,10 +258,25 @@ public:
     };
     Iterator begin() const { return {*this, 0}; }
     Iterator end() const { return {*this, seb_.GetLayersNum()}; }
+    int Length() const { return seb_.GetLayersNum(); }
+    Sprite operator[](int layer) const { return seb_.GetSprite(frame_, layer); }
 
 private:
     const Seb& seb_;
     const int frame_;
 };
+
+inline Seb::Sprites Seb::GetSprites(int frame) const {
+    return {*this, frame};
+}
+inline Seb::Sprites Seb::GetSpritesLocal(int frame) const {
+    return {*this, frame};
+}
+inline Seb::Sprites Seb::Get(int frame) const {
+    return {*this, frame};
+}
+inline Seb::Sprites Seb::operator[](int frame) const {
+    return {*this, frame};
+}
 
 } // namespace lumistra

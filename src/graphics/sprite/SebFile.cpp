@@ -48,8 +48,8 @@ void ReadKey(InputStream& stream, Sprite& key) {
     key.W = StreamUtil::ReadShort(stream);
     key.H = StreamUtil::ReadShort(stream);
     const int mirrored = key.IsPicture() ? StreamUtil::ReadUnsignedByte(stream) : 0;
-    key.ReverseU = mirrored & MIRRORED_U;
-    key.ReverseV = mirrored & MIRRORED_V;
+    key.ReverseU = (mirrored & MIRRORED_U) != 0;
+    key.ReverseV = (mirrored & MIRRORED_V) != 0;
 }
 
 // Keys of the oldest files. Shapes have their colour and blend where pictures have their mirroring.

@@ -17,19 +17,11 @@ bool IsDrawn(const Sprite& sprite) {
     return sprite.IsPicture() || sprite.IsShape();
 }
 
-std::vector<DepthInfo::Line> CreateDepthLines(const Sprite& mark, int scale) {
-    std::vector<DepthInfo::Line> lines;
-    for (const auto& [width, height] : {std::pair(mark.U, mark.V), std::pair(mark.W, mark.H)}) {
-        if (width != 0 || height != 0) lines.push_back({mark.X, mark.Y * scale, mark.X + width, (mark.Y + height) * scale});
-    }
-    return lines;
-}
-
 // The slice that begins behind a mark.
-DepthInfo Open(const Sprite& mark, int scale, int defaultDepth, int ignoreDepth) {
-    DepthInfo slice{.depth = defaultDepth * scale, .scale = scale};
+DepthInfo Open(const Seb& seb, const Sprite& mark, int scale, int defaultDepth, int ignoreDepth) {
+    DepthInfo slice{.seb_ = &seb, .depth = defaultDepth * scale, .scale = scale};
     if (mark.TexId == Sprite::TEXID_HIDELINE) {
-        slice.depthLines = CreateDepthLines(mark, scale);
+        slice.CreateDepthLines(mark, scale);
         for (const DepthInfo::Line& line : slice.depthLines) {
             const int top = std::min(line.y1, line.y2);
             slice.depth = &line == slice.depthLines.data() ? top : std::min(slice.depth, top);
@@ -49,6 +41,14 @@ float MeasureDepth(const PointF& place, const DepthInfo& slice) {
 
 } // namespace
 
+void DepthInfo::CreateDepthLines(const Sprite& mark, int byScale) {
+    depthLines.clear();
+    for (const auto& [width, height] : {std::pair(mark.U, mark.V), std::pair(mark.W, mark.H)}) {
+        if (width == 0 && height == 0) continue;
+        depthLines.push_back({mark.X, mark.Y * byScale, mark.X + width, (mark.Y + height) * byScale});
+    }
+}
+
 std::span<const DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth, int ignoreDepth) {
     frame %= FLIP;
     if (frame < 0 || frame >= GetMaxFrame()) return {};
@@ -63,7 +63,7 @@ std::span<const DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDe
 
 std::vector<DepthInfo> Seb::MakeSlices(int frame, int scale, int defaultDepth, int ignoreDepth) const {
     std::vector<DepthInfo> slices;
-    DepthInfo slice{.depth = defaultDepth * scale, .scale = scale};
+    DepthInfo slice{.seb_ = this, .depth = defaultDepth * scale, .scale = scale};
     const auto close = [&](int end) {
         slice.length = end - slice.start;
         if (slice.length > 0) slices.push_back(slice);
@@ -72,7 +72,7 @@ std::vector<DepthInfo> Seb::MakeSlices(int frame, int scale, int defaultDepth, i
         const Sprite sprite = GetSprite(frame, layer);
         if (IsMark(sprite)) {
             close(layer);
-            slice = Open(sprite, scale, defaultDepth, ignoreDepth);
+            slice = Open(*this, sprite, scale, defaultDepth, ignoreDepth);
             slice.start = layer + 1;
         } else if (IsDrawn(sprite)) {
             slice.bound = Union(slice.bound, {sprite.X, sprite.Y, sprite.W, sprite.H});
@@ -90,7 +90,12 @@ void Seb::RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor
 }
 
 void Seb::RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame, int layer, int anchor) {
-    const auto draw = [&](int drawn) { DrawAnchor(g, place.X, place.Y - place.H, frame, drawn, anchor); };
+    const auto draw = [&](int drawn) {
+        if (anchor == 0)
+            Draw(g, place.X, place.Y - place.H, frame, drawn);
+        else
+            DrawAnchor(g, place.X, place.Y - place.H, frame, drawn, anchor);
+    };
     const float base = depth.value_or(place.Y);
     if (layer != ALL) {
         g.SetDepth(base);

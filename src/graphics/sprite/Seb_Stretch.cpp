@@ -154,9 +154,11 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
     const LocalCoordination local(g, x, y);
     Rect a = pieces.Box(0), m = pieces.Box(1), b = pieces.Box(2);
     if (isVertical) a = Turned(a), m = Turned(m), b = Turned(b);
-    // The layers of an upright bar keep their places across it, unless they hang.
-    if (isVertical && a.X >= 0) a.Y = m.Y = b.Y = 0;
+    // The layers of an upright bar keep their places across it, unless they hang or are stretched, and along it where they are.
+    const bool keepsPlaces = isVertical && a.X >= 0 && pieces.AreLayers();
+    if (keepsPlaces && !thickness) a.Y = m.Y = b.Y = 0;
     Bar bar = pieces.AreLayers() ? LayOutLayers(a, m, b, length) : LayOutFrames(a, b, length);
+    if (keepsPlaces && thickness) bar.start.X = 0, bar.middle.X = a.Right();
     if (isVertical) bar = {Turned(bar.start), Turned(bar.middle), Turned(bar.end), bar.length};
 
     const int across = thickness.value_or(-1) == -1 ? m.Height : *thickness;
@@ -265,7 +267,7 @@ void Seb::DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int wid
     const auto tile = [&](const Point& at, int tileWidth, int tileHeight, int piece) {
         pieces.Tile(g, x + static_cast<float>(at.X), y + static_cast<float>(at.Y), tileWidth, tileHeight, piece);
     };
-    if (panel.edgeHeight > 0 && panel.width > 0) {
+    if (panel.edgeHeight > 0 && (a.X < 0 || panel.width > 0)) {
         tile(panel.left, -1, panel.edgeHeight, 3);
         tile(panel.centre, panel.width, panel.height, 4);
         tile(panel.right, -1, panel.edgeHeight, 5);
