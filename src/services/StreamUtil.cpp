@@ -91,11 +91,10 @@ void StreamUtil::Write(OutputStream& stream, const OptBytes& data, bool hasSize)
     WriteInt(stream, -1);
 }
 
-std::string StreamUtil::ReadCharacters(InputStream& stream, int size) {
-    const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size);
-    std::string text = bytes ? util::StringUtil::GetString({bytes, static_cast<std::size_t>(size)})
-                             : util::StringUtil::GetString(*Read(stream, size));
-    return Config::SAVEDATA_LOCALIZE ? ReadTranslate(std::move(text)) : text;
+std::string StreamUtil::ReadStored(InputStream& stream, int size) {
+    if (const std::uint8_t* bytes = size < 0 ? nullptr : stream.Take(size))
+        return util::StringUtil::GetString({bytes, static_cast<std::size_t>(size)});
+    return util::StringUtil::GetString(*Read(stream, size));
 }
 
 void StreamUtil::WriteString(OutputStream& stream, const OptText& text) {

@@ -278,7 +278,10 @@ public:
     static void PopFinalDeserialize();
 
 private:
-    static std::string ReadCharacters(InputStream& stream, int size);
+    static std::string ReadCharacters(InputStream& stream, int size) {
+        return Config::SAVEDATA_LOCALIZE ? ReadTranslate(ReadStored(stream, size)) : ReadStored(stream, size);
+    }
+    static std::string ReadStored(InputStream& stream, int size);
     static void WriteBlock(OutputStream& stream, std::span<const std::uint8_t> block) { // behind its length
         const auto size = static_cast<std::int32_t>(block.size());
         if (std::uint8_t* room = stream.Reserve(4 + static_cast<long long>(block.size()))) [[likely]] {
