@@ -12,7 +12,7 @@ class PlayedTouchesTest : public PlayedGameTest {
 protected:
     PlayedTouchesTest() {
         game.onDraw = [this](Graphics&) {
-            SurfaceManagerBase::CurrentSurface()->AddTouchComponent(area, 0, 0, 100, 100, 0, nullptr);
+            SurfaceManagerBase::CurrentSurface()->AddTouchComponent(area, 0, 0, 270, 480, 0, nullptr);
         };
         game.onTouch = [this](TouchEvent& e) {
             if (e.type != TouchEvent::TYPE_ON) journal += Describe(e) + " ";
@@ -56,6 +56,33 @@ TEST_F(PlayedTouchesTest, AFingerThatLeavesTheWindowLetsGo) {
     host->Touch(0, -20, 50);
     host->Lift(0);
     EXPECT_EQ(Play(4), "A.LEAVE A.LOST ");
+}
+
+TEST_F(PlayedTouchesTest, TwoFingersPinchUntilAThirdOneComes) {
+    const auto spread = [&](float left, float right) {
+        host->Touch(0, left, 100);
+        host->Touch(1, right, 100);
+        return Play(2);
+    };
+    host->Touch(0, 100, 100);
+    EXPECT_EQ(Play(2), "A.ENTER A.DOWN ");
+    EXPECT_EQ(spread(99, 150), "A.DRAG(-1,0) ");
+    EXPECT_EQ(spread(98, 151), "A.DRAG(-2,0) ");
+    EXPECT_EQ(spread(90, 160), "A.PINCH(17) A.LEAVE A.LOST ");
+    host->Touch(2, 20, 20);
+    EXPECT_EQ(Play(2), "A.LEAVE A.LOST ");
+    for (const int finger : {0, 1, 2}) host->Lift(finger);
+    EXPECT_EQ(Play(2), "A.ENTER A.UP A.LEAVE ");
+}
+
+TEST_F(PlayedTouchesTest, TheWheelPinches) {
+    game.wheelMode = Canvas::MOUSEWHEEL_ZOOM;
+    host->Wheel(2);
+    EXPECT_EQ(Play(), "A.PINCH_START A.PINCH(40) ");
+    host->Wheel(-1);
+    EXPECT_EQ(Play(), "A.PINCH(-20) A.LEAVE A.LOST ");
+    EXPECT_EQ(Play(8), "");
+    EXPECT_EQ(Play(4), "A.LEAVE A.LOST "); // the wheel rests
 }
 
 TEST_F(PlayedTouchesTest, AButtonThatIsHeldWhileTheScreenChangesPressesNothingThere) {
