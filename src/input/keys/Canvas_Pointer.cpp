@@ -1,16 +1,11 @@
-// Fingers and the mouse on their way to the surfaces, and the ripples that they leave. The wheel zooms by moving two fingers
-// that are not there.
+// Fingers on their way to the surfaces, and the ripples that they leave.
 
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
-#include "base/JSystem.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
-#include "input/keys/KInput.h"
-#include "input/keys/KeyEvent.h"
 #include "input/surface/MotionEvent.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
@@ -187,118 +182,6 @@ bool Canvas::CheckInGameView(float x, float y) const {
     const BoxF area{static_cast<float>(view.GetX()), static_cast<float>(view.GetY()), static_cast<float>(view.GetWidth()),
                     static_cast<float>(view.GetHeight())};
     return area.Contains(x, y);
-}
-
-// --- The mouse
-
-void Canvas::ReadMouse() {
-    bool isCaptureAsked = std::exchange(cpatureStart_, false);
-    if (isCaptureAsked) FormManagerBase::GetInstance()->SetPause(false);
-    const Mouse mouse = ReadReplay(isCaptureAsked).value_or(LiveMouse());
-    if (isCaptureAsked) Capture();
-    if (IApplication::IsPaintModeEnable() && PaintTool::IsShiftHeld()) return; // the mouse draws there
-    const auto [left, right, x, y, wheel] = mouse;
-    if (left || right) NotePointer(InputDevices::Mouse, x, y);
-    if (invalidTouch_) {
-        isMouseDown_ = false;
-        return;
-    }
-    const bool isRightClick = right && surfaceManager_ && surfaceManager_->CheckTouchRightComponent(ToInt(x), ToInt(y));
-    if ((left || right) && std::exchange(pinch_.isRunning, false)) ClearTouchPoints();
-    MoveMouse(left || isRightClick, x, y, isRightClick);
-    UseRightButton(right);
-    if (!right && !isMouseDown_) ZoomByWheel(GetMouseWheelMode() == MOUSEWHEEL_ZOOM ? wheel : 0);
-}
-
-Canvas::Mouse Canvas::LiveMouse() {
-    using engine::Input;
-    return {Input::GetMouseButton(0), Input::GetMouseButton(1), Input::MouseX(),
-            static_cast<float>(engine::Screen::Height()) - Input::MouseY(), KInput::GetMouseWheel()};
-}
-
-// For developers a second thing: a key of its own, until it turns the clock.
-void Canvas::UseRightButton(bool isHeld) {
-    const bool hasChanged = std::exchange(isRightHeld_, isHeld) != isHeld;
-    if (!IApplication::IsTimeSkipEnable()) return;
-    constexpr int KEY = engine::keys::Keypad4;
-    const Ref<FormBase> top = FormManagerBase::GetInstance()->GetTopForm();
-    timeSkip_.Update(top);
-    if (!hasChanged) return;
-    if (isHeld) {
-        timeSkip_.Press(top);
-        if (!timeSkip_.IsRunning()) OnKeyDown(KEY, KeyEvent(KeyEvent::ACTION_DOWN, KEY));
-    } else {
-        if (!timeSkip_.IsRunning()) OnKeyUp(KEY, KeyEvent(KeyEvent::ACTION_UP, KEY));
-        timeSkip_.Release();
-    }
-}
-bool Canvas::IsTimeSkip() const {
-    return Config::HOST_EDITOR && isRightHeld_ && timeSkip_.IsRunning();
-}
-bool Canvas::IsGameSkip() const {
-    if (!Config::HOST_EDITOR) return false;
-    const bool isCtrlHeld = KInput::GetKey(engine::keys::LeftCtrl) || KInput::GetKey(engine::keys::RightCtrl);
-    return (isRightHeld_ && !timeSkip_.IsRunning()) || (isCtrlHeld && IApplication::IsMetaKeyEnable());
-}
-
-// While a button is held the mouse is a finger.
-void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
-    const auto tell = [&](int action) {
-        mouseX_ = x, mouseY_ = y;
-        MotionEvent evt(action, {{.id = 0, .x = x, .y = y}}, true);
-        evt.isRightClick = isRightClick;
-        OnTouchEvent(evt);
-    };
-    const auto hasMoved = [](float from, float to) { return ToInt(to - from) != 0; };
-    if (isPressed && !std::exchange(isMouseDown_, true)) {
-        AddTouchEffect(x, y);
-        tell(MotionEvent::ACTION_DOWN);
-    } else if (isPressed) {
-        if (hasMoved(mouseX_, x) || hasMoved(mouseY_, y)) tell(MotionEvent::ACTION_MOVE);
-    } else if (std::exchange(isMouseDown_, false)) {
-        tell(MotionEvent::ACTION_UP);
-    }
-}
-
-// Two fingers on one line: the wheel moves the right one. They are lifted when it has rested for a while.
-void Canvas::ZoomByWheel(float wheel) {
-    constexpr float DISTANCE = 500, MARGIN = 200, PIXELS = 200;
-    constexpr std::int64_t REST = 499;
-    const std::int64_t now = JSystem::CurrentTimeMillis();
-    const auto tell = [this](int action) {
-        OnTouchEvent({action, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}, {.id = 1, .x = pinch_.x1, .y = pinch_.y}}, true});
-    };
-    if (wheel == 0) {
-        if (pinch_.isRunning && now - pinch_.time > REST) {
-            tell(MotionEvent::ACTION_POINTER_2_UP);
-            pinch_.isRunning = false;
-        }
-        return;
-    }
-    if (!std::exchange(pinch_.isRunning, true)) {
-        const int width = engine::Screen::Width();
-        pinch_.x0 = static_cast<float>((width - IApplication::instance_->GetWidth()) / 2);
-        pinch_.y = static_cast<float>(engine::Screen::Height() / 2);
-        pinch_.x1 = std::min(pinch_.x0 + DISTANCE, static_cast<float>(width) - MARGIN - 1);
-        OnTouchEvent({MotionEvent::ACTION_DOWN, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}}, true});
-        tell(MotionEvent::ACTION_POINTER_2_DOWN);
-    }
-    pinch_.x1 = std::max(pinch_.x1 + wheel * PIXELS, pinch_.x0);
-    pinch_.time = now;
-    tell(MotionEvent::ACTION_MOVE);
-}
-void Canvas::ClearTouchPoints() {
-    if (!surfaceManager_) return;
-    for (const auto& surface : surfaceManager_->GetSurfaceList()) surface->ClearTouchPoints();
-}
-
-// Pictures of the first surface.
-void Canvas::Capture() {
-    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
-    if (forms->IsCapturing() || !surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return;
-    std::optional<std::vector<std::string>> sizes;
-    if (engine::Screen::Width() == 1280 && engine::Screen::Height() == 720) sizes = {"1280:720,_1280_720_switch"};
-    forms->Capture(surfaceManager_->GetSurfaceList().front(), sizes, nullptr, false, false);
 }
 
 // --- Ripples

@@ -6,6 +6,7 @@
 #include "engine/Keys.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <optional>
 
@@ -14,13 +15,15 @@ namespace lumistra {
 namespace keys = engine::keys;
 using util::StringUtil;
 
-struct EditorPad::Assignment {
+namespace {
+
+struct Assignment {
     std::string_view name;
     std::string EditorPad::*button;
     std::array<int, 3> keys; // of which one leads a group of keys that act as one
 };
 
-constexpr std::array<EditorPad::Assignment, 19> EditorPad::ASSIGNMENTS{{
+constexpr Assignment ASSIGNMENTS[] = {
     {"Up", &EditorPad::Up, {keys::Up}},
     {"Right", &EditorPad::Right, {keys::Right}},
     {"Down", &EditorPad::Down, {keys::Down}},
@@ -40,9 +43,7 @@ constexpr std::array<EditorPad::Assignment, 19> EditorPad::ASSIGNMENTS{{
     {"Num8", &EditorPad::Num8, {keys::Keypad8}},
     {"Num9", &EditorPad::Num9, {keys::Keypad9}},
     {"Mode", &EditorPad::Mode, {}},
-}};
-
-namespace {
+};
 
 std::optional<int> ToNumber(std::string_view text) {
     int number = 0;
@@ -73,7 +74,7 @@ void EditorPad::Read(std::string_view text) {
         const std::optional<int> number = ToNumber(parts[1]);
         if (number == 0) continue;
         const auto assignment = std::ranges::find(ASSIGNMENTS, parts[0], &Assignment::name);
-        if (assignment == ASSIGNMENTS.end()) continue;
+        if (assignment == std::end(ASSIGNMENTS)) continue;
         this->*assignment->button = number ? std::to_string(*number - 1) : parts[1]; // the engine counts from 0
     }
 }
@@ -84,7 +85,7 @@ const std::string& EditorPad::ButtonOf(int key) const {
         return std::ranges::find(assignment.keys, key) != assignment.keys.end();
     };
     const auto assignment = std::ranges::find_if(ASSIGNMENTS, hasKey);
-    return assignment == ASSIGNMENTS.end() ? none : this->*assignment->button;
+    return assignment == std::end(ASSIGNMENTS) ? none : this->*assignment->button;
 }
 
 bool EditorPad::GetKey(std::string_view name) {

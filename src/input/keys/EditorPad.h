@@ -5,7 +5,6 @@
 //     Up = 13
 //     A = 1
 
-#include <array>
 #include <string>
 #include <string_view>
 
@@ -27,10 +26,6 @@ public:
     std::string Up, Right, Down, Left, A, B, L, R;
     std::string Num0, Num1, Num2, Num3, Num4, Num5, Num6, Num7, Num8, Num9;
     std::string Mode; // no key has it
-
-private:
-    struct Assignment;
-    static const std::array<Assignment, 19> ASSIGNMENTS;
 };
 
 } // namespace lumistra

@@ -75,7 +75,6 @@ private:
 
     inline static Ptr<SurfaceBase> currentSurface_;
     inline static bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
-
     inline static std::array<int, 4> safeArea_{};
 
     SurfaceList surfaceList_;

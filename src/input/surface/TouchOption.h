@@ -99,6 +99,7 @@ public:
     void Dispose(); // drops what the record holds of others: callback, arguments, limits and button
 
     bool Check(int bit) const { return (flag & ~denyFlag & bit) != 0; } // the flag is set, and not denied
+    bool IsAbandoned() const { return hasForm_ && !form_; }             // the form of the callback is gone
 
     static constexpr float NO_LIMIT = std::numeric_limits<float>::quiet_NaN();
 
@@ -112,7 +113,6 @@ public:
     Numbers extendValues, keys;
     std::optional<ButtonHint> button;
     OnTouchEventDelegate onTouchEvent;
-    bool IsAbandoned() const { return hasForm_ && !form_; } // the form of the callback is gone
 
     bool isLock = false; // in use
     int hasCount = 0;    // images that carry the area
