@@ -3,7 +3,9 @@
 #include "base/StringUtil.h"
 #include "engine/Input.h"
 #include "input/surface/MotionEvent.h"
+#include "services/Config.h"
 #include "tests/input/PlayedGame.h"
+#include "tests/input/Squares.h"
 
 #include <string>
 
@@ -52,6 +54,38 @@ TEST_F(CanvasPointerTest, TheFirstFingerStandsForTheTouchUnlessAnotherMoves) {
     host->Lift(7);
     host->Lift(3);
     EXPECT_EQ(Records(), "POINTER_UP/2 1:30,40; UP 0:12,20");
+}
+
+TEST_F(CanvasPointerTest, ForDevelopersAThirdFingerEndsTheTouch) {
+    Config::DEBUG = true;
+    host->Touch(0, 10, 20);
+    host->Touch(1, 30, 40);
+    Records();
+    host->Touch(2, 50, 60);
+    EXPECT_EQ(Records(), "CANCEL 0:10,20 1:30,40");
+    host->Lift(2);
+    host->Touch(0, 70, 80);
+    EXPECT_EQ(Records(2), "") << "not before all are lifted";
+    host->Lift(0);
+    host->Lift(1);
+    EXPECT_EQ(Records(2), "");
+    host->Touch(0, 10, 20);
+    EXPECT_EQ(Records(), "DOWN 0:10,20");
+    host->Lift(0);
+    Config::DEBUG = false;
+}
+
+TEST_F(CanvasPointerTest, ATouchLeavesARippleForHalfASecond) {
+    const Squares pictures;
+    Config::TOUCH_EFFECT_FPS = 20;
+    host->Touch(0, 100, 100);
+    int shown = 0;
+    for (int frame = 0; frame < 20; ++frame) {
+        host->Frames();
+        shown += host->PixelAt(100, 100).r > 0;
+    }
+    EXPECT_EQ(shown, 9);
+    Config::TOUCH_EFFECT_FPS = 0;
 }
 
 TEST_F(CanvasPointerTest, AMovementIsToldWithItsLength) {

@@ -31,23 +31,28 @@ TEST_F(PlayedTouchesTest, NoClickIsLostAndNoneDoubled) {
     constexpr int FRAMES_A_SECOND = 20, CLICKS_A_SECOND = 8, SECONDS = 60, PRESS_MS = 40;
     int clicks = 0;
     game.onTouch = [&](TouchEvent& e) { clicks += e.type == TouchEvent::TYPE_CLICK; };
-    host->MoveMouse(50, 50);
-    int pressed = 0, released = 0;
-    for (int frame = 1; frame <= SECONDS * FRAMES_A_SECOND; ++frame) {
-        const int now = frame * 1000 / FRAMES_A_SECOND;
-        // Presses and releases in the order of their times.
-        while (true) {
-            const int press = pressed * 1000 / CLICKS_A_SECOND, release = released * 1000 / CLICKS_A_SECOND + PRESS_MS;
-            const bool isPress = pressed == released;
-            if ((isPress ? press : release) >= now) break;
-            engine::Input::PushMouseButton(0, isPress);
-            ++(isPress ? pressed : released);
+    const auto play = [&](const std::function<void(bool)>& press) {
+        clicks = 0;
+        int pressed = 0, released = 0;
+        for (int frame = 1; frame <= SECONDS * FRAMES_A_SECOND; ++frame) {
+            const int now = frame * 1000 / FRAMES_A_SECOND;
+            // Presses and releases in the order of their times.
+            while (true) {
+                const bool isPress = pressed == released;
+                const int time = isPress ? pressed * 1000 / CLICKS_A_SECOND : released * 1000 / CLICKS_A_SECOND + PRESS_MS;
+                if (time >= now) break;
+                press(isPress);
+                ++(isPress ? pressed : released);
+            }
+            host->Frames();
         }
-        host->Frames();
-    }
-    host->Frames(5);
-    EXPECT_EQ(pressed, CLICKS_A_SECOND * SECONDS);
-    EXPECT_EQ(clicks, pressed);
+        host->Frames(5);
+        EXPECT_EQ(pressed, CLICKS_A_SECOND * SECONDS);
+        return clicks;
+    };
+    host->MoveMouse(50, 50);
+    EXPECT_EQ(play([](bool isPress) { engine::Input::PushMouseButton(0, isPress); }), CLICKS_A_SECOND * SECONDS);
+    EXPECT_EQ(play([this](bool isPress) { isPress ? host->Touch(0, 50, 50) : host->Lift(0); }), CLICKS_A_SECOND * SECONDS);
 }
 
 TEST_F(PlayedTouchesTest, AFingerThatLeavesTheWindowLetsGo) {

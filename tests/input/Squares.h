@@ -1,5 +1,5 @@
 #pragma once
-// Stands in for the framework's own pictures: every animation is a red square of 80 pixels around its point.
+// Stands in for the framework's own pictures: every animation, and the ripple, is a red square of 80 pixels around its point.
 
 #include "app/Vuvevuvu.h"
 
