@@ -124,13 +124,14 @@ TEST_F(ResourceManagerTest, SetsLoadOnWorkersWhileFramesGoOn) {
     const Ref<ResourceManager> sets[] = {New<ResourceManager>(), New<ResourceManager>()};
     std::atomic<int> loaded{0};
     ResourceManager::YieldTime = 1;
+    app.Push("A");
+    host->Frames(2); // the first ones take longer than the others
     for (const Ref<ResourceManager>& set : sets) {
         JThread([&, set] {
             set->Load(archive);
             ++loaded;
         }).Start();
     }
-    app.Push("A");
     int frames = 0, progress = 0;
     EXPECT_TRUE(host->Until([&] {
         ++frames;

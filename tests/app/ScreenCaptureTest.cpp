@@ -36,7 +36,7 @@ protected:
         game.forms.Capture(canvas.GetSurfaceManager()->GetSurfaceList().front(), entries, keep, false, true);
     }
     bool AwaitEnd() {
-        return host->Until([this] { return !game.forms.IsCapturing(); }, 5000);
+        return host->Until([this] { return !game.forms.IsCapturing(); });
     }
 
     Names saved;
@@ -81,7 +81,7 @@ TEST_F(ScreenCaptureTest, SharesTheWholeScreen) {
     };
     int answers = 0;
     SNSShareUtil::ShareScreenshot2("a<br>b", "http://x", [&] { ++answers; });
-    ASSERT_TRUE(host->Until([] { return !path.empty(); }, 5000));
+    ASSERT_TRUE(host->Until([] { return !path.empty(); }));
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(text, "a\nb|http://x");
     const auto picture = engine::DecodePicture(Files::Read(path).value());

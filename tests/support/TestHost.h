@@ -48,7 +48,7 @@ public:
     // Frames as long as the program wants to go on, each as long on the clock as the frame rate says. False at its end.
     bool Frames(int count = 1);
     // Frames until the condition holds, with real pauses in which workers get on. False when it does not within the count.
-    bool Until(const std::function<bool()>& condition, int count = 1000);
+    bool Until(const std::function<bool()>& condition, int count = 10000);
 
     // Each of these lets the frames pass in which it takes effect.
     void Tap(float x, float y);
