@@ -27,6 +27,13 @@ Ref<SoundOGG> SoundOGG::Load(std::string_view file) {
     return New<SoundOGG>(engine::AudioClip::Load(file.substr(0, file.rfind('.'))), TYPE_SE, LOOP_NONE);
 }
 
+Ref<SoundOGG> SoundOGG::Load(InputStream&) {
+    throw InvalidOperationException("load:ストリームからのロードは対応していません。");
+}
+Ref<SoundOGG> SoundOGG::Load(const Bytes&) {
+    throw InvalidOperationException("load:バイナリからのロードは対応していません。");
+}
+
 void SoundOGG::Play(int volume, bool mute) {
     OnUiThread([&] {
         try {

@@ -49,6 +49,7 @@ SoundPlayer::SoundPlayer() {
 SoundPlayer::~SoundPlayer() = default;
 
 void SoundPlayer::Play(const Ref<SoundBase>& s) {
+    if (isSilentMode_) return;
     OnUiThread([&] {
         const Type& type = Of(s->GetSoundType());
         s->Play(type.volume * type.master, type.mute);

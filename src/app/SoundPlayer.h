@@ -44,6 +44,12 @@ public:
     void Resume() { suspend2_ = false; }
     bool IsSuspended() const { return suspend2_; }
 
+    // --- For devices with a silent mode, or with music of another program; this one tells of neither.
+    bool IsSilentMode() const { return isSilentMode_; } // nothing is played
+    bool IsOtherAudioPlay() const { return isOtherAudioPlay_; }
+    void UpdateOtherAudioPlay() {}
+    void OnReceive(Ptr<Object> /*context*/, Ptr<Object> /*intent*/) {}
+
     // --- Ports, on the UI thread
     static constexpr int NO_PORT = -1;
     int GetPort(int priority); // for a sound of that priority
@@ -80,7 +86,7 @@ private:
     std::array<Type, 2> types_;
     std::vector<Port> port_;
     std::vector<Ref<SoundBase>> playingList_;
-    bool suspend2_ = false;
+    bool suspend2_ = false, isSilentMode_ = false, isOtherAudioPlay_ = false;
 
     JingleState jingleState_ = JingleState::None;
     Ref<SoundBase> jingle_;
