@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 namespace lumistra {
@@ -22,13 +23,24 @@ class FormBase;
 class SaveRecorder : public SaveRecorderBase {
 public:
     using Sections = Array<Ref<Bytes>>;
+    using PackMethod = std::function<Ref<Bytes>(int index)>; // one section, at any time, on the worker
+    using PreSaveMethod = std::function<void()>;
+    using PostSaveMethod = std::function<void(const Bytes& record)>; // takes the finished record
+    using PrePackMethod = std::function<void()>;                     // right before each look at the state
+    using PostPackMethod = std::function<void(const Sections&)>;
     struct PackMethods {
-        std::function<Ref<Bytes>(int index)> pack; // one section, at any time, on the worker
-        std::function<void()> preSave;
-        std::function<void(const Bytes& record)> postSave; // takes the finished record
-        std::function<void()> prePack;                     // right before each look at the state
-        std::function<void(const Sections&)> postPack;
+        PackMethod pack;
+        PreSaveMethod preSave;
+        PostSaveMethod postSave;
+        PrePackMethod prePack;
+        PostPackMethod postPack;
         bool log = false; // developers read how long it took
+    };
+    // How a packing went.
+    struct AutoSaveLogData {
+        std::int64_t LockTotalTime = 0, LockTime = 0; // ms in which the frame loop stood still: in all, and the last time
+        int TryCount = 0;
+        std::vector<int> DataIds, DataMis; // the sections, the worst first, and how often each had changed
     };
 
     explicit SaveRecorder(bool existAutoSave) : existAutoSave_(existAutoSave) {}
@@ -39,14 +51,16 @@ public:
     void SaveSystem();
 
     // Automatic ones are packed while the game goes on.
-    template <class Cells>
-    void SaveGame(bool isAuto, const Ref<PropertyRecord<Cells>>& property, PackMethods methods) {
-        Pack(
-            isAuto, [property] { return property->ToProperty(); }, std::move(methods));
-    }
+    void SaveGame(bool isAuto, const Ref<PropertyBase>& property, PackMethods methods);
     void CancelAutoSave(); // and waits for the worker
     bool IsAutoSaving() const;
     bool IsBreak() const { return asCancel_ || asRedo_; } // for long pack methods
+    bool CheckSaveForm() const;                           // one of the forms that are saved is on top
+    void WaitSaveForm() const;
+    // The record with all sections of one moment, packed on this worker; none when it was given up.
+    std::optional<Property> MakeSaveData(const PropertyBase& src, AutoSaveLogData& log);
+    static void CopyProperty(Property& dst, const PropertyBase& src); // all but the byte sections
+    static Property& SetBin(Property& dst, const Sections& src);
 
     // Of one thread, as often as it likes. Forced gives it up wholly, and then runs what was reserved.
     void Lock() final;
@@ -64,19 +78,15 @@ protected:
     std::array<std::int64_t, 2> lastSaveTime_{}; // by hand, and automatic
 
 private:
-    using Snapshot = std::function<Property()>; // the state as a plain record
     class Packing;
 
     void SaveNow(bool isAuto);
     void SaveReserved(bool isAuto);
     bool TryReserved(bool isAuto);
-    void Pack(bool isAuto, Snapshot snapshot, PackMethods methods);
-    void PackNow(const Snapshot& snapshot, const PackMethods& methods);
+    void PackNow(const PropertyBase& property, const PackMethods& methods);
     void AutoSaveRun();
     void RunOnce();
     bool GoesOn();
-    bool CheckSaveForm() const;
-    void WaitSaveForm() const;
 
     std::array<bool, 2> saveReserve_{};
     std::array<std::int64_t, 2> lastFailure_{}; // of a reserved save that waits for its next try; 0 for none
@@ -91,7 +101,7 @@ private:
     mutable std::mutex runLock_;
     JThread asThread_;
     std::atomic<bool> isRunning_{false}, asRedo_{false}, asCancel_{false}, asCheckSaveForm_{false};
-    Snapshot asSnapshot_;
+    Ref<PropertyBase> asProperty_;
     PackMethods asMethods_;
     std::vector<Weak<FormBase>> asForms_; // the save waits while another form is on top
 };

@@ -29,14 +29,38 @@ Ptr<FormManagerBase> Forms() {
     return FormManagerBase::GetInstance();
 }
 
+void MoveScalars(Property& dst, Property&& src) {
+    dst.ints = std::move(src.ints);
+    dst.lngs = std::move(src.lngs);
+    dst.strs = std::move(src.strs);
+    const int count = src.pros && dst.pros ? std::min(src.pros->Length(), dst.pros->Length()) : 0;
+    for (int i = 0; i < count; ++i) {
+        Ref<Property>&to = (*dst.pros)[i], &from = (*src.pros)[i];
+        if (!to || !from) to = from ? New<Property>() : nullptr;
+        if (from) MoveScalars(*to, std::move(*from));
+    }
+}
+
+std::string Report(const SaveRecorder::AutoSaveLogData& log, std::int64_t packTime, std::int64_t totalTime) {
+    std::string text = "try : " + std::to_string(log.TryCount) + "\npack : " + std::to_string(packTime) +
+                       " ms\ntotal : " + std::to_string(totalTime) + " ms";
+    std::string misses;
+    for (std::size_t i = 0; i < log.DataIds.size(); ++i)
+        if (log.DataMis[i] != 0) misses += (misses.empty() ? "" : ",") + std::to_string(log.DataIds[i]);
+    if (!misses.empty()) text += "\nmiss : " + misses;
+    if (log.LockTotalTime >= 1)
+        text += "\nlock : " + std::to_string(log.LockTime) + " / " + std::to_string(log.LockTotalTime) + " ms";
+    return text;
+}
+
 } // namespace
 
 // One packing: two rows of all sections, which must agree. Sections that keep changing are packed while the frame loop stands
 // still, the worst ones first; at last all of them are.
 class SaveRecorder::Packing {
 public:
-    Packing(SaveRecorder& recorder, const Snapshot& snapshot, const PackMethods& methods)
-        : recorder_(recorder), snapshot_(snapshot), methods_(methods), record_(snapshot()) {
+    Packing(SaveRecorder& recorder, const PropertyBase& property, const PackMethods& methods)
+        : recorder_(recorder), property_(property), methods_(methods), record_(property.ToProperty()) {
         const int count = record_.bins ? record_.bins->Length() : 0;
         first_ = second_ = Sections(count);
         for (int id = 0; id < count; ++id) order_.push_back({id, 0});
@@ -53,22 +77,19 @@ public:
                     for (Section& section : order_) ++section.misses;
                 PackHeld();
             }
-            record_.bins = second_;
-            return record_;
+            return SetBin(record_, second_);
         } catch (const GivenUp&) {
             return std::nullopt;
         }
     }
 
-    std::string Report(std::int64_t packTime, std::int64_t totalTime) const {
-        std::string text = "try : " + std::to_string(tries_) + "\npack : " + std::to_string(packTime) +
-                           " ms\ntotal : " + std::to_string(totalTime) + " ms";
-        std::string misses;
-        for (const Section& section : order_)
-            if (section.misses != 0) misses += (misses.empty() ? "" : ",") + std::to_string(section.id);
-        if (!misses.empty()) text += "\nmiss : " + misses;
-        if (lockTotal_ >= 1) text += "\nlock : " + std::to_string(lockLast_) + " / " + std::to_string(lockTotal_) + " ms";
-        return text;
+    AutoSaveLogData Log() const {
+        AutoSaveLogData log{lockTotal_, lockLast_, tries_, {}, {}};
+        for (const Section& section : order_) {
+            log.DataIds.push_back(section.id);
+            log.DataMis.push_back(section.misses);
+        }
+        return log;
     }
 
 private:
@@ -88,7 +109,7 @@ private:
     void BeginLook() {
         Call(methods_.prePack);
         Check();
-        record_ = snapshot_();
+        CopyProperty(record_, property_);
     }
     Ref<Bytes> PackSection(int id) const {
         Check();
@@ -113,7 +134,7 @@ private:
         Call(methods_.postPack, row);
         Check();
         if (!isWhole || Forms()->GetUpdateStartTime() != stamp) return false;
-        record_.bins = row;
+        SetBin(record_, row);
         return true;
     }
 
@@ -151,7 +172,7 @@ private:
     }
 
     SaveRecorder& recorder_;
-    const Snapshot& snapshot_;
+    const PropertyBase& property_;
     const PackMethods& methods_;
     Property record_;
     Sections first_, second_;
@@ -160,8 +181,23 @@ private:
     std::int64_t lockLast_ = 0, lockTotal_ = 0; // how long the frame loop stood still
 };
 
-void SaveRecorder::Pack(bool isAuto, Snapshot snapshot, PackMethods methods) {
-    if (!isAuto || IApplication::GetCurrentApp()->IsTermination()) return PackNow(snapshot, methods);
+std::optional<Property> SaveRecorder::MakeSaveData(const PropertyBase& src, AutoSaveLogData& log) {
+    Packing packing(*this, src, asMethods_);
+    std::optional<Property> record = packing.Run();
+    log = packing.Log();
+    return record;
+}
+
+void SaveRecorder::CopyProperty(Property& dst, const PropertyBase& src) {
+    MoveScalars(dst, src.ToProperty());
+}
+Property& SaveRecorder::SetBin(Property& dst, const Sections& src) {
+    dst.bins = src;
+    return dst;
+}
+
+void SaveRecorder::SaveGame(bool isAuto, const Ref<PropertyBase>& property, PackMethods methods) {
+    if (!isAuto || IApplication::GetCurrentApp()->IsTermination()) return PackNow(*property, methods);
     const std::lock_guard lock(runLock_);
     asForms_.clear();
     for (int i = 0; i < Forms()->GetFormsNum(); ++i) {
@@ -173,7 +209,7 @@ void SaveRecorder::Pack(bool isAuto, Snapshot snapshot, PackMethods methods) {
         asRedo_ = true;
         return;
     }
-    asSnapshot_ = std::move(snapshot);
+    asProperty_ = property;
     asMethods_ = std::move(methods);
     asRedo_ = false;
     isRunning_ = true;
@@ -181,11 +217,11 @@ void SaveRecorder::Pack(bool isAuto, Snapshot snapshot, PackMethods methods) {
     asThread_.Start();
 }
 
-void SaveRecorder::PackNow(const Snapshot& snapshot, const PackMethods& methods) {
+void SaveRecorder::PackNow(const PropertyBase& property, const PackMethods& methods) {
     CancelAutoSave();
     Call(methods.preSave);
     Call(methods.prePack);
-    Property record = snapshot();
+    Property record = property.ToProperty();
     for (int i = 0; record.bins && i < record.bins->Length(); ++i) (*record.bins)[i] = methods.pack(i);
     Call(methods.postPack, record.bins ? *record.bins : Sections());
     Call(methods.postSave, record.ToByteArray());
@@ -218,15 +254,15 @@ void SaveRecorder::RunOnce() {
     asRedo_ = false;
     if (asCancel_) return;
     const std::int64_t packStart = JSystem::CurrentTimeMillis();
-    Packing packing(*this, asSnapshot_, asMethods_);
-    const std::optional<Property> record = packing.Run();
+    AutoSaveLogData log;
+    const std::optional<Property> record = MakeSaveData(*asProperty_, log);
     const std::int64_t packTime = JSystem::CurrentTimeMillis() - packStart;
     if (!CheckSaveForm() || IsBreak()) return;
     asCheckSaveForm_ = false;
     if (!record) return;
     Call(asMethods_.postSave, record->ToByteArray());
     PostSaveGame();
-    if (asMethods_.log && !IsBreak()) ZelunPlugin::ShowToast(packing.Report(packTime, JSystem::CurrentTimeMillis() - start));
+    if (asMethods_.log && !IsBreak()) ZelunPlugin::ShowToast(Report(log, packTime, JSystem::CurrentTimeMillis() - start));
 }
 
 void SaveRecorder::CancelAutoSave() {

@@ -191,6 +191,21 @@ TEST_F(PackedSaveTest, ASaveByHandEndsIt) {
     EXPECT_EQ(saves, 1);
 }
 
+TEST(CopyPropertyTest, CopiesAllButTheByteSections) {
+    SecureProperty from;
+    from.SetData(Array<std::int32_t>{1, 2});
+    from.pros = Array<Ref<SecureProperty>>{New<SecureProperty>(), nullptr};
+    (*from.pros)[0]->SetData(Array<std::int64_t>{3});
+    from.bins = Array<Ref<Bytes>>{New<Bytes>(Bytes{9})};
+    Property to;
+    to.pros = Array<Ref<Property>>{nullptr, New<Property>()};
+    SaveRecorder::CopyProperty(to, from);
+    EXPECT_EQ(to.ints, Array<std::int32_t>({1, 2}));
+    EXPECT_EQ((*to.pros)[0]->lngs, Array<std::int64_t>({3}));
+    EXPECT_EQ((*to.pros)[1], nullptr);
+    EXPECT_FALSE(to.bins);
+}
+
 class UnpackableSaveTest : public PackedSaveTest {
 protected:
     Ref<Bytes> Pack(int, int) override { return nullptr; }
