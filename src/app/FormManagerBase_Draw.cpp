@@ -9,10 +9,12 @@
 #include "base/JSystem.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
+#include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/UIComponent.h"
+#include "graphics/sprite/Seb.h"
 #include "input/keys/Joystick.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "input/surface/TouchBlock.h"
@@ -74,6 +76,14 @@ void DrawProfiler(Graphics& g, const SurfaceBase& surface) {
     ProfilerOverlay::Draw(g, surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
 }
 
+// A desktop store's edition shows more than the game's own screen.
+void DrawStoreGround(Graphics& g) {
+    const Ref<Seb> ground = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::STEAM_BG);
+    if (!ground) return;
+    ground->DrawRect(g, 0, 0, static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()), 0,
+                     Seb::WrapModes::Repeat, Seb::WrapModes::Repeat);
+}
+
 void FillSurface(Graphics& g, int color) {
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     g.SetColor(color);
@@ -110,6 +120,7 @@ void FormManagerBase::Paint() {
     if (!g) return;
     canvas.ResetJoystickButtonDraw();
     drawall_ |= std::exchange(surfaceChanged_, false);
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) DrawStoreGround(*g);
     Joystick::UpdateOnceButtons();
     if (surfaces) {
         surfaces->BeginTouchRegist(*g);

@@ -23,6 +23,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -68,6 +69,13 @@ public:
     virtual void OnDestroy() {}  // the end, while the platform's plugin is still there
     virtual Ptr<FormManagerBase> GetFormManager();
     virtual void InitGUI(float /*scale*/) {} // before a box is drawn
+
+    // --- Before the engine starts the program
+    // What begins together with the application, after OnAwake. A failure is one of the start.
+    void AddStartHook(std::function<void()> onCreate) { startHooks_.push_back(std::move(onCreate)); }
+    // A packaged set of resources that is loaded after OnCreate, and who gets it.
+    using SetResourceMethod = std::function<void(const Ref<ResourceManager>&)>;
+    void AddResourceFolder(std::string_view name, SetResourceMethod setResource);
 
     // --- The end, and failures
     void Terminate(); // once; the engine is asked to quit when the forms are gone
@@ -213,8 +221,10 @@ private:
     void Hook();
     void Unhook();
     void StartPlugin();
+    void LoadResourceFolders();
     void Update();
     void EndWith(const std::exception_ptr& error);
+    void AdvanceByKey();
     void WatchScreenHeight();
     void PollAdvertisingId();
     void RaiseUpdated();
@@ -261,6 +271,8 @@ private:
     bool updateAdvertisingId_ = false;
     std::optional<std::vector<std::string>> launchArguments_;
 
+    std::vector<std::function<void()>> startHooks_;
+    std::vector<std::pair<std::string, SetResourceMethod>> resourceFolders_;
     std::unique_ptr<SplashScreen> splash_;
 
     // Tasks of other threads

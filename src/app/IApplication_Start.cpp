@@ -10,7 +10,9 @@
 #include "app/XboxManager.h"
 #include "base/Hooks.h"
 #include "base/JRandom.h"
+#include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/KeyValueStore.h"
@@ -53,6 +55,14 @@ void HookPlugin() {
     serviceHooks.showShareChooser = &ZelunPlugin::ShowShareChooser;
     serviceHooks.deleteCaptures = &ZelunPlugin::DeleteTmpCaptureDirectory;
     serviceHooks.askRetry = &AskRetry;
+}
+
+void WarnOfQuality() {
+    using engine::Device;
+    const auto name = [](int level) { return std::string(Device::QualityName(level)); };
+    if (const int level = Device::QualityLevel(); level > 0)
+        ZelunPlugin::ShowToast("Quality Settings が " + name(level) + " の為、古い端末で速度低下の恐れがあります。" + name(0) +
+                               ", " + name(1) + " を推奨します。");
 }
 
 } // namespace
@@ -108,17 +118,30 @@ void IApplication::Create() {
         created_ = true;
         JRandom::fix_ = ActionReplay::Mode() != ActionReplay::Modes::None; // every such run draws the same numbers
         OnAwake();
+        for (const std::function<void()>& begin : startHooks_) begin();
         StartPlugin();
         DisplayMetrics::Update();
         Canvas::GetInstance().SetDisplayCurrent(this);
         defaultOrientation_ = engine::Screen::GetOrientation();
         ActionReplay::Init();
         OnCreate();
+        LoadResourceFolders();
         R::Library::Vuvevuvu::Load();
         Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
         if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) splash_ = SplashScreen::Start();
     } catch (const std::exception&) {
         BootError(std::current_exception());
+    }
+}
+
+void IApplication::AddResourceFolder(std::string_view name, SetResourceMethod setResource) {
+    resourceFolders_.emplace_back(StringEx::ToLowerCase(name), std::move(setResource));
+}
+void IApplication::LoadResourceFolders() {
+    for (const auto& [name, setResource] : resourceFolders_) {
+        const Ref<ResourceManager> resource = New<ResourceManager>();
+        resource->LoadLibrary(name);
+        setResource(resource);
     }
 }
 
@@ -137,6 +160,7 @@ void IApplication::Start() {
         Language::Init();
         ZelunPlugin::Fullscreen(false);
         if (!std::isnan(resolutionScaleMax_)) SetResolutionScaleRatio(resolutionScaleMax_);
+        if (Config::DEBUG) WarnOfQuality();
         OnStart();
         engine::Screen::KeepAwake();
         FocusChange(true);

@@ -14,7 +14,8 @@ public:
     static std::string_view Version() { return "2022.1.0"; }
     static std::string_view Model() { return "desktop"; }
     static int AntiAliasing() { return 0; }
-    static int QualityLevel() { return 0; }
+    static int QualityLevel() { return 0; } // the lower, the faster
+    static std::string_view QualityName(int level) { return level <= 0 ? "Plain" : "Fine"; }
     static bool HasMultiTouch() { return true; }
     static int ProcessorCount();
 

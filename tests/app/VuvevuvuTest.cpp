@@ -16,7 +16,7 @@ using R::Library::Vuvevuvu;
 
 constexpr int SIZE = 270; // of a square at the top of the window
 
-// A set in which every animation is a square of 20 pixels, white in frame 0 and red in the others.
+// A set in which every animation is a square of 20 pixels, white in frame 0 and red in the others, but one a white picture.
 Bytes Archive() {
     SebFile file;
     file.frameCount = 36;
@@ -26,21 +26,59 @@ Bytes Archive() {
         file.layers[0].push_back({.FrameNo = frame, .TexId = Sprite::TEXID_FRECT, .W = 20, .H = 20, .Color = color});
     }
     std::string list;
-    for (int i = 0; i <= Vuvevuvu::REVIEW; ++i) list += std::to_string(i) + "\ta.seb\n";
+    for (int i = 0; i <= Vuvevuvu::REVIEW; ++i)
+        list += std::to_string(i) + (i == Vuvevuvu::SPLASH ? "\tlogo.seb\n" : "\ta.seb\n");
+    SebFile logo;
+    logo.frameCount = 1;
+    logo.layers = {{{.FrameNo = 0, .TexId = 25, .W = 80, .H = 80}}};
     Array<engine::Pixel> white(80 * 80);
     std::ranges::fill(white, engine::Pixel{255, 255, 255, 255});
     return samples::Archive({{"seb.inf", list},
                              {"a.seb", std::string(AsText(file.Write()))},
+                             {"logo.seb", std::string(AsText(logo.Write()))},
                              {"img.inf", "25\tripple.png"},
                              {"ripple.png", std::string(AsText(engine::EncodePng({80, 80, white, true})))}});
 }
 
-class VuvevuvuTest : public ApplicationTest {
+class ResourcesTest : public ApplicationTest {
 protected:
-    VuvevuvuTest() {
-        host->folder.AddResource("vuvevuvu", Archive());
-        Start();
-    }
+    ResourcesTest() { host->folder.AddResource("vuvevuvu", Archive()); }
+    ~ResourcesTest() override { Config::APPLI_TYPE = Config::APPLITYPE_ANDROID; }
+};
+
+TEST_F(ResourcesTest, AGamesOwnSetsAreLoadedWithIt) {
+    Ref<ResourceManager> set;
+    app.AddResourceFolder("Vuvevuvu", [&](const Ref<ResourceManager>& resource) { set = resource; });
+    Start();
+    ASSERT_TRUE(set);
+    EXPECT_GT(set->seb.Length(), Vuvevuvu::REVIEW);
+}
+
+TEST_F(ResourcesTest, ADesktopStoresEditionBeginsWithItsLogo) {
+    app.on["OnConfigure"] = [] {
+        Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
+        return true;
+    };
+    Start();
+    app.Push("A");
+    app.Journal();
+    const auto brightness = [this](int time) {
+        host->clock.Advance(time);
+        host->Frames();
+        return host->PixelAt(SIZE / 2, 240).r;
+    };
+    EXPECT_EQ(brightness(0), 41) << "only the ground";
+    EXPECT_NEAR(brightness(533), (41 + 255) / 2, 12);
+    EXPECT_EQ(brightness(900), 255);
+    EXPECT_EQ(app.Journal(), Texts());
+    brightness(1600);
+    EXPECT_EQ(brightness(0), 255) << "the ground around the game";
+    EXPECT_EQ(app.Journal("A."), Texts({"A.Init", "A.Update", "A.Draw"}));
+}
+
+class VuvevuvuTest : public ResourcesTest {
+protected:
+    VuvevuvuTest() { Start(); }
 
     // What a form with this picture shows in the middle of that square and at a distance from it.
     engine::Pixel Show(const std::function<void(Graphics&)>& draw, int distance = 0) {
@@ -73,7 +111,7 @@ TEST_F(VuvevuvuTest, ButtonsFollowTheController) {
     EXPECT_EQ(Show(draw(0, false)), WHITE);
     EXPECT_EQ(Show(draw(1, false)), RED);
     Config::APPLI_TYPE = Config::APPLITYPE_STEAM; // without a controller
-    EXPECT_EQ(Show(draw(1, false)).r, 0);
+    EXPECT_EQ(Show(draw(1, false)), WHITE) << "the ground of that edition";
     EXPECT_EQ(Show(draw(7, false)), RED);
     EXPECT_EQ(Show(draw(1, true)), RED);
 }
