@@ -24,4 +24,16 @@ void CommonControl::DoEvent(const Id& evtId, int value, const Parameters& param)
     IApplication::instance_->GetCommonControl().OnEvent(evtId, value, param);
 }
 
+void CommonControl::DoEvent(const Id& evtId, int value, const OptText& key1, std::any value1, const OptText& key2,
+                            std::any value2, const OptText& key3, std::any value3) {
+    Parameters param;
+    const auto add = [&](const OptText& key, std::any& parameter) {
+        if (key && !param.emplace(*key, std::move(parameter)).second) throw ArgumentException("the key " + *key + " comes twice");
+    };
+    add(key1, value1);
+    add(key2, value2);
+    add(key3, value3);
+    DoEvent(evtId, value, param);
+}
+
 } // namespace lumistra

@@ -4,6 +4,7 @@
 
 #include "app/Id.h"
 #include "core/Ref.h"
+#include "core/Utf8.h"
 
 #include <any>
 #include <map>
@@ -25,6 +26,9 @@ public:
 
     static Id RegistId(std::string_view name = "Unknown");                         // with the next number
     static void DoEvent(const Id& evtId, int value, const Parameters& param = {}); // to the application's control
+    // The same with up to three parameters; without a key there is none.
+    static void DoEvent(const Id& evtId, int value, const OptText& key1, std::any value1, const OptText& key2 = {},
+                        std::any value2 = {}, const OptText& key3 = {}, std::any value3 = {});
 };
 
 } // namespace lumistra

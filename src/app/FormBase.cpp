@@ -22,6 +22,9 @@ FormBase::~FormBase() {
 bool FormBase::CheckMainWindow() const {
     return !Config::FRAMEWORK;
 }
+bool FormBase::IsSubFormEx() const {
+    return Config::USE_FORMEDITOR && std::string_view(ClassName()) == "SubFormEx";
+}
 bool FormBase::CheckUsable() const {
     return formManager_ && FormManagerBase::CheckUsable(*this);
 }

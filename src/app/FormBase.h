@@ -99,10 +99,18 @@ public:
     // The key that a controller button stands for; none right after its hint was cancelled.
     int GetJoystickKeycode(int button) const;
     void SetJoystickKeycode(int button, int keyCode);
+    int GetJoystickAKeycode() const { return joystick_[JOYIDX_A].keyCode; }
+    int GetJoystickBKeycode() const { return joystick_[JOYIDX_B].keyCode; }
+    int GetJoystickXKeycode() const { return joystick_[JOYIDX_X].keyCode; }
+    int GetJoystickYKeycode() const { return joystick_[JOYIDX_Y].keyCode; }
+    void SetJoystickAKeycode(int keyCode) { SetJoystickKeycode(JOYIDX_A, keyCode); }
+    void SetJoystickBKeycode(int keyCode) { SetJoystickKeycode(JOYIDX_B, keyCode); }
+    void SetJoystickXKeycode(int keyCode) { SetJoystickKeycode(JOYIDX_X, keyCode); }
+    void SetJoystickYKeycode(int keyCode) { SetJoystickKeycode(JOYIDX_Y, keyCode); }
     void SetAutoCancelJoystick(int button);
 
-    // A form of the form editor, which is no part of this program.
-    virtual bool IsSubFormEx() const { return false; }
+    // A form of the form editor; the classes derived from that one say so themselves.
+    virtual bool IsSubFormEx() const;
 
 protected:
     void Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;

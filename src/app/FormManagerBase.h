@@ -84,7 +84,7 @@ public:
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
     void StopAsyncThread();
 
-    void DrawAllForms() { drawall_ = true; }
+    void DrawAllForms(bool /*flush*/ = false) { drawall_ = true; }
     void DrawSkip() { drawskip_ = true; }
     bool IsDrawSkip() const { return drawskip_; }
     void SurfaceChanged() { surfaceChanged_ = true; }

@@ -6,17 +6,20 @@
 #include "app/Dialog.h"
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "app/GameoverForm.h"
 #include "app/Handler.h"
 #include "app/SoundPlayer.h"
 #include "app/SplashScreen.h"
 #include "app/XboxManager.h"
 #include "base/ClockTime.h"
 #include "base/JSystem.h"
+#include "engine/Audio.h"
 #include "engine/DebugLog.h"
 #include "engine/DialogBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/KeyValueStore.h"
+#include "engine/Keys.h"
 #include "engine/Screen.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -29,6 +32,7 @@
 #include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/DisplayMetrics.h"
+#include "services/EngineUtil.h"
 #include "services/Log.h"
 #include "services/Profiler.h"
 #include "services/Trophy.h"
@@ -144,8 +148,14 @@ void IApplication::LateFrame() {
         if (TerminateCheck(false)) return;
         UpdateResolution();
         if (!splash_) ExecuteUIMethods();
-        TerminateCheck(false);
+        if (!TerminateCheck(false) && Config::HOST_EDITOR) AdvanceByKey();
     });
+}
+
+// A developer lets a paused game go on for one frame.
+void IApplication::AdvanceByKey() {
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    if (forms && forms->IsPause() && engine::Input::GetKeyDown(engine::keys::KeypadPlus)) forms->FrameAdvance();
 }
 
 void IApplication::WatchScreenHeight() {
@@ -230,6 +240,8 @@ void IApplication::LeaveBackground() {
     OnResume();
     StartAsyncConnectThread();
     ClockTime::UpdateServerTime();
+    // Older engines stay silent on some devices.
+    if (!EngineUtil::CheckEngineVersion("2021.3.11") && ZelunPlugin::IsDeviceSoundStopOnResume()) engine::Audio::Reset();
 }
 
 void IApplication::Deactivate() {
@@ -283,8 +295,13 @@ void IApplication::Terminate() {
     ClockTime::Destroy();
 }
 
+// On a console the program does not end itself.
 void IApplication::Gameover() {
-    Terminate(); // only a console shows a last screen
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    const Platforms platform = Config::Platform();
+    const bool isConsole = platform == Platforms::NSwitch || platform == Platforms::PS4 || Config::IsXboxConsole();
+    if (!forms || !isConsole) return Terminate();
+    forms->Push(New<GameoverForm>());
 }
 
 void IApplication::Error(const std::exception_ptr& error) {

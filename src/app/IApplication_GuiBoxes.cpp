@@ -7,6 +7,8 @@
 #include "engine/Input.h"
 #include "graphics/screen/Canvas.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 void IApplication::StartGUI_Input(const std::string& title, const std::string& text, int, const std::string& positive,
@@ -57,7 +59,10 @@ void IApplication::EndGUI(int result) {
 }
 
 void IApplication::DrawGUI() {
-    if (guiMode_ != GUI_MODE_NONE && !UpdateGUI()) guiBox_->Draw();
+    constexpr int DESIGN_SIZE = 240;
+    if (guiMode_ == GUI_MODE_NONE || UpdateGUI()) return;
+    InitGUI(static_cast<float>(std::max(1, std::min(GetWidth(), GetHeight()) / DESIGN_SIZE)));
+    guiBox_->Draw();
 }
 
 } // namespace lumistra

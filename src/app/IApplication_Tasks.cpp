@@ -144,7 +144,12 @@ int IApplication::ExecuteUpdateMethods() {
     for (; !updateMethodTasks_.empty(); ++count) {
         const std::function<void()> action = std::move(updateMethodTasks_.front());
         updateMethodTasks_.pop_front();
-        action(); // after a failure the others wait for the next frame
+        try {
+            action();
+        } catch (const std::exception&) {
+            if (Config::PRINT) Log::Info("ExecuteUpdateMethods:" + ErrorText(std::current_exception()));
+            throw; // the others wait for the next frame
+        }
     }
     return count;
 }

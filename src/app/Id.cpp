@@ -8,6 +8,8 @@
 
 namespace lumistra {
 
+const Id Id::Empty;
+
 Id::Id(std::int32_t value, std::string_view type, std::string_view name)
     : value_(value), type_(Regist(type)), name_(Regist(name)) {
     if (value == NONE) return;

@@ -11,10 +11,12 @@ namespace lumistra {
 class Id : public ISerializable {
 public:
     static constexpr std::int32_t NONE = -1;
+    static const Id Empty;
 
     explicit Id(std::int32_t value = NONE, std::string_view type = {}, std::string_view name = "Unknown");
 
     std::int32_t Value() const { return value_; }
+    operator std::int32_t() const { return value_; }
     std::string_view Type() const { return type_; } // the full name of the owner, empty without one
     std::string_view Key() const { return key_; }
     std::string_view Name() const { return name_; }

@@ -4,6 +4,7 @@
 
 #include "app/Dialog.h"
 #include "app/LanguageSelectForm.h"
+#include "app/XboxManager.h"
 #include "engine/Input.h"
 #include "engine/NativeClass.h"
 #include "engine/Overlay.h"
@@ -11,6 +12,8 @@
 #include "native/desktop/NativeArguments.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
+
+#include <atomic>
 
 namespace lumistra::test {
 namespace {
@@ -169,6 +172,32 @@ TEST_F(FormsTest, ThePluginTellsTheChosenLanguageOnce) {
     EXPECT_TRUE(ZelunPlugin::IsLanguagePanelFinish());
     EXPECT_EQ(ZelunPlugin::GetLanguagePanelResult().confirmation, "1");
     EXPECT_EQ(ZelunPlugin::GetLanguagePanelResult().confirmation, std::nullopt);
+}
+
+TEST_F(FormsTest, AConsolesLastScreenStays) {
+    Config::HOST_EDITOR = true;
+    Config::editorPlatform_ = static_cast<int>(Platforms::PS4);
+    game.Gameover();
+    Config::HOST_EDITOR = false;
+    Config::editorPlatform_ = -1;
+    host->Frames(3);
+    for (const int key : {keys::Return, keys::RightShift, keys::Backspace}) Press(key);
+    Tap(120, 213);
+    EXPECT_EQ(game.forms.GetTopForm()->GetId(), FormBase::FORMID_GAMEOVER);
+    EXPECT_FALSE(game.IsTermination());
+}
+
+TEST_F(FormsTest, AWorkerWaitsUntilItsErrorWasRead) {
+    std::atomic<bool> isRead{false};
+    JThread([&] {
+        XboxManager::ShowErrorDialog("ｴﾗｰ", 255);
+        isRead = true;
+    }).Start();
+    ASSERT_TRUE(host->Until([] { return !DialogForm::IsEnd(); }));
+    host->Frames(3);
+    EXPECT_FALSE(isRead);
+    Press(keys::Return);
+    EXPECT_TRUE(host->Until([&] { return isRead.load(); }, 5000));
 }
 
 TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {

@@ -33,5 +33,9 @@ TEST(IdTest, IsStored) {
     EXPECT_EQ(read.Key(), CommonControl::EVT_EXIT.Key());
 }
 
+TEST(CommonControlTest, RefusesAParameterThatComesTwice) {
+    EXPECT_THROW(CommonControl::DoEvent(Id::Empty, 0, "a", 1, std::nullopt, 2, "a", 3), ArgumentException);
+}
+
 } // namespace
 } // namespace lumistra

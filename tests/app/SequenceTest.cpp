@@ -1,6 +1,7 @@
 // What happens in one frame, at the start and at the end, in its order.
 
 #include "engine/Files.h"
+#include "engine/Keys.h"
 #include "engine/Routine.h"
 #include "engine/UrlOpener.h"
 #include "graphics/screen/Canvas.h"
@@ -88,8 +89,9 @@ TEST_F(SequenceTest, AFrameGoesInOneOrder) {
 }
 
 TEST_F(SequenceTest, StartsStepByStep) {
+    app.AddStartHook([this] { app.Say("hook"); });
     Start();
-    EXPECT_EQ(app.Journal(), Texts({"OnConfigure", "OnAwake", "OnCreate", "OnStart", "OnRestart"}));
+    EXPECT_EQ(app.Journal(), Texts({"OnConfigure", "OnAwake", "hook", "OnCreate", "OnStart", "OnRestart"}));
     EXPECT_TRUE(app.Visibe());
     EXPECT_EQ(app.GetDataPath(), engine::Files::DataFolder());
 }
@@ -152,6 +154,21 @@ TEST_F(SequenceTest, TheProgramEndsItself) {
     host->Frames(3);
     EXPECT_EQ(app.Journal("A."), Texts());
     EXPECT_FALSE(host->Frames());
+}
+
+TEST_F(SequenceTest, ADeveloperLetsAPausedGameGoOnForAFrame) {
+    Start();
+    app.Push("A");
+    host->Frames();
+    app.forms.SetPause(true);
+    Config::HOST_EDITOR = true;
+    for (const int updates : {0, 1}) {
+        app.Journal();
+        host->Frames(3);
+        EXPECT_EQ(app.Journal("A.Update"), Texts(static_cast<std::size_t>(updates), "A.Update"));
+        if (updates == 0) host->Hold(engine::keys::KeypadPlus);
+    }
+    Config::HOST_EDITOR = false;
 }
 
 TEST_F(SequenceTest, TheWindowIsClosed) {
