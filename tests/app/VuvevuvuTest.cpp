@@ -43,7 +43,10 @@ Bytes Archive() {
 class ResourcesTest : public ApplicationTest {
 protected:
     ResourcesTest() { host->folder.AddResource("vuvevuvu", Archive()); }
-    ~ResourcesTest() override { Config::APPLI_TYPE = Config::APPLITYPE_ANDROID; }
+    ~ResourcesTest() override {
+        host = nullptr; // ends as it began
+        Config::APPLI_TYPE = Config::APPLITYPE_ANDROID;
+    }
 };
 
 TEST_F(ResourcesTest, AGamesOwnSetsAreLoadedWithIt) {
