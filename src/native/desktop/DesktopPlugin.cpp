@@ -149,7 +149,14 @@ void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
         .Method("createAdMobView", Always(banner))
         .Method("removeAdMobView", &Nothing);
     NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
-    NativeClass::Define("plugin.WebBox");
+    // Pages open in the player's browser, also where a phone shows them inside the program.
+    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
+        engine::UrlOpener::Open(Text(arguments, 0));
+        return {};
+    };
+    NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
+    NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
+    for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
 }
 
 } // namespace lumistra::native
