@@ -88,7 +88,10 @@ bool FormManagerBase::ExecuteStep() {
     ServeResume();
     ExecuteInitAndFinish();
     if (IsTerminating()) return EndAllForms();
-    if (AskForTermination()) return true;
+    if (AskForTermination()) {
+        ReleaseSaves();
+        return true;
+    }
     ExecuteInitAndFinish();
     if (IsSlowStep()) {
         Canvas::GetInstance().DecideKeyState();
@@ -159,7 +162,6 @@ bool FormManagerBase::AskForTermination() {
     }
     if (!DoTerminationDialog()) return false;
     EndByPlayer();
-    ReleaseSaves();
     return true;
 }
 
@@ -176,7 +178,10 @@ bool FormManagerBase::IsSlowStep() {
 
 void FormManagerBase::DoTouchEvents() {
     const Ref<FormBase> top = GetTopForm();
-    if (!top || top->GetProcessMode() == MODE_PREUPDATE) DispatchTouches();
+    if (!top || top->GetProcessMode() == MODE_PREUPDATE)
+        DispatchTouches();
+    else if (CheckInitOrFinish())
+        ExecuteInitAndFinish();
 }
 void FormManagerBase::DispatchTouches() {
     if (const Ptr<SurfaceManagerBase> surfaces = Surfaces()) surfaces->DoEvents();

@@ -31,7 +31,7 @@ SoundPlayer& SoundPlayer::GetInstance() {
     return *Instance();
 }
 
-void SoundPlayer::Init() {
+void SoundPlayer::Init(bool) {
     Dispose();
     GetInstance();
 }

@@ -20,8 +20,8 @@ class SoundBase;
 class SoundPlayer {
 public:
     static SoundPlayer& GetInstance();
-    static void Init();    // begins anew
-    static void Dispose(); // stops everything; the next call of GetInstance begins anew
+    static void Init(bool usePort = true); // begins anew, with ports in any case
+    static void Dispose();                 // stops everything; the next call of GetInstance begins anew
     ~SoundPlayer();
 
     void Play(const Ref<SoundBase>& s);
