@@ -111,17 +111,17 @@ TEST_F(GraphicsPixelsTest, DrawsImagesPixelByPixel) {
 }
 
 TEST_F(GraphicsPixelsTest, MirrorsImagesAndCutsThemToTheirClip) {
-    const Ref<Image> image = Pattern(20, 10);
+    const Ref<Image> image = Pattern(46, 10);
     const auto pixelAt = [](int x, int y) { return PixelAt(x, HEIGHT - 1 - y); };
     for (const int flip : {Graphics::FLIP_NONE, Graphics::FLIP_HORIZONTAL, Graphics::FLIP_VERTICAL, Graphics::FLIP_ROTATE}) {
         engine::Window::BeginPicture();
         g.SetFlipMode(flip);
-        g.SetImageClip(35, 40, 8, std::numeric_limits<float>::quiet_NaN());
+        g.SetImageClip(37, 40, 8, std::numeric_limits<float>::quiet_NaN());
         g.DrawImage(image, 30, 40);
         for (int y = 0; y < 10; ++y) {
-            for (int x = 0; x < 20; ++x) {
-                const bool isShown = x >= 5 && x < 13;
-                const int sourceX = flip & Graphics::FLIP_HORIZONTAL ? 19 - x : x;
+            for (int x = 0; x < 46; ++x) {
+                const bool isShown = x >= 7 && x < 15;
+                const int sourceX = flip & Graphics::FLIP_HORIZONTAL ? 45 - x : x;
                 const int sourceY = flip & Graphics::FLIP_VERTICAL ? 9 - y : y;
                 const Pixel expected = isShown ? image->GetPixel(sourceX, sourceY) : Pixel{0, 0, 0, 255};
                 ASSERT_EQ(pixelAt(30 + x, 40 + y), expected) << "flip " << flip << " at " << x << ", " << y;
@@ -307,6 +307,7 @@ TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
          },
          80, 0},
         {"no line", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 0, 0, 5); }, 0, 0},
+        {"ring of no size", [](Graphics& g) { g.DrawArc(70, 70, -60, -60, 0, 360, 5); }, 0, 0},
     };
     for (const auto& shape : shapes) {
         const auto draw = [&](Graphics& graphics) {

@@ -179,7 +179,7 @@ namespace {
 
 template <class T>
 T AnchorOffset(T size, bool isMiddle, bool isEnd) {
-    return isMiddle ? static_cast<T>(static_cast<int>(size) / 2) : isEnd ? size : T();
+    return isMiddle ? static_cast<T>(ToInt(size * 0.5)) : isEnd ? size : T();
 }
 
 } // namespace

@@ -41,8 +41,8 @@ void Graphics::ImageCheckUse(Ptr<Image> image) {
 bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     if (std::isnan(clipStart) || std::isnan(clipSize)) return true;
     const float from = std::max(corner, clipStart), to = std::min(corner + size, clipStart + clipSize);
-    const float cutSource = (from - corner) / size * sourceSize + source;
-    const float cutSize = (to - corner) / size * sourceSize + source - cutSource;
+    const float cutSource = (from - corner) * sourceSize / size + source;
+    const float cutSize = (to - corner) * sourceSize / size + source - cutSource;
     const float mirroredSource = 2 * source + sourceSize - cutSize - std::trunc(cutSource);
     *this = {from, 0, to - from, std::trunc(isMirrored ? mirroredSource : cutSource), cutSize};
     return size > 0 && sourceSize > 0;
@@ -241,7 +241,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
         vertex[2] = {at.x[2], at.y[2], depth, u.last, 1 - v.last, brush.color};
         vertex[3] = {at.x[3], at.y[3], depth, u.first, 1 - v.last, brush.color};
     }
-    if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), 1);
+    if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), cache.count);
     CountImage(image, ToInt(u.pixels * v.pixels));
     if (isGUI_ && image.HasRenderTasks()) {
         image.GetRenderTasks().Replay(*this, {x.corner, y.corner, std::abs(x.size), std::abs(y.size)},
@@ -285,7 +285,9 @@ void Graphics::FillRenderCache(const Picture& picture, const RenderCacheKey& key
     RenderCache& cache = *renderCache_;
     cache.count = 0;
     for (const RenderPass& pass : GetRenderPass()) {
-        cache.brushes[static_cast<std::size_t>(cache.count++)] = MakeBrush(pass, picture, GetImageColor(pass, ColorF()), true);
+        Brush& brush = cache.brushes[static_cast<std::size_t>(cache.count++)];
+        brush = MakeBrush(pass, picture, GetImageColor(pass, ColorF()), true);
+        if (key.isGroupClipped) Clip(brush.state, clipRegion_, false);
     }
     cache.width = static_cast<float>(picture.image->Width());
     cache.height = static_cast<float>(picture.image->Height());

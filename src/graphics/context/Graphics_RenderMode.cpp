@@ -129,8 +129,7 @@ Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const 
         brush.state = ShaderBuilder::GetState(nameBits | ShaderBuilder::NAMEBIT_GUI);
         if (image) brush.state.texture = image->GetImage().Get();
         brush.tint.Apply(brush.state);
-        const bool isClipped = nameBits & ShaderBuilder::NAMEBIT_USECLIP || (image && IsGroupClipped());
-        if (isClipped) Clip(brush.state, clipRegion_, useFigureClip_);
+        if (nameBits & ShaderBuilder::NAMEBIT_USECLIP) Clip(brush.state, clipRegion_, useFigureClip_);
     } else {
         brush.mesh = &GetMeshBuilder(shader, picture);
     }
@@ -150,8 +149,9 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
 // What the engine's GUI draws is clipped by its group, even where the clip is switched off. That is how plain images are
 // drawn at once.
 bool Graphics::IsGroupClipped() const {
-    return IsRenderGUIMode() && renderMode_.IsReplace() && localMatrixStack_.empty() && !renderForceMaterial_ &&
-           !setFigureClip_ && !useFigureClip_ && (blendMode_.mode == BLEND_NONE || blendMode_.mode == BLEND_GRAYSCALE);
+    return IsRenderGUIMode() && renderMode_.IsReplace() && localMatrixStack_.empty() && flipmode_ == FLIP_NONE &&
+           !renderForceMaterial_ && !setFigureClip_ && !useFigureClip_ &&
+           (blendMode_.mode == BLEND_NONE || blendMode_.mode == BLEND_GRAYSCALE);
 }
 
 } // namespace lumistra

@@ -139,7 +139,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
     const RenderMatrix matrix(*this, x, y);
     UpdateGLClip();
     const float radiusX = width / 2, radiusY = height / 2, middleX = x + radiusX, middleY = y + radiusY;
-    const float pieces = std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8);
+    const float pieces = std::max(std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8), 1.0f);
     corners_.clear();
     std::optional<std::pair<PointF, PointF>> last;
     VisitAngles(startAngle, arcAngle, 360 / pieces, [&](float angle) {

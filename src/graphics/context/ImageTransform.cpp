@@ -14,10 +14,10 @@ std::array<int, 6> ImageTransform::GetTransform() const {
     const auto fixed = [](float value) { return ToInt(value * ONE); };
     const float sine = FastMath::Sin(rotate), cosine = FastMath::Cos(rotate);
     const auto offsetX = static_cast<float>(localX + imageTransX), offsetY = static_cast<float>(localY + imageTransY);
-    const float moveX = cosine * scaleX * offsetX - sine * scaleY * offsetY;
-    const float moveY = sine * scaleX * offsetX + cosine * scaleY * offsetY;
-    return {fixed(cosine * scaleX * imageScaleX), fixed(-sine * scaleY * imageScaleY),  fixed(static_cast<float>(x) + moveX),
-            fixed(sine * scaleX * imageScaleX),   fixed(cosine * scaleY * imageScaleY), fixed(static_cast<float>(y) + moveY)};
+    const float placeX = static_cast<float>(x) + cosine * scaleX * offsetX - sine * scaleY * offsetY;
+    const float placeY = static_cast<float>(y) + sine * scaleX * offsetX + cosine * scaleY * offsetY;
+    return {fixed(cosine * scaleX * imageScaleX), fixed(-sine * scaleY * imageScaleY),  fixed(placeX),
+            fixed(sine * scaleX * imageScaleX),   fixed(cosine * scaleY * imageScaleY), fixed(placeY)};
 }
 
 Point ImageTransform::GetPoint() const {

@@ -62,11 +62,13 @@ Matrix& Matrix::PreTranslate(float x, float y) {
 }
 
 Matrix& Matrix::PostRotate(float angle, float px, float py) {
-    return PostTranslate(-px, -py).PostConcat(Rotation(angle)).PostTranslate(px, py);
+    const Matrix rotation = Rotation(angle);
+    return PostTranslate(-px, -py).PostConcat(rotation).PostTranslate(px, py);
 }
 
 Matrix& Matrix::PreRotate(float angle, float px, float py) {
-    return PreTranslate(px, py).PreConcat(Rotation(angle)).PreTranslate(-px, -py);
+    const Matrix rotation = Rotation(angle);
+    return PreTranslate(px, py).PreConcat(rotation).PreTranslate(-px, -py);
 }
 
 Matrix Matrix::Rotation(float angle) {
