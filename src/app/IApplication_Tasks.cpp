@@ -116,8 +116,8 @@ bool IApplication::RunTask(MethodTask& task) {
 // to go on.
 int IApplication::ServeTasks(long long nanos) {
     int count = 0;
-    const long long end = engine::Clock::SteadyNanos() + nanos;
-    for (int waiting = uiTaskCount_; waiting > 0 || engine::Clock::SteadyNanos() < end; --waiting) {
+    const long long end = engine::Clock::WorkNanos() + nanos;
+    for (int waiting = uiTaskCount_; waiting > 0 || engine::Clock::WorkNanos() < end; --waiting) {
         const Ref<MethodTask> task = TakeTask();
         if (!task) return count;
         count += RunTask(*task);

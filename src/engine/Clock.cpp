@@ -50,7 +50,10 @@ long long Clock::WallMillis() {
     return isManual ? manualWallMillis.load() : Nanos(CLOCK_REALTIME) / NANOS;
 }
 long long Clock::SteadyNanos() {
-    return isManual ? manualSteadyNanos.load() : Nanos(CLOCK_MONOTONIC);
+    return isManual ? manualSteadyNanos.load() : WorkNanos();
+}
+long long Clock::WorkNanos() {
+    return Nanos(CLOCK_MONOTONIC);
 }
 long long Clock::BootMillis() {
     return isManual ? manualBootMillis.load() : Nanos(CLOCK_BOOTTIME) / NANOS;

@@ -16,6 +16,8 @@ public:
     static long long WallMillis();
     // Nanoseconds on a clock that only goes forward.
     static long long SteadyNanos();
+    // The same for limits on how long work may take: it goes on while a test holds the other clocks.
+    static long long WorkNanos();
     // Milliseconds since the machine's start, the time it slept included.
     static long long BootMillis();
 

@@ -53,6 +53,30 @@ TEST_F(TasksTest, AFailedTaskDoesNotStopTheOthers) {
     EXPECT_EQ(host->TakeFailures(), 1);
 }
 
+TEST_F(TasksTest, AFrameGoesOnAlthoughTasksComeAllTheTime) {
+    constexpr int BACKLOG = 20;
+    std::atomic<bool> isEnough{false};
+    std::atomic<int> waiting{0};
+    std::thread busy([&] {
+        while (!isEnough) {
+            if (waiting == BACKLOG) continue;
+            ++waiting;
+            PostToUiThread([&] {
+                std::this_thread::sleep_for(std::chrono::microseconds(200));
+                --waiting;
+            });
+        }
+    });
+    while (waiting < BACKLOG) std::this_thread::yield();
+    const int served = app.ExecuteUIMethods();
+    EXPECT_GE(served, BACKLOG);
+    EXPECT_LE(served, BACKLOG + 51) << "ten milliseconds' worth";
+    isEnough = true;
+    busy.join();
+    app.ExecuteUIMethods();
+    EXPECT_EQ(waiting, 0);
+}
+
 TEST_F(TasksTest, TheUiThreadServesWorkersWhileItWaitsForThem) {
     std::atomic<int> steps{0};
     JThread([&] {
