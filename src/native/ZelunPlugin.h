@@ -10,6 +10,7 @@
 #include "core/Utf8.h"
 #include "engine/NativeClass.h"
 
+#include <array>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -73,9 +74,11 @@ public:
     static Alignment GetSensorHousing();
     inline static Alignment sensorHousingAlignment_ = Alignment::Left; // in the editor, where the screen is wider than high
     static std::pair<std::string, std::string> GetLanguageCode(bool) { return {"ja", "JP"}; }
+    static constexpr std::array<std::string_view, 7> REGION_NAMES{"jp", "us", "eu", "asia", "hk", "ko", "tw"};
     static int GetRegionIndex() { return 0; }
-    static std::string GetRegionName() { return "jp"; }
+    static std::string GetRegionName() { return std::string(REGION_NAMES[0]); }
     static bool IsWeakDrawDevice() { return false; }
+    static bool IsWeakDrawDevice(const std::vector<std::string>&) { return false; }
     static bool IsDeviceSoundStopOnResume();
     static int IsPB() { return 0; }
 
@@ -146,7 +149,7 @@ public:
     static void SetNotificationFilter(int filterLevel);
     static int GetNotificationFilter();
     static void SetNotificationBackground(bool enable);
-    static void StartNotificationEnableDialog() {}
+    static void StartNotificationEnableDialog();
     static void QuestionDialog_PushNotify() {}
     static void jumpNotificationSettings() {}
 
@@ -173,7 +176,7 @@ public:
 
     // --- Sharing, advertising id, device user
     static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
-    static void Share(const std::string&, const std::string&, const std::string&) {}
+    static void Share(const std::string& text, const std::string& url, const std::string& textureUrl);
     static void StartAdvertisingId();
     static int CheckAdvertisingId(); // 0 and 1: the search has ended
     static std::string GetAdvertisingId();

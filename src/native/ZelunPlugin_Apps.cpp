@@ -2,7 +2,7 @@
 
 #include "app/Bundle.h"
 #include "app/IApplication.h"
-#include "engine/UrlOpener.h"
+#include "graphics/screen/Canvas.h"
 #include "native/NativeCall.h"
 #include "services/ServiceSettings.h"
 
@@ -58,7 +58,7 @@ bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& a
         const bool isStarted = native::Ask("launchApplication", false, pkg, args);
         const bool opensStore =
             native::IsDevice() && !isStarted && notInstalledMarket && !service_settings::STORE_APP_PAGE.empty();
-        if (opensStore) engine::UrlOpener::Open(std::string(service_settings::STORE_APP_PAGE) + pkg);
+        if (opensStore) Canvas::OpenBrowser(std::string(service_settings::STORE_APP_PAGE) + pkg);
         return isStarted;
     });
 }
@@ -124,6 +124,10 @@ void ZelunPlugin::ShowShareChooser(const std::string& text, const std::string& u
                  std::string(imagePath.empty() ? "text/plain" : "image/png"), imagePath);
 }
 
+void ZelunPlugin::Share(const std::string&, const std::string&, const std::string&) {
+    OnUiThread([] {}); // only other platforms share pictures by address
+}
+
 void ZelunPlugin::StartAdvertisingId() {
     native::Call("startAdvertisingId");
 }
@@ -134,7 +138,8 @@ std::string ZelunPlugin::GetAdvertisingId() {
     return native::Ask<std::string>("getAdvertisingId", "");
 }
 std::int64_t ZelunPlugin::GetSerialNumberForUser() {
-    return native::Ask<std::int64_t>("getSerialNumberForUser", 0);
+    constexpr int FIRST_SDK_WITH_USERS = 17;
+    return GetSDK() < FIRST_SDK_WITH_USERS ? 0 : native::Ask<std::int64_t>("getSerialNumberForUser", 0);
 }
 
 } // namespace lumistra

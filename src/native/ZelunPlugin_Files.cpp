@@ -7,6 +7,7 @@
 #include "native/NativeCall.h"
 #include "native/util/StringUtil.h"
 #include "services/Log.h"
+#include "text/language/Language.h"
 
 #include <filesystem>
 
@@ -81,7 +82,8 @@ OptText ZelunPlugin::SaveToSd(const std::string& file, const Bytes& data) {
         const std::string name = NameWithTime(file);
         if (native::IsDevice()) return Utility->Ask<bool>("saveToSd", name, data) ? OptText(name) : std::nullopt;
         if (lumistra::Config::HOST_EDITOR) {
-            const std::string path = Files::DataFolder() + "/sd" + (IsJapanese() ? "" : "/en") + "/" + name;
+            const std::string language = Language::Japanese() ? "" : "/" + Language::GetLanguageCode();
+            const std::string path = Files::DataFolder() + "/sd" + language + "/" + name;
             Files::Write(path, data);
             Log::Info(path);
         }

@@ -43,5 +43,8 @@ int ZelunPlugin::GetNotificationFilter() {
 void ZelunPlugin::SetNotificationBackground(bool enable) {
     native::Call("setNotificationBackground", enable);
 }
+void ZelunPlugin::StartNotificationEnableDialog() {
+    OnUiThread([] {}); // this platform never asks
+}
 
 } // namespace lumistra

@@ -1,20 +1,38 @@
 // Dialogs, notices, text entry and the choice of a language.
 
+#include "app/Dialog.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/LanguageSelectForm.h"
+#include "base/JInteger.h"
+#include "base/StringUtil.h"
 #include "engine/DebugLog.h"
 #include "native/NativeCall.h"
-#include "native/util/StringUtil.h"
+#include "native/util/Dialog.h"
 #include "text/language/Language.h"
 
 namespace lumistra {
 
+using native::util::Dialog;
+using native::util::StringUtil;
+
 namespace {
+
+using Texts = StringUtil::Texts;
 
 Ref<LanguageSelectForm>& TheLanguageForm() { // the open one, until its result was taken
     static Ref<LanguageSelectForm>& form = *new Ref<LanguageSelectForm>;
     return form;
+}
+
+// What the editor's dialogs are asked for later, or have answered already.
+struct HostPanels {
+    Texts entry;
+    std::optional<Texts> language;
+};
+HostPanels& TheHostPanels() {
+    static HostPanels& panels = *new HostPanels;
+    return panels;
 }
 
 // Whatever the player does with the platform's own panels must not reach the forms.
@@ -22,10 +40,26 @@ void Deactivate() {
     if (IApplication::instance_) IApplication::instance_->Deactivate();
 }
 
-ZelunPlugin::PanelResult ReadPanel(const OptText& answer) {
-    auto texts = native::util::StringUtil::GetStrArray(answer).value_or(native::util::StringUtil::Texts());
+bool IsPhoneWithoutPlugin() {
+    return Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && !Config::HOST_EDITOR;
+}
+
+// Who closes a panel without an answer has backed out.
+ZelunPlugin::PanelResult ReadPanel(std::optional<Texts> answer) {
+    Texts texts = std::move(answer).value_or(Texts());
     texts.resize(2);
     return {texts[0], texts[1]};
+}
+ZelunPlugin::PanelResult ReadPanel(const OptText& answer) {
+    return ReadPanel(StringUtil::GetStrArray(answer));
+}
+
+// Asked once more without the labels, which are not worth the answer. Where nothing can show the dialog the program goes on, as
+// it does where nobody has to answer.
+int AskHost(int type, const std::string& title, const std::string& msg, const OptText& buttons) {
+    auto answer = Dialog::ShowHostDialog({"dialog", std::to_string(type), title, msg, buttons});
+    if (!answer) answer = Dialog::ShowHostDialog({"dialog", std::to_string(type), title, msg});
+    return answer && !answer->empty() ? JInteger::ParseInt(answer->front().value_or("")) : -1;
 }
 
 } // namespace
@@ -34,15 +68,17 @@ int ZelunPlugin::ShowDialog(int type, const std::string& title, const std::strin
     return OnUiThread([&] {
         Deactivate();
         if (lumistra::Config::GUI_DIALOG) return -1; // the dialog draws itself
-        return native::Ask<std::int32_t>("showDialog", -1, type, title, msg,
-                                         buttons ? engine::NativeValue(*buttons) : engine::NativeValue());
+        if (!native::IsDevice()) return AskHost(type, title, msg, buttons);
+        return Utility->Ask<std::int32_t>("showDialog", type, title, msg, buttons);
     });
 }
 
 std::string ZelunPlugin::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {
     return OnUiThread([&] {
         Deactivate();
-        return native::Ask("imeOnBlock", text, text, displayMode, inputMode);
+        if (native::IsDevice()) return Utility->Ask<std::string>("imeOnBlock", text, displayMode, inputMode);
+        const auto answer = IsPhoneWithoutPlugin() ? std::nullopt : Dialog::ShowHostDialog({"ime", text});
+        return answer && !answer->empty() ? answer->front().value_or(text) : text;
     });
 }
 
@@ -60,7 +96,8 @@ ZelunPlugin::PanelResult ZelunPlugin::ShowFepPanel(const std::string& title, con
     return OnUiThread([&]() -> PanelResult {
         Deactivate();
         if (lumistra::Config::GUI_INPUTPANEL) throw Exception("\t\t<<< DA ME DEATH >>>\tCustom Keyboard Change! [A]\t\t");
-        if (!native::IsDevice()) return {text, text};
+        if (IsPhoneWithoutPlugin()) return {text, text};
+        if (!native::IsDevice()) return ReadPanel(Dialog::ShowHostDialog({"input", title, text, positive, negative}));
         return ReadPanel(Utility->Ask<OptText>("showInputPanel", title, text, mode, positive, negative, maxLength));
     });
 }
@@ -68,6 +105,7 @@ ZelunPlugin::PanelResult ZelunPlugin::ShowFepPanel(const std::string& title, con
 void ZelunPlugin::StartFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
                                 const std::string& negative, int maxLength) {
     OnUiThread([&] {
+        TheHostPanels().entry = {"input", title, text, positive, negative};
         if (lumistra::Config::GUI_INPUTPANEL)
             IApplication::instance_->StartGUI_Input(title, text, mode, positive, negative);
         else
@@ -83,9 +121,13 @@ bool ZelunPlugin::IsFepPanelFinish() {
 
 ZelunPlugin::PanelResult ZelunPlugin::GetFepPanelResult() {
     return OnUiThread([]() -> PanelResult {
-        if (!lumistra::Config::GUI_INPUTPANEL) return ReadPanel(native::Ask<OptText>("getInputPanelResult", std::nullopt));
-        const OptText entered = IApplication::instance_->GetGUI_InputText();
-        return {entered, entered};
+        if (lumistra::Config::GUI_INPUTPANEL) {
+            const IApplication& box = *IApplication::instance_;
+            if (box.GetGUI_Result() != ui::Dialog::BUTTON_OK) return {};
+            return {box.GetGUI_InputText(), box.GetGUI_InputText()};
+        }
+        if (native::IsDevice()) return ReadPanel(Utility->Ask<OptText>("getInputPanelResult"));
+        return ReadPanel(Dialog::ShowHostDialog(TheHostPanels().entry));
     });
 }
 
@@ -96,9 +138,11 @@ void ZelunPlugin::StartLanguagePanel(const std::vector<std::string>& languages, 
         if (lumistra::Config::FORM_LANGUAGESELECT) {
             TheLanguageForm() = New<LanguageSelectForm>(languages, index, customPackLocation);
             FormManagerBase::GetInstance()->Push(TheLanguageForm());
+        } else if (native::IsDevice()) {
+            Utility->Call("startLanguagePanel", Texts(languages.begin(), languages.end()), index, customPackLocation, mode);
         } else {
-            native::Call("startLanguagePanel", std::vector<OptText>(languages.begin(), languages.end()), index,
-                         customPackLocation ? engine::NativeValue(*customPackLocation) : engine::NativeValue(), mode);
+            TheHostPanels().language = Dialog::ShowHostDialog({"lang", lumistra::util::StringUtil::Join(",", languages),
+                                                               std::to_string(index), customPackLocation, std::to_string(mode)});
         }
     });
     Language::SaveNewLanguage();
@@ -111,10 +155,12 @@ bool ZelunPlugin::IsLanguagePanelFinish() {
 
 ZelunPlugin::PanelResult ZelunPlugin::GetLanguagePanelResult() {
     return OnUiThread([]() -> PanelResult {
-        if (!lumistra::Config::FORM_LANGUAGESELECT)
-            return ReadPanel(native::Ask<OptText>("getLanguagePanelResult", std::nullopt));
-        const Ref<LanguageSelectForm> form = std::exchange(TheLanguageForm(), nullptr);
-        return form ? PanelResult{form->GetResult(0), form->GetResult(1)} : PanelResult();
+        if (lumistra::Config::FORM_LANGUAGESELECT) {
+            const Ref<LanguageSelectForm> form = std::exchange(TheLanguageForm(), nullptr);
+            return form ? PanelResult{form->GetResult(0), form->GetResult(1)} : PanelResult();
+        }
+        if (native::IsDevice()) return ReadPanel(Utility->Ask<OptText>("getLanguagePanelResult"));
+        return ReadPanel(TheHostPanels().language);
     });
 }
 

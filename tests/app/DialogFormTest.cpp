@@ -210,6 +210,9 @@ TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
     game.CancelGUI_Dialog();
     EXPECT_EQ(game.GetGUI_Result(), Dialog::BUTTON_CANCEL);
     EXPECT_EQ(game.GetGUI_InputText(), "太郎");
+    Config::GUI_INPUTPANEL = true;
+    EXPECT_FALSE(ZelunPlugin::GetFepPanelResult().confirmation);
+    Config::GUI_INPUTPANEL = false;
 }
 
 TEST_F(FormsTest, PermissionsAreAnsweredInTheirOrder) {

@@ -4,6 +4,7 @@
 #include "base/JavaPlugin.h"
 #include "engine/Files.h"
 #include "native/desktop/DesktopPlugin.h"
+#include "native/util/Dialog.h"
 #include "services/Config.h"
 #include "tests/support/DataFolder.h"
 
@@ -68,6 +69,27 @@ TEST_F(ZelunPluginTest, HasFixedAnswersWithoutThePlugin) {
     EXPECT_EQ(ZelunPlugin::GetNotificationFilter(), 0);
     EXPECT_FALSE(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt));
     EXPECT_EQ(ZelunPlugin::IsEndRankingLoad(), -1);
+}
+
+TEST_F(ZelunPluginTest, TheEditorHasDialogsOfItsOwn) {
+    using native::util::Dialog;
+    Config::HOST_EDITOR = true;
+    EXPECT_EQ(ZelunPlugin::ShowDialog(0, "title", "text", std::nullopt), -1);
+    EXPECT_EQ(ZelunPlugin::ImeOnBlock("as before", 0, 0), "as before");
+    EXPECT_FALSE(ZelunPlugin::ShowFepPanel("", "text", 0, "", "", 9).confirmation);
+
+    Dialog::program_ = [](const Dialog::Texts& args, const Dialog::OnClosed&) -> std::optional<Dialog::Texts> {
+        if (args.front() == "dialog") return args.size() == 5 ? std::nullopt : std::optional(Dialog::Texts{"3"});
+        return Dialog::Texts{"1", args.at(1)};
+    };
+    EXPECT_EQ(ZelunPlugin::ShowDialog(0, "title", "text", "too,many,labels"), 3);
+    ZelunPlugin::StartFepPanel("name", "text", 0, "OK", "Cancel", 9);
+    EXPECT_TRUE(ZelunPlugin::IsFepPanelFinish());
+    EXPECT_EQ(ZelunPlugin::GetFepPanelResult().text, "name");
+    Config::FORM_LANGUAGESELECT = false;
+    ZelunPlugin::StartLanguagePanel({"日本語", "English"}, 0, std::nullopt, 0);
+    EXPECT_EQ(ZelunPlugin::GetLanguagePanelResult().text, "日本語,English");
+    Dialog::program_ = nullptr;
 }
 
 TEST_F(ZelunPluginTest, SavesPicturesUnderPlainNames) {
