@@ -2,7 +2,11 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/StringUtil.h"
 #include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <vector>
 
 namespace lumistra {
 
@@ -49,25 +53,21 @@ void Store(std::optional<Text>& cell, const OptText& value) {
         cell.reset();
 }
 
-template <class Cell>
-Array<Cell> MakeCells(int count) {
-    return Array<Cell>(count);
-}
-template <>
-Array<Ref<SecureInt>> MakeCells(int count) {
-    return SecureInt::Array(count);
-}
-template <>
-Array<Ref<SecureLong>> MakeCells(int count) {
-    return SecureLong::Array(count);
-}
-
-// An absent section takes the stored length, where the data can hold so many elements.
-template <class Cell>
-void Prepare(std::optional<Array<Cell>>& section, InputStream& stream, int count, int leastSize) {
-    if (section) return;
-    StreamUtil::CheckCount(stream, count, leastSize);
-    section = MakeCells<Cell>(count);
+// Gives each cell its stored value. An absent section takes the stored length; what has no place is read and dropped.
+template <class Cell, class ReadInto>
+void ReadSection(std::optional<Array<Cell>>& section, int count, ReadInto readInto) {
+    if (section) {
+        for (int i = 0; i < count; ++i) {
+            Cell dropped{};
+            readInto(i < section->Length() ? (*section)[i] : dropped);
+        }
+        return;
+    }
+    std::vector<Cell> cells; // they grow with the data, as the count may be nonsense
+    for (int i = 0; i < count; ++i) readInto(cells.emplace_back());
+    Array<Cell> stored(count);
+    std::ranges::move(cells, stored.begin());
+    section = std::move(stored);
 }
 
 template <class Cell, class Value>
@@ -220,39 +220,33 @@ void PropertyRecord<Cells>::Load(InputStream& stream, int depth, bool isTolerant
 
 template <class Cells>
 void PropertyRecord<Cells>::Read(InputStream& stream, int type, int size, int depth) {
-    const auto read = [&](auto& section, int leastSize, auto readValue) {
-        Prepare(section, stream, size, leastSize);
-        for (int i = 0; i < size; ++i) {
-            auto value = readValue();
-            if (i < section->Length()) Store((*section)[i], value);
-        }
-    };
     switch (type) {
-    case TYPE_PRO: return ReadRecords(stream, size, depth);
-    case TYPE_INT: return read(ints, 4, [&] { return StreamUtil::ReadInt(stream); });
-    case TYPE_LNG: return read(lngs, 8, [&] { return StreamUtil::ReadLong(stream); });
-    case TYPE_STR: return read(strs, 4, [&] { return StreamUtil::ReadString(stream); });
+    case TYPE_PRO: return ReadSection(pros, size, [&](Ref<PropertyRecord>& cell) { ReadRecord(stream, cell, depth); });
+    case TYPE_INT: return ReadSection(ints, size, [&](auto& cell) { Store(cell, StreamUtil::ReadInt(stream)); });
+    case TYPE_LNG: return ReadSection(lngs, size, [&](auto& cell) { Store(cell, StreamUtil::ReadLong(stream)); });
+    case TYPE_STR: // never translated: programs compare them
+        return ReadSection(strs, size, [&](auto& cell) {
+            const OptBytes text = StreamUtil::Read(stream, true);
+            Store(cell, text ? OptText(util::StringUtil::GetString(*text)) : std::nullopt);
+        });
     case TYPE_BIN:
-        return read(bins, 4, [&]() -> Ref<Bytes> {
+        return ReadSection(bins, size, [&](Ref<Bytes>& cell) {
             OptBytes block = StreamUtil::Read(stream, true);
-            return block ? New<Bytes>(std::move(*block)) : nullptr;
+            cell = block ? New<Bytes>(std::move(*block)) : nullptr;
         });
     default: return; // a type of a later version without data
     }
 }
 
+// Merges the stored record into a copy of the one that is there.
 template <class Cells>
-void PropertyRecord<Cells>::ReadRecords(InputStream& stream, int count, int depth) {
-    Prepare(pros, stream, count, 4);
-    for (int i = 0; i < count; ++i) {
-        const OptBytes data = StreamUtil::Read(stream, true);
-        if (!data) throw FormatException("a record within a record is missing");
-        const bool isKept = i < pros->Length();
-        auto record = isKept && (*pros)[i] ? New<PropertyRecord>(*(*pros)[i]) : New<PropertyRecord>();
-        ByteArrayInputStream inner(*data);
-        record->Load(inner, depth + 1, false);
-        if (isKept) (*pros)[i] = std::move(record);
-    }
+void PropertyRecord<Cells>::ReadRecord(InputStream& stream, Ref<PropertyRecord>& cell, int depth) {
+    const OptBytes data = StreamUtil::Read(stream, true);
+    if (!data) throw FormatException("a record within a record is missing");
+    auto record = cell ? New<PropertyRecord>(*cell) : New<PropertyRecord>();
+    ByteArrayInputStream inner(*data);
+    record->Load(inner, depth + 1, false);
+    cell = std::move(record);
 }
 
 template <class Cells>
@@ -306,7 +300,7 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
         for (const auto& cell : *strs) {
             const OptText text = Plain(cell);
             if (!text) ThrowNullReference(); // this form cannot tell a missing text
-            StreamUtil::WriteString(stream, *text);
+            StreamUtil::Write(stream, AsBytes(*text), true);
         }
         break;
     case TYPE_BIN:

@@ -123,7 +123,7 @@ public:
 private:
     void Load(InputStream& stream, int depth, bool isTolerant);
     void Read(InputStream& stream, int type, int size, int depth);
-    void ReadRecords(InputStream& stream, int count, int depth);
+    void ReadRecord(InputStream& stream, Ref<PropertyRecord>& cell, int depth);
 };
 
 extern template class PropertyRecord<PlainCells>;

@@ -104,6 +104,18 @@ TEST(Property, PassesOverUnknownSectionsAndRefusesImpossibleOnes) {
     EXPECT_THROW(load({1, Property::TYPE_LNG, 0x7FFFFFFF, 1, 2}), EOFException);
 }
 
+TEST(Property, LoadsFromStreamsThatDoNotKnowTheirLength) {
+    struct Pipe : InputStream {
+        using InputStream::Read;
+        int Read() override { return place < data.Length() ? data[place++] : -1; }
+        Bytes data = Sample().ToByteArray();
+        int place = 0;
+    } pipe;
+    Property record;
+    record.Load(pipe);
+    EXPECT_EQ(record.ToByteArray(), pipe.data);
+}
+
 TEST(SecureProperty, SharesItsHoldersAndWritesTheSameBytes) {
     SecureProperty record;
     record.Load(Sample().ToByteArray());

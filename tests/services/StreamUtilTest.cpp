@@ -11,6 +11,7 @@
 #include "services/CRC64.h"
 #include "services/EncodeUtil.h"
 #include "services/MD5.h"
+#include "services/Property.h"
 #include "services/SecureString.h"
 #include "services/XNumber.h"
 #include "tests/support/DataFolder.h"
@@ -191,6 +192,9 @@ TEST(StreamUtil, TranslatesTheTextsOfSaves) {
     const std::pair<const char*, const char*> cases[] = {
         {"店", "Shop"}, {"上\r\n下", "up\ndown"}, {"123", "123"}, {"", ""}, {"町", "町"}};
     for (const auto& [text, translation] : cases) EXPECT_EQ(readBack(text), translation) << text;
+    Property record;
+    record.Load(Property({}, {}, {}, Array<OptText>{"店"}, {}).ToByteArray());
+    EXPECT_EQ(*record.strs, Array<OptText>{"店"}); // its texts are no words for the player
 
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(folder.Path());
