@@ -44,6 +44,14 @@ bool AskRetry(const std::string& title, const std::string& message, const std::s
     });
 }
 
+void AskYesNo(const std::string& title, const std::string& message, std::function<void()> onYes) {
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, title);
+    dialog.SetText(message);
+    dialog.Show([onYes = std::move(onYes)](int answer) {
+        if (answer == ui::Dialog::BUTTON_YES) onYes();
+    });
+}
+
 void HookPlugin() {
     hooks.setClockTime = &ZelunPlugin::SetClockTime;
     hooks.getClockTime = &ZelunPlugin::GetClockTime;
@@ -55,6 +63,7 @@ void HookPlugin() {
     serviceHooks.showShareChooser = &ZelunPlugin::ShowShareChooser;
     serviceHooks.deleteCaptures = &ZelunPlugin::DeleteTmpCaptureDirectory;
     serviceHooks.askRetry = &AskRetry;
+    serviceHooks.askYesNo = &AskYesNo;
 }
 
 void WarnOfQuality() {

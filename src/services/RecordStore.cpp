@@ -81,7 +81,13 @@ void RecordStore::SetListener(Ref<RecordStoreListener> listener) {
 }
 
 RecordStore RecordStore::OpenRecordStore(int rsId) {
-    const RecordStore store(rsId, std::nullopt, std::nullopt);
+    return OpenRecordStore(rsId, {}, std::nullopt);
+}
+
+RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey) {
+    std::optional<Storage> storage;
+    if (!assemblyName.empty()) storage = Storage::Open(Storage::MEDIA_RECORDSTORE, true, assemblyName);
+    const RecordStore store(rsId, std::move(storage), encryptionKey);
     if (rsId == 0 && Config::DEBUG && !Config::HOST_EDITOR) store.OfferTestData();
     return store;
 }
@@ -90,25 +96,19 @@ RecordStore RecordStore::OpenRecordStore(int rsId) {
 void RecordStore::OfferTestData() const {
     static constexpr std::string_view MARK = "TEST";
     static std::atomic<bool> isOffered{false};
-    if (!serviceHooks.askRetry || isOffered || GetNumRecords() > 0 || isOffered.exchange(true)) return;
+    if (!serviceHooks.askYesNo || isOffered || GetNumRecords() > 0 || isOffered.exchange(true)) return;
     OptBytes data = AssetReader::GetData("save.bin");
     if (!data || !AsText(*data).starts_with(MARK)) return;
-    PostToUiThread([store = *this, data = std::move(*data)] {
-        if (!serviceHooks.askRetry("確認", "テストデータを使いますか？", "")) return;
+    const auto takeOver = [store = *this, data = std::move(*data)] {
         ByteArrayInputStream stream(data);
         stream.Skip(MARK.size());
         for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
-            const std::string name = StreamUtil::ReadString(stream).value_or("");
+            const std::string name = StreamUtil::ReadText(stream);
             const OptBytes entry = StreamUtil::Read(stream, true);
             if (entry && !name.empty() && !name.ends_with('/')) store.WriteEntry(name, *entry);
         }
-    });
-}
-
-RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey) {
-    std::optional<Storage> storage;
-    if (!assemblyName.empty()) storage = Storage::Open(Storage::MEDIA_RECORDSTORE, true, assemblyName);
-    return RecordStore(rsId, std::move(storage), encryptionKey);
+    };
+    PostToUiThread([takeOver] { serviceHooks.askYesNo("確認", "テストデータを使いますか？", takeOver); });
 }
 
 // --- Where entries live
@@ -119,6 +119,13 @@ std::string RecordStore::RecordName(int rsId, int rcId) {
 
 bool RecordStore::IsResource() const {
     return rsId_ == 1 && ResourceFiles();
+}
+
+std::string RecordStore::NameOf(int rcId) const {
+    if (!IsResource()) return RecordName(rsId_, rcId);
+    const OptText file = GetResourceFile(rcId);
+    if (!file) ThrowOutOfRange(rcId, static_cast<long long>(ResourceFiles()->size()));
+    return file->ends_with(".dat") ? *file : *file + ".dat";
 }
 
 const Storage& RecordStore::Files() const {
@@ -170,13 +177,13 @@ int RecordStore::GetNumRecords() const {
 }
 
 bool RecordStore::ExistRecord(int rcId) const {
-    return IsResource() || ReadEntry(RecordName(rsId_, rcId)).has_value();
+    return IsResource() || ReadEntry(NameOf(rcId)).has_value();
 }
 
 int RecordStore::AddRecord(int) const {
     if (IsResource()) return -1;
     const int rcId = GetNumRecords();
-    WriteEntry(RecordName(rsId_, rcId), {});
+    WriteEntry(NameOf(rcId), {});
     return rcId;
 }
 
@@ -195,31 +202,24 @@ Bytes RecordStore::MakeEntry(std::span<const std::uint8_t> data) const {
 }
 
 void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) const {
-    if (!IsResource()) WriteEntry(RecordName(rsId_, rcId), MakeEntry(data));
+    if (!IsResource()) WriteEntry(NameOf(rcId), MakeEntry(data));
 }
 void RecordStore::WriteRecord(int rcId, OptBytes& holder) const {
     if (IsResource()) return;
     const Bytes entry = MakeEntry(holder.value());
     holder.reset();
-    WriteEntry(RecordName(rsId_, rcId), entry);
-}
-
-// The packaged file that stands for a record of the resource store.
-static std::string PackagedFile(int rcId) {
-    const OptText file = RecordStore::GetResourceFile(rcId);
-    if (!file) ThrowOutOfRange(rcId, static_cast<long long>(ResourceFiles()->size()));
-    return file->ends_with(".dat") ? *file : *file + ".dat";
+    WriteEntry(NameOf(rcId), entry);
 }
 
 Ref<const Bytes> RecordStore::ReadSharedRecord(int rcId) const {
-    if (IsResource()) return AssetReader::GetSharedData(PackagedFile(rcId));
+    if (IsResource()) return AssetReader::GetSharedData(NameOf(rcId));
     OptBytes data = ReadRecord(rcId);
     return data ? Ref<const Bytes>(New<const Bytes>(std::move(*data))) : nullptr;
 }
 
 OptBytes RecordStore::ReadRecord(int rcId) const {
-    if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, false, PackagedFile(rcId));
-    OptBytes entry = ReadEntry(RecordName(rsId_, rcId));
+    if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, false, NameOf(rcId));
+    OptBytes entry = ReadEntry(NameOf(rcId));
     if (!entry || entry->IsEmpty()) return Bytes();
     if (entry->Length() < CRC_SIZE) throw IllegalFileException();
     Scramble(*entry);
@@ -230,7 +230,7 @@ OptBytes RecordStore::ReadRecord(int rcId) const {
 
 void RecordStore::RemoveLastRecord() const {
     const int count = GetNumRecords();
-    if (count > 0) RemoveEntry(RecordName(rsId_, count - 1));
+    if (count > 0) RemoveEntry(NameOf(count - 1));
 }
 
 void RecordStore::RemoveAllRecord() const {
@@ -240,7 +240,7 @@ void RecordStore::RemoveAllRecord() const {
 
 int RecordStore::GetRecordSize(int rcId) const {
     if (IsResource()) return 0;
-    const OptBytes entry = ReadEntry(RecordName(rsId_, rcId));
+    const OptBytes entry = ReadEntry(NameOf(rcId));
     return entry ? entry->Length() : -1;
 }
 
@@ -289,19 +289,14 @@ bool RecordStore::IsSupportsBackup() {
 }
 
 std::string RecordStore::GetBackupFileName(int rsId, int rcId) {
-    const RecordStore store = OpenRecordStore(rsId);
-    std::string name = RecordName(rsId, rcId);
-    if (store.IsResource()) {
-        name = GetResourceFile(rcId).value_or("");
-        if (!name.ends_with(".dat")) name += ".dat";
-    }
+    std::string name = OpenRecordStore(rsId).NameOf(rcId);
     return name.insert(std::min(name.size(), name.rfind('.')), "_backup");
 }
 
 bool RecordStore::Backup(int rsId, int rcId) {
     if (!IsSupportsBackup()) return false;
     const RecordStore store = OpenRecordStore(rsId);
-    const OptBytes entry = store.Files().Read(RecordName(rsId, rcId));
+    const OptBytes entry = store.Files().Read(store.NameOf(rcId));
     if (!entry || entry->IsEmpty()) return false;
     store.Files().Write(GetBackupFileName(rsId, rcId), entry);
     return true;
@@ -313,7 +308,7 @@ bool RecordStore::Restore(int rsId, int rcId) {
     const std::string backup = GetBackupFileName(rsId, rcId);
     const OptBytes entry = store.Files().Read(backup);
     if (!entry || entry->IsEmpty()) return false;
-    store.Files().Write(RecordName(rsId, rcId), entry);
+    store.Files().Write(store.NameOf(rcId), entry);
     store.Files().Delete(backup);
     return true;
 }

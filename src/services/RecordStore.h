@@ -91,7 +91,8 @@ private:
     RecordStore(int rsId, std::optional<Storage> storage, OptBytes key)
         : rsId_(rsId), storage_(std::move(storage)), encryptionKey_(std::move(key)) {}
 
-    bool IsResource() const;
+    bool IsResource() const; // served from packaged files
+    std::string NameOf(int rcId) const;
     void OfferTestData() const;
     const Storage& Files() const;
     OptBytes ReadEntry(const std::string& name) const;

@@ -30,6 +30,7 @@ struct ServiceHooks {
     bool (*isJapanesePackage)() = nullptr;
     // Tells the player that the connection failed; true when they want to try again.
     bool (*askRetry)(const std::string& title, const std::string& message, const std::string& buttons) = nullptr;
+    void (*askYesNo)(const std::string& title, const std::string& message, std::function<void()> onYes) = nullptr;
     void (*showToast)(const std::string& text) = nullptr;
     void (*showShareChooser)(const std::string& text, const std::string& url, const std::string& imagePath) = nullptr;
     // Takes pictures of the screen and tells, on a worker, the names under which they stand among the player's pictures.

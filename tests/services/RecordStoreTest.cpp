@@ -76,9 +76,9 @@ TEST_P(RecordStoreTest, AddedRecordsExistAndStayUnwritten) {
 
 TEST_P(RecordStoreTest, DevelopersMayBeginWithPackedSaves) {
     folder_.AddResource("save.bin", Bytes{'T', 'E', 'S', 'T', 0, 0, 0, 1, 0, 0, 0, 4, '0', '0', '0', '2', 0, 0, 0, 2, 7, 8});
-    serviceHooks.askRetry = [](const std::string&, const std::string&, const std::string&) { return true; };
+    serviceHooks.askYesNo = [](const std::string&, const std::string&, std::function<void()> onYes) { onYes(); };
     RecordStore::OpenRecordStore(0);
-    serviceHooks.askRetry = nullptr;
+    serviceHooks.askYesNo = nullptr;
     EXPECT_EQ(Entry("0002"), (Bytes{7, 8}));
 }
 
