@@ -87,7 +87,7 @@ void JCalendar::Set(int field, int value) {
         moved = AddMonths(local, difference);
     else
         moved = GetTimeInMillis() + timezone_.UtcOffset() + difference * StepOf(field);
-    date_.SetTime(moved - timezone_.UtcOffset());
+    date_.SetTime(JDate(moved).GetTime() - timezone_.UtcOffset()); // the local time has to be a date, too
 }
 
 void JCalendar::Set(int year, int month, int date) {

@@ -71,15 +71,17 @@ std::string StringEx::SubstringJ(std::string_view text, int beginIndex, int endI
 }
 
 int StringEx::IndexOf(std::string_view text, char16_t unit, int fromIndex) {
-    if (fromIndex < 0) ThrowOutOfRange(fromIndex, Length(text));
-    return static_cast<int>(utf8::ToUnits(text).find(unit, static_cast<std::size_t>(fromIndex)));
+    const std::u16string units = utf8::ToUnits(text);
+    if (fromIndex < 0 || static_cast<std::size_t>(fromIndex) > units.size()) ThrowOutOfRange(fromIndex, Length(text));
+    return static_cast<int>(units.find(unit, static_cast<std::size_t>(fromIndex)));
 }
 int StringEx::LastIndexOf(std::string_view text, char16_t unit) {
     return static_cast<int>(utf8::ToUnits(text).rfind(unit));
 }
 int StringEx::LastIndexOf(std::string_view text, char16_t unit, int fromIndex) {
-    if (fromIndex < 0) return -1;
-    return static_cast<int>(utf8::ToUnits(text).rfind(unit, static_cast<std::size_t>(fromIndex)));
+    const std::u16string units = utf8::ToUnits(text);
+    if (fromIndex < 0 || static_cast<std::size_t>(fromIndex) >= units.size()) ThrowOutOfRange(fromIndex, Length(text));
+    return static_cast<int>(units.rfind(unit, static_cast<std::size_t>(fromIndex)));
 }
 
 bool StringEx::StartsWith(std::string_view text, std::string_view prefix, int offset) {

@@ -28,6 +28,13 @@ void Use(const Bytes& key) {
 
 } // namespace
 
+Bytes Encrypter::MakeKey(std::span<const std::uint32_t> words) {
+    Bytes key(static_cast<int>(words.size_bytes()));
+    for (int i = 0; i < key.Length(); ++i)
+        key[i] = static_cast<std::uint8_t>(words[static_cast<std::size_t>(i / 4)] >> i % 4 * 8);
+    return key;
+}
+
 void Encrypter::SetEncryptionKey(const Bytes& key) {
     const std::lock_guard guard(TheKeys().lock);
     TheKeys().stack.clear();

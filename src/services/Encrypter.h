@@ -11,6 +11,9 @@ namespace lumistra {
 
 class Encrypter {
 public:
+    // The bytes of a key that is written down in words: the low one of each word first.
+    static Bytes MakeKey(std::span<const std::uint32_t> words);
+
     static void SetEncryptionKey(const Bytes& key); // forgets pushed keys
     static void PushEncryptionKey(const Bytes& key);
     static void PopEncryptionKey();

@@ -64,15 +64,19 @@ bool MaskedText::RegionMatches(bool ignoreCase, int offset, std::string_view oth
 }
 
 int MaskedText::IndexOf(char16_t unit, int fromIndex) const {
-    return Position(ToCharArray().find(unit, Checked(fromIndex, Length())));
+    return StringEx::IndexOf(Get(), unit, fromIndex);
 }
 
 int MaskedText::IndexOf(std::string_view text, int fromIndex) const {
     return Position(ToCharArray().find(utf8::ToUnits(text), Checked(fromIndex, Length())));
 }
 
+int MaskedText::LastIndexOf(char16_t unit) const {
+    return StringEx::LastIndexOf(Get(), unit);
+}
+
 int MaskedText::LastIndexOf(char16_t unit, int fromIndex) const {
-    return fromIndex < 0 ? -1 : Position(ToCharArray().rfind(unit, static_cast<std::size_t>(fromIndex)));
+    return StringEx::LastIndexOf(Get(), unit, fromIndex);
 }
 
 int MaskedText::LastIndexOf(std::string_view text) const {
@@ -104,6 +108,11 @@ Bytes MaskedText::GetBytes(std::string_view encoding) const {
 
 std::string MaskedText::Cut(std::string_view text, int beginIndex, int endIndex) {
     return StringEx::SubstringJ(text, beginIndex, endIndex);
+}
+
+std::string MaskedText::Without(std::string text, int beginIndex, int count) {
+    const std::size_t length = Cut(text, beginIndex, beginIndex + count).size();
+    return text.erase(Cut(text, 0, beginIndex).size(), length);
 }
 
 std::string MaskedText::Pad(std::string_view text, int width, char32_t padding, bool isInFront) {

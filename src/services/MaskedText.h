@@ -49,7 +49,7 @@ public:
     // Positions of a character or a text, or -1.
     int IndexOf(char16_t unit, int fromIndex = 0) const;
     int IndexOf(std::string_view text, int fromIndex = 0) const;
-    int LastIndexOf(char16_t unit) const { return LastIndexOf(unit, Length() - 1); }
+    int LastIndexOf(char16_t unit) const;
     int LastIndexOf(char16_t unit, int fromIndex) const;
     int LastIndexOf(std::string_view text) const;
     int IndexOfAny(std::u16string_view units, int fromIndex = 0) const;
@@ -63,6 +63,7 @@ public:
 
 protected:
     static std::string Cut(std::string_view text, int beginIndex, int endIndex);
+    static std::string Without(std::string text, int beginIndex, int count);
     static std::string Pad(std::string_view text, int width, char32_t padding, bool isInFront);
     static std::string TrimText(std::string_view text, std::u32string_view signs, bool start, bool end);
 
@@ -110,9 +111,7 @@ public:
         return Self(Cut(Get(), 0, index).append(text).append(Cut(Get(), index, Length())));
     }
     Self Remove(int beginIndex) const { return Self(Cut(Get(), 0, beginIndex)); }
-    Self Remove(int beginIndex, int count) const {
-        return Self(Cut(Get(), 0, beginIndex).append(Cut(Get(), beginIndex + count, Length())));
-    }
+    Self Remove(int beginIndex, int count) const { return Self(Without(Get(), beginIndex, count)); }
     Self Replace(std::string_view from, std::string_view to) const;
     Self Replace(char16_t from, char16_t to) const;
     Self ToLowerCase() const;

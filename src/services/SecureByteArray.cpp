@@ -1,5 +1,6 @@
 #include "services/SecureByteArray.h"
 
+#include "base/JSystem.h"
 #include "services/Masked.h"
 
 namespace lumistra {
@@ -25,9 +26,8 @@ void SecureByteArray::Generate(std::span<const std::uint8_t> from, std::span<std
 }
 
 void SecureByteArray::Arraycopy(const SecureByteArray& from, int fromIndex, SecureByteArray& to, int toIndex, int count) {
-    const Bytes source = from.Get();
     Bytes target = to.Get();
-    for (int i = 0; i < count; ++i) target[toIndex + i] = source[fromIndex + i];
+    JSystem::Arraycopy(from.Get(), fromIndex, target, toIndex, count);
     to.Set(target);
 }
 

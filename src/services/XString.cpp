@@ -116,7 +116,7 @@ std::vector<XString> XString::Split(std::u32string_view separators, int count, S
 }
 
 std::u16string XString::ToCharArray(int startIndex, int length) const {
-    std::u16string units(static_cast<std::size_t>(std::max(0, length)), u'\0');
+    std::u16string units(static_cast<std::size_t>(length), u'\0');
     GetChars(startIndex, startIndex + length, units, 0);
     return units;
 }

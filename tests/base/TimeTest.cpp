@@ -73,6 +73,9 @@ TEST(JCalendar, CarriesAndClamps) {
     EXPECT_EQ(leap.Get(JCalendar::YEAR), 1);
     leap.SetTime(JDate(253402300799999)); // the last moment of 9999, in Greenwich
     EXPECT_THROW(leap.Get(JCalendar::YEAR), OutOfRangeException);
+    leap.SetTime(JDate(253402300799999 - 9 * 3600000)); // the last moment of 9999 in Tokyo
+    EXPECT_THROW(leap.Add(JCalendar::SECOND, 1), OutOfRangeException);
+    EXPECT_EQ(leap.Get(JCalendar::YEAR), 9999);
 }
 
 TEST(Calendar, CorrectsDatesThatDoNotExist) {

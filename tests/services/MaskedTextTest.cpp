@@ -28,6 +28,7 @@ TEST(XString, FindsTextsAmongTheUnitsThatItIsGiven) {
     EXPECT_EQ(XString().LastIndexOf("a", ComparisonType::Exact), -1);
     EXPECT_THROW(text.IndexOf("a", 5, 5), OutOfRangeException);
     EXPECT_THROW(text.LastIndexOf("a", 3, 5), OutOfRangeException);
+    EXPECT_THROW(text.LastIndexOf(u'a', 9), OutOfRangeException);
 }
 
 TEST(XString, ComparesWithAndWithoutCase) {
