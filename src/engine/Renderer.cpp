@@ -107,6 +107,7 @@ constexpr Equation EQUATIONS[] = {
     {GL_FUNC_ADD, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
     {GL_FUNC_REVERSE_SUBTRACT, GL_SRC_ALPHA, GL_ONE, GL_SRC_ALPHA, GL_ONE},
     {GL_FUNC_REVERSE_SUBTRACT, GL_SRC_ALPHA, GL_ONE, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+    {GL_FUNC_ADD, GL_ZERO, GL_ONE, GL_ZERO, GL_ONE},
 };
 
 void Switch(GLenum ability, bool isOn) {
@@ -131,9 +132,10 @@ void SetDepth(Depth depth) {
 
 void SetStencil(Stencil stencil) {
     const bool isMarking = stencil == Stencil::Mark || stencil == Stencil::Unmark;
+    const bool isWritten = isMarking || stencil == Stencil::Clear;
     Switch(GL_STENCIL_TEST, stencil != Stencil::Off);
-    glStencilFunc(isMarking ? GL_ALWAYS : GL_NOTEQUAL, stencil == Stencil::Mark ? 1 : 0, 0xFF);
-    glStencilOp(GL_KEEP, GL_KEEP, isMarking ? GL_REPLACE : GL_KEEP);
+    glStencilFunc(isWritten ? GL_ALWAYS : GL_NOTEQUAL, stencil == Stencil::Mark ? 1 : 0, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, isWritten ? GL_REPLACE : GL_KEEP);
     glColorMask(!isMarking, !isMarking, !isMarking, !isMarking);
 }
 

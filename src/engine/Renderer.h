@@ -28,11 +28,12 @@ enum class Blend : std::uint8_t {
     Darken,      // fades the target's colour in the measure of the source's alpha
     Subtract,    // target minus source in the measure of its alpha
     SubtractMix, // the same colour; the target's alpha is faded and then lowered by the source's
+    Keep,        // leaves the target as it is; only depth and stencil change
 };
 
 enum class Depth : std::uint8_t { Off, Test, TestAndWrite, WriteAlways };
-// Inside draws only where the stencil is marked. Mark and Unmark change the stencil and nothing else.
-enum class Stencil : std::uint8_t { Off, Inside, Mark, Unmark };
+// Inside draws only where the stencil is marked. Mark and Unmark change the stencil and nothing else; Clear draws and unmarks.
+enum class Stencil : std::uint8_t { Off, Inside, Mark, Unmark, Clear };
 enum class Shape : std::uint8_t { Quads, Triangles, Lines };
 
 // How vertices are drawn. A pixel is T, the texture's; it becomes mix(T, blendColor * T.a, blendAlpha) times the vertex

@@ -1,22 +1,18 @@
 #include "graphics/backend/Material.h"
 
-#include "graphics/backend/ShaderBuilder.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 
 namespace lumistra {
 
-Material::Material(int nameBits, const Ref<Image>& image, int renderQueueOffset)
-    : nameBits_(nameBits), image_(image), renderQueueOffset_(renderQueueOffset),
-      renderQueue_(ShaderBuilder::GetRenderQueue(nameBits) + renderQueueOffset) {}
+Material::Material(const Ref<const Shader>& shader, const Ref<Image>& image, const Tint& tint)
+    : shader_(shader), nameBits_(shader->nameBits), image_(image), tint_(tint) {}
 
-bool Material::UseClip() const {
-    return nameBits_ & ShaderBuilder::NAMEBIT_USECLIP;
-}
-
-engine::DrawState Material::GetState() const {
-    engine::DrawState state = ShaderBuilder::GetState(nameBits_);
+engine::DrawState Material::GetMaterial() {
+    isDisposed_ = false;
+    engine::DrawState state = shader_->state;
     if (image_) state.texture = image_->GetImage().Get();
+    tint_.Apply(state);
     return state;
 }
 
@@ -25,6 +21,7 @@ bool Material::IsBroken() const {
 }
 
 void Material::Touch() {
+    NotAccessFrame = 0;
     if (image_) image_->Stamp(Config::checkCount_);
 }
 

@@ -1,8 +1,7 @@
 #pragma once
-// A way of drawing together with the image that is drawn: what collected drawing is sorted and joined by.
+// A shader together with the image that is drawn: what collected drawing is sorted and joined by.
 
-#include "core/Ref.h"
-#include "engine/Renderer.h"
+#include "graphics/backend/Shader.h"
 
 namespace lumistra {
 
@@ -10,27 +9,40 @@ class Image;
 
 class Material : public Object {
 public:
-    // nameBits are those of ShaderBuilder.
-    Material(int nameBits, const Ref<Image>& image, int renderQueueOffset);
+    using Tint = Shader::Tint;
 
+    Material(const Ref<const Shader>& shader, const Ref<Image>& image, const Tint& tint = {});
+
+    const Ref<const Shader>& GetShader() const { return shader_; }
     int GetNameBits() const { return nameBits_; }
     const Ref<Image>& GetImage() const { return image_; }
+    const Tint& GetTint() const { return tint_; }
+    bool UntiColor() const { return shader_->untiColor; }
+    bool UseClip() const { return shader_->useClip; }
+
     int RenderQueueOffset() const { return renderQueueOffset_; }
-    int RenderQueue() const { return renderQueue_; }
-    bool UseClip() const;
+    void SetRenderQueueOffset(int offset) { renderQueueOffset_ = offset; }
+    int RenderQueue() const { return shader_->renderQueue + renderQueueOffset_; }
 
-    // With the image's present texture.
-    engine::DrawState GetState() const;
+    // What the renderer is given with the vertices, with the image's present texture. A disposed material can be used again
+    // after this.
+    engine::DrawState GetMaterial();
+    engine::DrawState SetPass(int /*pass*/) { return GetMaterial(); } // there is one
 
+    void Dispose() { isDisposed_ = true; }
+    bool IsDisposed() const { return isDisposed_; }
     // It or its image was disposed: what was collected for it cannot be drawn any more.
     bool IsBroken() const;
-    void Dispose() { isDisposed_ = true; }
-    void Touch(); // the image counts as drawn in this picture
+
+    void Touch(); // it was drawn, and the image counts as drawn in this picture
+    int NotAccessFrame = 0;
 
 private:
+    const Ref<const Shader> shader_;
     const int nameBits_;
     const Ref<Image> image_;
-    const int renderQueueOffset_, renderQueue_;
+    const Tint tint_;
+    int renderQueueOffset_ = 0;
     bool isDisposed_ = false;
 };
 

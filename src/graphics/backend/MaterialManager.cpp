@@ -1,24 +1,92 @@
 #include "graphics/backend/MaterialManager.h"
 
+#include "graphics/backend/ShaderBuilder.h"
+#include "graphics/backend/ShaderManager.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 
+#include <algorithm>
+
 namespace lumistra {
+
+namespace {
+
+Ref<const Shader> GetShader(int nameBits) {
+    ShaderManager& shaders = ShaderManager::GetInstance();
+    Ref<const Shader> shader = shaders.Find(ShaderBuilder::GetName(nameBits));
+    if (!shader) shaders.Regist(shader = ShaderBuilder::ToShader(nameBits));
+    return shader;
+}
+
+// Of the vertices together: the first that lets something shine through, or else one that shows nothing.
+float GetAlpha(std::span<const ColorF> colors) {
+    float alpha = 1;
+    for (const ColorF& color : colors) {
+        if (color.a >= ShaderBuilder::VISIBLE && color.a < ShaderBuilder::OPAQUE) return color.a;
+        if (color.a < ShaderBuilder::VISIBLE) alpha = color.a;
+    }
+    return alpha;
+}
+
+} // namespace
 
 MaterialManager& MaterialManager::GetInstance() {
     static MaterialManager& instance = *new MaterialManager;
     return instance;
 }
 
-const Ref<Material>& MaterialManager::GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset) {
-    std::vector<Ref<Material>>& materials = materials_[image ? image->Serial() : 0];
-    for (const Ref<Material>& material : materials) {
-        if (material->GetNameBits() == nameBits && material->RenderQueueOffset() == renderQueueOffset) return material;
+MaterialManager::Materials& MaterialManager::MaterialsOf(Ptr<Image> image) {
+    return materials_[image ? image->Serial() : 0];
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset,
+                                                  const Material::Tint& tint) {
+    for (const Ref<Material>& material : MaterialsOf(image)) {
+        if (material->GetNameBits() != nameBits || material->RenderQueueOffset() != renderQueueOffset) continue;
+        if (!(material->GetTint() == tint)) continue;
+        material->NotAccessFrame = 0;
+        return material;
     }
-    return materials.emplace_back(New<Material>(nameBits, image ? ThisRef(image.Get()) : nullptr, renderQueueOffset));
+    return Find(GetShader(nameBits), image, renderQueueOffset, tint);
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, const Material::Tint& tint) {
+    ShaderManager& shaders = ShaderManager::GetInstance();
+    if (!shaders.Find(shader->name)) shaders.Regist(shader);
+    return Find(shaders.Find(shader->name), image, 0, tint);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Material& material, Ptr<Image> image) {
-    return GetMaterial(material.GetNameBits(), image, material.RenderQueueOffset());
+    return Find(material.GetShader(), image, material.RenderQueueOffset(), material.GetTint());
+}
+
+const Ref<Material>& MaterialManager::Find(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                                           const Material::Tint& tint) {
+    Materials& materials = MaterialsOf(image);
+    const auto found = std::find_if(materials.begin(), materials.end(), [&](const Ref<Material>& material) {
+        return material->GetShader() == shader && material->RenderQueueOffset() == renderQueueOffset &&
+               material->GetTint() == tint;
+    });
+    if (found != materials.end()) {
+        (*found)->NotAccessFrame = 0;
+        return *found;
+    }
+    materials.push_back(New<Material>(shader, image ? ThisRef(image.Get()) : nullptr, tint));
+    materials.back()->SetRenderQueueOffset(renderQueueOffset);
+    return materials.back();
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors,
+                                                  bool clipRegion) {
+    return GetMaterial(g, image, colors, GetAlpha(colors), clipRegion, -1, false, false, false);
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors,
+                                                  float alpha, bool clipRegion, int opaTransOrder, bool clearDepth,
+                                                  bool clearColor, bool clearStencil) {
+    ShaderBuilder shader;
+    shader.Init(g, image, colors, alpha, clipRegion, opaTransOrder, clearDepth, clearColor, clearStencil);
+    return GetMaterial(shader.GetNameId(), image, g.GetRenderQueue(), shader.GetTint(g, image));
 }
 
 void MaterialManager::RemoveMaterials(const Image& image) {
@@ -26,6 +94,18 @@ void MaterialManager::RemoveMaterials(const Image& image) {
     if (found == materials_.end()) return;
     for (const Ref<Material>& material : found->second) material->Dispose();
     materials_.erase(found);
+}
+
+void MaterialManager::RemoveInvalidMaterials() {
+    constexpr int MOST_PICTURES = 51, MOST_PICTURES_PLAIN = 500; // the second in the image's own colours
+    for (auto& [serial, materials] : materials_) {
+        const auto unused = std::find_if(materials.begin(), materials.end(), [](const Ref<Material>& material) {
+            return ++material->NotAccessFrame >= (material->UntiColor() ? MOST_PICTURES_PLAIN : MOST_PICTURES);
+        });
+        if (unused == materials.end()) continue;
+        (*unused)->Dispose();
+        materials.erase(unused); // the next ones with the next pictures
+    }
 }
 
 void MaterialManager::Clear() {

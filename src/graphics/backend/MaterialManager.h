@@ -1,27 +1,54 @@
 #pragma once
 // All materials, found by what they draw and how. An image's materials go with it.
 
+#include "core/Color.h"
 #include "graphics/backend/Material.h"
 
 #include <cstdint>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
 namespace lumistra {
 
+class Graphics;
+
 class MaterialManager {
 public:
     static MaterialManager& GetInstance();
 
-    const Ref<Material>& GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset);
+    // nameBits are those of ShaderBuilder.
+    const Ref<Material>& GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset, const Material::Tint& tint = {});
+    // For a shader of the caller. The first one of its name counts.
+    const Ref<Material>& GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, const Material::Tint& tint = {});
     // The same way of drawing for another image, or for none.
     const Ref<Material>& GetMaterial(const Material& material, Ptr<Image> image);
 
+    // As the context would draw now: an image, or a shape without one, whose vertices have these colours and this alpha.
+    // clipRegion marks the clip instead; opaTransOrder asks for one half of an image with opaque and translucent pixels.
+    const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, bool clipRegion);
+    const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha,
+                                     bool clipRegion, int opaTransOrder, bool clearDepth, bool clearColor, bool clearStencil);
+    const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, float alpha, bool clipRegion, int opaTransOrder,
+                                     bool clearDepth, bool clearColor, bool clearStencil) {
+        return GetMaterial(g, image, {}, alpha, clipRegion, opaTransOrder, clearDepth, clearColor, clearStencil);
+    }
+    // Clears what it covers.
+    const Ref<Material>& GetMaterial(const Graphics& g, bool clearDepth, bool clearColor, bool clearStencil) {
+        return GetMaterial(g, nullptr, 1, false, -1, clearDepth, clearColor, clearStencil);
+    }
+
     void RemoveMaterials(const Image& image);
+    void RemoveInvalidMaterials(); // those that were not used for long; for a caller who does so once a picture
     void Clear();
 
 private:
-    std::unordered_map<std::uint64_t, std::vector<Ref<Material>>> materials_; // by the image's serial number, 0 without one
+    using Materials = std::vector<Ref<Material>>;
+    Materials& MaterialsOf(Ptr<Image> image);
+    const Ref<Material>& Find(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                              const Material::Tint& tint);
+
+    std::unordered_map<std::uint64_t, Materials> materials_; // by the image's serial number, 0 without one
 };
 
 } // namespace lumistra

@@ -11,23 +11,43 @@ void MeshBuilder::Group::Reset() {
     vertexCount = 0;
     for (const Ref<Range>& range : ranges) range->isDeleted = true; // nobody can take out what comes in its place
     ranges.clear();
+    removeIndicies.clear();
 }
 
-bool MeshBuilder::Group::HasDeleted() const {
-    return std::any_of(ranges.begin(), ranges.end(), [](const Ref<Range>& range) { return range->isDeleted; });
+void MeshBuilder::Group::RemoveIndex(int index) {
+    if (index < 0 || index >= GetIndexCount()) ThrowOutOfRange(index, GetIndexCount());
+    removeIndicies.push_back(index);
 }
 
-void MeshBuilder::Group::RemoveDeleted() {
-    int removed = 0;
+bool MeshBuilder::Group::IsAltered() const {
+    return !removeIndicies.empty() ||
+           std::any_of(ranges.begin(), ranges.end(), [](const Ref<Range>& range) { return range->isDeleted; });
+}
+
+void MeshBuilder::Group::UpdateRemoveMesh() {
+    if (!IsAltered()) return;
+    std::vector<bool> isRemoved(static_cast<std::size_t>(vertexCount / QUAD));
+    for (const int index : removeIndicies) isRemoved[static_cast<std::size_t>(index / QUAD_INDICES)] = true;
     for (const Ref<Range>& range : ranges) {
-        range->start -= removed;
-        if (!range->isDeleted) continue;
-        const auto first = vertices.begin() + range->start;
-        std::move(first + range->length, vertices.begin() + vertexCount, first);
-        vertexCount -= range->length;
-        removed += range->length;
+        const auto first = isRemoved.begin() + range->start / QUAD_INDICES;
+        if (range->isDeleted) std::fill(first, first + range->length / QUAD_INDICES, true);
     }
+    // How many quads are left before each, and before the end.
+    std::vector<int> places{0};
+    for (std::size_t quad = 0; quad < isRemoved.size(); ++quad) {
+        places.push_back(places.back() + !isRemoved[quad]);
+        const auto from = vertices.begin() + static_cast<int>(quad) * QUAD;
+        if (!isRemoved[quad]) std::copy_n(from, QUAD, vertices.begin() + places[quad] * QUAD);
+    }
+    vertexCount = places.back() * QUAD;
+    removeIndicies.clear();
     std::erase_if(ranges, [](const Ref<Range>& range) { return range->isDeleted; });
+    const auto placeOf = [&](int index) { return places[static_cast<std::size_t>(index / QUAD_INDICES)] * QUAD_INDICES; };
+    for (const Ref<Range>& range : ranges) {
+        const int end = placeOf(range->start + range->length);
+        range->start = placeOf(range->start);
+        range->length = end - range->start;
+    }
 }
 
 MeshBuilder::Group& MeshBuilder::Layer::AddGroup(const Tint& tint) {
@@ -52,26 +72,113 @@ float DepthScaleOf(const MeshManager& meshMan) {
 MeshBuilder::MeshBuilder(MeshManager& meshMan, const Ref<Material>& material, const Ref<Material>& rest)
     : material(material), rest(rest), DEPTH_SCALE(DepthScaleOf(meshMan)), DEPTH_STEP(DEPTH_SCALE * 0.105f), meshMan_(meshMan) {}
 
-engine::Vertex* MeshBuilder::AddQuads(int count, const Tint& tint, float& depth) {
+void MeshBuilder::StartFigure() {
     if (DepthStepEnable) meshMan_.CurrentDepth -= DEPTH_STEP;
-    depth = std::max(meshMan_.CurrentDepth, 0.0f); // nothing is too near to be seen
     if (!currentLayer_ || currentLayer_->layer != meshMan_.CurrentDepthLayer) {
         currentLayer_ = &GetLayer(meshMan_.CurrentDepthLayer);
     }
-    currentLayer_->AddDepth(depth);
+}
+
+engine::Vertex* MeshBuilder::AddRoom(int quads, const Tint& tint) {
     Group& group = currentLayer_->GetGroup(tint);
-    if (MeshRecord* const record = meshMan_.GetMeshRecord()) record->Add(group, count * 4);
-    return group.Add(count * 4);
+    engine::Vertex* const vertices = group.Add(quads * QUAD);
+    if (MeshRecord* const record = meshMan_.GetMeshRecord()) {
+        const int length = quads * QUAD_INDICES;
+        record->Add(group, group.GetIndexCount() - length, length);
+    }
+    return vertices;
+}
+
+engine::Vertex* MeshBuilder::AddQuads(int count, const Tint& tint, float& depth) {
+    StartFigure();
+    depth = std::max(meshMan_.CurrentDepth, 0.0f); // nothing is too near to be seen
+    currentLayer_->AddDepth(depth);
+    return AddRoom(count, tint);
+}
+
+void MeshBuilder::ReadyAddition() {
+    StartFigure();
+    figure_.clear();
+    corners_.clear();
+}
+
+void MeshBuilder::AddVertex(float x, float y, float z, float u, float v, const ColorF& color) {
+    const float depth = std::max(z * DEPTH_SCALE + meshMan_.CurrentDepth, 0.0f);
+    figure_.push_back({x, y, depth, u, v, engine::ToPixel(HasVertexColor() ? color : ColorF())});
+}
+
+const engine::Vertex& MeshBuilder::GetCorner(int tris) const {
+    const int count = static_cast<int>(figure_.size());
+    if (tris < 0 || tris >= count) ThrowOutOfRange(tris, count);
+    return figure_[static_cast<std::size_t>(tris)];
+}
+
+void MeshBuilder::AddIndex(int tris) {
+    corners_.push_back(GetCorner(tris));
+    if (corners_.size() < 3) return;
+    corners_.push_back(corners_.back());
+    AddCorners(corners_);
+    corners_.clear();
+}
+
+void MeshBuilder::AddCorners(std::span<const engine::Vertex> quad) {
+    currentLayer_->AddDepth(quad[0].z);
+    std::copy(quad.begin(), quad.end(), AddRoom(1, material->GetTint()));
+    SetUnordered();
+}
+
+void MeshBuilder::AddQuadIndicies() {
+    AddCorners({{GetCorner(0), GetCorner(1), GetCorner(2), GetCorner(3)}});
+}
+
+void MeshBuilder::AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color) {
+    ReadyAddition();
+    AddVertex(vertices[0], tu, tv + th, color);
+    AddVertex(vertices[1], tu + tw, tv + th, color);
+    AddVertex(vertices[2], tu + tw, tv, color);
+    AddVertex(vertices[3], tu, tv, color);
+    AddQuadIndicies();
+}
+
+void MeshBuilder::AddQuad(const RectangleF& dst, float tu, float tv, float tw, float th, const ColorF& color) {
+    const Vector3D corners[] = {
+        {dst.left, dst.top, 0}, {dst.right, dst.top, 0}, {dst.right, dst.bottom, 0}, {dst.left, dst.bottom, 0}};
+    AddQuad(corners, tu, tv, tw, th, color);
+}
+
+Ptr<const MeshBuilder::Mesh> MeshBuilder::ConvertMesh(Ptr<Group> group) {
+    if (!group) return nullptr;
+    auto& [vertices, indices] = group->mesh;
+    vertices.assign(group->vertices.begin(), group->vertices.begin() + group->vertexCount);
+    indices.clear();
+    for (std::uint32_t first = 0; first < vertices.size(); first += QUAD) {
+        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+    }
+    return &group->mesh;
+}
+
+Ptr<const MeshBuilder::Mesh> MeshBuilder::ConvertMesh(int layer) const {
+    const Ptr<Layer> found = FindLayer(layer);
+    return found ? ConvertMesh(*found) : nullptr;
+}
+
+Ptr<const MeshBuilder::Mesh> MeshBuilder::GetMesh(int layer) const {
+    const Ptr<Layer> found = FindLayer(layer);
+    const Ptr<Group> group = found ? found->Current() : nullptr;
+    return group ? &group->mesh : nullptr;
 }
 
 void MeshBuilder::Reset() {
     for (const auto& layer : layers) layer->Reset();
 }
 
+Ptr<MeshBuilder::Layer> MeshBuilder::FindLayer(int layer) const {
+    const auto found = std::find_if(layers.begin(), layers.end(), [layer](const auto& known) { return known->layer == layer; });
+    return found == layers.end() ? nullptr : Ptr<Layer>(*found);
+}
+
 MeshBuilder::Layer& MeshBuilder::GetLayer(int layer) {
-    for (const auto& known : layers) {
-        if (known->layer == layer) return *known;
-    }
+    if (const Ptr<Layer> known = FindLayer(layer)) return *known;
     layers.push_back(std::make_unique<Layer>());
     layers.back()->layer = layer;
     return *layers.back();
@@ -89,15 +196,15 @@ int MeshBuilder::GetVertexCount() const {
     return count;
 }
 
-bool MeshBuilder::HasDeleted() const {
+bool MeshBuilder::IsAltered() const {
     return std::any_of(layers.begin(), layers.end(), [](const auto& layer) {
-        return std::any_of(layer->groups.begin(), layer->groups.end(), [](const auto& group) { return group->HasDeleted(); });
+        return std::any_of(layer->groups.begin(), layer->groups.end(), [](const auto& group) { return group->IsAltered(); });
     });
 }
 
-void MeshBuilder::RemoveDeleted() {
+void MeshBuilder::UpdateRemoveMesh() {
     for (const auto& layer : layers) {
-        for (const auto& group : layer->groups) group->RemoveDeleted();
+        for (const auto& group : layer->groups) group->UpdateRemoveMesh();
     }
 }
 

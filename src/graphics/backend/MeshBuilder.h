@@ -2,10 +2,17 @@
 // Collects what is drawn with one material. Every figure consists of quads; each figure lies one step nearer than the one
 // before, so that the depth test brings back the order of drawing between different materials.
 
+#include "base/Vector3D.h"
+#include "core/Color.h"
 #include "engine/Renderer.h"
 #include "graphics/backend/Material.h"
+#include "graphics/context/Rectangle.h"
 
+#include <algorithm>
+#include <array>
+#include <cstdint>
 #include <memory>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -14,24 +21,21 @@ namespace lumistra {
 class MeshManager;
 
 class MeshBuilder {
-public:
-    // How the image's colours change before those of the vertices multiply them.
-    struct Tint {
-        engine::Pixel blendColor{255, 255, 255, 255};
-        float blendAlpha = 0;
-        bool isGray = false;
+    static constexpr int QUAD = 4, QUAD_INDICES = 6;
 
-        void Apply(engine::DrawState& state) const {
-            state.blendColor = blendColor;
-            state.blendAlpha = blendAlpha;
-            state.isGray = isGray;
-        }
-        friend bool operator==(const Tint&, const Tint&) = default;
+public:
+    using Tint = Material::Tint;
+
+    // Figures as triangles, for callers who draw them by themselves: see Renderer::AddTriangles. Their depths are those of
+    // MeshManager.
+    struct Mesh {
+        std::vector<engine::Vertex> vertices; // four for each quad
+        std::vector<std::uint32_t> indices;
     };
 
-    // A part of a group that was drawn under a record, and can be taken out again.
+    // A part of a group that was drawn under a record, and can be taken out again. It counts indices, six for each quad.
     struct Range {
-        int start, length; // vertices
+        int start, length;
         bool isDeleted = false;
     };
 
@@ -40,16 +44,21 @@ public:
         std::vector<engine::Vertex> vertices; // the first vertexCount of them
         int vertexCount = 0;
         Tint tint;
-        std::vector<Ref<Range>> ranges; // ascending
+        std::vector<Ref<Range>> ranges;
+        std::vector<int> removeIndicies;
+        Mesh mesh; // as it was converted last
 
         engine::Vertex* Add(int count) {
             const std::size_t needed = static_cast<std::size_t>(vertexCount + count);
             if (needed > vertices.size()) vertices.resize(needed + needed / 2);
             return vertices.data() + std::exchange(vertexCount, static_cast<int>(needed));
         }
+        int GetIndexCount() const { return vertexCount / QUAD * QUAD_INDICES; }
         void Reset();
-        bool HasDeleted() const;
-        void RemoveDeleted();
+
+        void RemoveIndex(int index); // and the whole quad to which it belongs, with the next UpdateRemoveMesh
+        bool IsAltered() const;      // something was taken out since the last one
+        void UpdateRemoveMesh();
     };
 
     // What lies in one depth layer. Layers are drawn one after the other, each with a fresh depth buffer.
@@ -62,9 +71,11 @@ public:
         float farthest = 0, nearest = 0;
 
         int GetVertexCount() const;
+        int GetIndexCount() const { return GetVertexCount() / QUAD * QUAD_INDICES; }
         bool IsEmpty() const { return GetVertexCount() == 0; }
+        Ptr<Group> Current() const { return groupCount > 0 ? groups[static_cast<std::size_t>(groupCount - 1)].get() : nullptr; }
         Group& GetGroup(const Tint& tint) {
-            Group* const last = groupCount > 0 ? groups[static_cast<std::size_t>(groupCount - 1)].get() : nullptr;
+            const Ptr<Group> last = Current();
             return last && last->tint == tint ? *last : AddGroup(tint);
         }
         Group& AddGroup(const Tint& tint);
@@ -82,6 +93,33 @@ public:
 
     // Starts a figure: room for four vertices for each quad, in a circle around it, and the depth that they get.
     engine::Vertex* AddQuads(int count, const Tint& tint, float& depth);
+
+    // The same in steps, for callers with vertices of their own: first ReadyAddition, then each vertex of the figure, then its
+    // triangles, whose indices count from the figure's first vertex. Greater z lie farther.
+    void ReadyAddition();
+    void CheckAndExpand(int add) { figure_.reserve(figure_.size() + static_cast<std::size_t>(add)); }
+    void AddVertex(float x, float y, float z, float u, float v, const ColorF& color);
+    void AddVertex(float x, float y, float z, const ColorF& color) { AddVertex(x, y, z, 0, 0, color); }
+    void AddVertex(const Vector3D& position, float u, float v, const ColorF& color) {
+        AddVertex(position.x_, position.y_, position.z_, u, v, color);
+    }
+    void AddVertex(const Vector3D& position, const ColorF& color) { AddVertex(position, 0, 0, color); }
+    void AddIndex(int tris);
+    void AddIndicies(std::span<const int> tris) {
+        std::for_each(tris.begin(), tris.end(), [this](int i) { AddIndex(i); });
+    }
+    void AddTriangleIndicies() { AddIndicies(std::array{0, 1, 2}); }
+    void AddQuadIndicies();
+    // A whole figure of four corners, the last of which shows the texture at tu, tv, and the second the far end of it.
+    void AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color = {});
+    void AddQuad(const RectangleF& dst, float tu, float tv, float tw, float th, const ColorF& color = {});
+
+    // The last group of a layer as triangles, or none. GetMesh leaves it as it was converted before.
+    static Ptr<const Mesh> ConvertMesh(Ptr<Group> group);
+    static Ptr<const Mesh> ConvertMesh(const Layer& layer) { return ConvertMesh(layer.Current()); }
+    Ptr<const Mesh> ConvertMesh(int layer) const;
+    Ptr<const Mesh> GetMesh(int layer) const;
+
     // The vertices of the last figure have depths of their own.
     void SetUnordered() { currentLayer_->isOrdered = false; }
     void Reset();
@@ -89,11 +127,11 @@ public:
     int GetVertexCount() const;
     int GetTriangleCount() const { return GetVertexCount() / 2; }
     bool IsEmpty() const { return GetVertexCount() == 0; }
-    bool IsBroken() const { return material->IsBroken(); }
+    bool IsBroken() const { return material->IsBroken() || (rest && rest->IsBroken()); }
+    bool HasVertexColor() const { return !material->UntiColor(); }
 
-    // Parts that were deleted since they were drawn.
-    bool HasDeleted() const;
-    void RemoveDeleted();
+    bool IsAltered() const;
+    void UpdateRemoveMesh();
 
     const Ref<Material> material, rest;
     std::vector<std::unique_ptr<Layer>> layers;
@@ -103,10 +141,17 @@ public:
     inline static bool DepthStepEnable = true;
 
 private:
+    Ptr<Layer> FindLayer(int layer) const;
     Layer& GetLayer(int layer);
+    void StartFigure();
+    engine::Vertex* AddRoom(int quads, const Tint& tint);
+    const engine::Vertex& GetCorner(int tris) const;
+    void AddCorners(std::span<const engine::Vertex> quad);
 
     MeshManager& meshMan_;
-    Layer* currentLayer_ = nullptr;
+    Ptr<Layer> currentLayer_;
+    std::vector<engine::Vertex> figure_;  // that is being added in steps
+    std::vector<engine::Vertex> corners_; // of its last triangle, which is not complete
 };
 
 } // namespace lumistra

@@ -3,7 +3,6 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "graphics/backend/MeshRecord.h"
-#include "graphics/backend/ShaderBuilder.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
@@ -119,9 +118,15 @@ void MeshManager::RemoveBuilders(Test test) {
     if (std::erase_if(meshList_, [&](const auto& entry) { return test(*entry.second); }) > 0) graphics_.ResetRenderCache();
 }
 
-void MeshManager::BeginMesh() {
-    layerMeshes_.clear();
+void MeshManager::RemoveInvalidMeshes() {
+    if (!CheckBrokenMesh()) return;
     RemoveBuilders([](const MeshBuilder& builder) { return builder.IsBroken(); });
+    UpdateLayerMeshes();
+}
+
+void MeshManager::BeginMesh() {
+    RemoveInvalidMeshes();
+    layerMeshes_.clear();
     for (const Entry& entry : sortedMeshList_) entry.builder->Reset();
     CurrentDepthLayer = 0;
     frontDepth_ = CurrentDepth = DEPTH_START;
@@ -160,7 +165,7 @@ void MeshManager::UpdateLayerMeshes() {
 }
 
 void MeshManager::EndAlterRender() {
-    for (const auto& [material, builder] : meshList_) builder->RemoveDeleted();
+    for (const auto& [material, builder] : meshList_) builder->UpdateRemoveMesh();
     UpdateLayerMeshes();
 }
 
@@ -177,8 +182,8 @@ bool MeshManager::CheckBrokenMesh() const {
     return std::any_of(meshList_.begin(), meshList_.end(), [](const auto& entry) { return entry.second->IsBroken(); });
 }
 
-bool MeshManager::IsAltered() const {
-    return std::any_of(meshList_.begin(), meshList_.end(), [](const auto& entry) { return entry.second->HasDeleted(); });
+bool MeshManager::AlterStaticMesh() const {
+    return std::any_of(meshList_.begin(), meshList_.end(), [](const auto& entry) { return entry.second->IsAltered(); });
 }
 
 void MeshManager::RenderMesh(const engine::Matrix4& matrix) {
@@ -198,14 +203,17 @@ void MeshManager::RenderLayer(LayerMeshes meshes) const {
     if (!isInOrder) Renderer::ClearDepth();
     const MeshBuilder::Layer* last = nullptr;
     for (const LayerMesh& mesh : meshes) {
-        if (!isInOrder || mesh.layer.Get() != last) Render(mesh, isInOrder);
+        if (!isInOrder || mesh.layer.Get() != last)
+            Render(mesh, isInOrder);
+        else
+            mesh.material->Touch(); // it was drawn with the other half of its pair
         last = mesh.layer.Get();
     }
 }
 
 void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     if (mesh.material->IsBroken()) return;
-    engine::DrawState state = mesh.material->GetState();
+    engine::DrawState state = mesh.material->GetMaterial();
     if (mesh.material->UseClip()) graphics_.ClipCollected(state);
     if (isInOrder) {
         state.depth = engine::Depth::Off;
@@ -216,7 +224,7 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     }
     Draw(*mesh.layer, state);
     mesh.material->Touch();
-    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(ShaderBuilder::GetName(mesh.material->GetNameBits()), 1);
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(mesh.material->GetShader()->name, 1);
 }
 
 bool MeshManager::IsLowDepth() const {

@@ -32,6 +32,7 @@ public:
     MeshBuilder& GetMeshBuilder(const Ref<Material>& material, const Ref<Material>& rest = nullptr);
 
     void BeginMesh();
+    void RemoveInvalidMeshes(); // those that cannot be drawn any more
     void EndMesh();
     void EndAlterRender();
     bool IsEmpty() const;
@@ -39,6 +40,7 @@ public:
 
     // The matrix takes the collected positions to target pixels from the lower left corner.
     void RenderMesh(const engine::Matrix4& matrix);
+    void RenderMeshGL(const engine::Matrix4& /*matrix*/) { RenderMesh(engine::View().matrix); } // positions are target pixels
 
     // What RenderMesh draws, in its order, for targets that join several managers.
     struct LayerMesh {
@@ -53,7 +55,7 @@ public:
     // Something that was collected cannot be drawn any more.
     bool CheckBrokenMesh() const;
     // Something was taken out of the layer and still shows.
-    bool IsAltered() const;
+    bool AlterStaticMesh() const;
 
     // Greater depths are nearer; those with back lie behind all others.
     void SetDepth(int depth, bool back);
@@ -63,6 +65,8 @@ public:
     static constexpr int GetDepthMax() { return DEPTH_MAX / 2; }
     float CurrentDepth = DEPTH_START;
     int CurrentDepthLayer = 0;
+    void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }
+    int GetDepthLayer() const { return CurrentDepthLayer; }
 
     void BeginMeshRecord();
     Ref<MeshRecord> EndMeshRecord();

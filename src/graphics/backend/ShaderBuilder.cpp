@@ -2,14 +2,34 @@
 
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
-namespace {
+ShaderBuilder::ShaderBuilder(const Graphics& g)
+    : setClip(g.IsSetFigureClip()), useClip(g.IsClipEnable()), maskMode(g.IsFigureClipMask()),
+      useBlendColor(!setClip && g.GetBlendMode() == Graphics::BLEND_COLOR), isGUI(g.IsRenderGUIMode()),
+      renderOperator(g.GetRenderModeOperator()), renderSrcAlpha(g.GetRenderModeSrcRatio()),
+      renderDstAlpha(g.GetRenderModeDstRatio()) {}
 
-constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // alphas
-
-} // namespace
+void ShaderBuilder::Init(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha, bool clipRegion,
+                         int order, bool clearsDepth, bool clearsColor, bool clearsStencil) {
+    *this = ShaderBuilder(g);
+    setClip = setClip || clipRegion;
+    useBlendColor = useBlendColor && !setClip;
+    useTexture = static_cast<bool>(image);
+    clearDepth = clearsDepth;
+    clearColor = clearsColor;
+    clearStencil = clearsStencil;
+    if (image) alphaType = image->GetAlphaType();
+    if (order == 1 || order == 2) SetHalf(order);
+    const bool isWhite = std::all_of(colors.begin(), colors.end(),
+                                     [](const ColorF& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
+    SetColors(alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
+}
 
 void ShaderBuilder::SetColors(float alpha, bool isPlain) {
     const bool isReplacing = renderSrcAlpha >= 255 && renderDstAlpha == 0;
@@ -18,7 +38,6 @@ void ShaderBuilder::SetColors(float alpha, bool isPlain) {
     untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && isPlainMode;
     if (renderOperator != Graphics::OP_REPL || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = Image::ALPHATYPE_TRANSPARENT;
     if (alpha < VISIBLE && alphaType == Image::ALPHATYPE_OPAQUE) alphaType = Image::ALPHATYPE_ALPHATEST;
-    if (alphaType == Image::ALPHATYPE_OPATRANS && !isGUI && !setClip) SetHalf(1);
 }
 
 void ShaderBuilder::SetHalf(int order) {
@@ -26,7 +45,22 @@ void ShaderBuilder::SetHalf(int order) {
     alphaType = order == 1 ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_TRANSPARENT;
 }
 
+Material::Tint ShaderBuilder::GetTint(const Graphics& g, Ptr<Image> image) const {
+    Material::Tint tint;
+    if (!image) return tint;
+    if (useBlendColor) {
+        const ColorF blend = ArgbToColor(g.GetBlendColor());
+        tint.blendColor = engine::ToPixel({blend.r, blend.g, blend.b, 1});
+        tint.blendAlpha = blend.a;
+    }
+    tint.isGray = g.GetBlendMode() == Graphics::BLEND_GRAYSCALE && !image->GetImage()->IsRenderTexture();
+    return tint;
+}
+
 int ShaderBuilder::GetNameId() const {
+    const int clears = (clearColor ? NAMEBIT_CLEAR_COLOR : 0) | (clearDepth ? NAMEBIT_CLEAR_DEPTH : 0) |
+                       (clearStencil ? NAMEBIT_CLEAR_STENCIL : 0);
+    if (clears) return clears;
     int id = (isGUI ? NAMEBIT_GUI : 0) | (useTexture ? NAMEBIT_TEXTURE : 0);
     if (setClip) return id | NAMEBIT_SETCLIP | (maskMode ? NAMEBIT_MASKMODE : 0);
     if (useClip) id |= NAMEBIT_USECLIP;
@@ -100,6 +134,12 @@ engine::Blend BlendOf(int nameBits) {
 
 engine::DrawState ShaderBuilder::GetState(int nameBits) {
     engine::DrawState state;
+    if (nameBits & NAMEBIT_CLEAR) {
+        state.blend = nameBits & NAMEBIT_CLEAR_COLOR ? engine::Blend::Off : engine::Blend::Keep;
+        state.depth = nameBits & NAMEBIT_CLEAR_DEPTH ? engine::Depth::WriteAlways : engine::Depth::Off;
+        state.stencil = nameBits & NAMEBIT_CLEAR_STENCIL ? engine::Stencil::Clear : engine::Stencil::Off;
+        return state;
+    }
     const bool isGUI = nameBits & NAMEBIT_GUI;
     if (nameBits & NAMEBIT_SETCLIP) {
         state.stencil = nameBits & NAMEBIT_MASKMODE ? engine::Stencil::Unmark : engine::Stencil::Mark;
@@ -120,12 +160,24 @@ engine::DrawState ShaderBuilder::GetState(int nameBits) {
 }
 
 int ShaderBuilder::GetRenderQueue(int nameBits) {
-    if (nameBits & NAMEBIT_SETCLIP) return QUEUE_TRANSPARENT;
-    if (nameBits & (NAMEBIT_GUI | NAMEBIT_CLEAR)) return QUEUE_GEOMETRY;
-    const int queue = nameBits & NAMEBIT_TRANSPARENT ? QUEUE_TRANSPARENT
-                      : nameBits & NAMEBIT_ALPHATEST ? QUEUE_ALPHATEST
-                                                     : QUEUE_GEOMETRY;
+    if (nameBits & NAMEBIT_SETCLIP) return Shader::QUEUE_TRANSPARENT;
+    if (nameBits & (NAMEBIT_GUI | NAMEBIT_CLEAR)) return Shader::QUEUE_GEOMETRY;
+    const int queue = nameBits & NAMEBIT_TRANSPARENT ? Shader::QUEUE_TRANSPARENT
+                      : nameBits & NAMEBIT_ALPHATEST ? Shader::QUEUE_ALPHATEST
+                                                     : Shader::QUEUE_GEOMETRY;
     return nameBits & NAMEBIT_INDEX2 ? queue - 1 : queue;
+}
+
+Ref<const Shader> ShaderBuilder::ToShader(int nameBits) {
+    const Ref<Shader> shader = New<Shader>();
+    shader->name = GetName(nameBits);
+    if (Config::PRINT) Log::Info("ｼｪｰﾀﾞｰのﾗﾝﾀｲﾑ生成:" + shader->name);
+    shader->renderQueue = GetRenderQueue(nameBits);
+    shader->state = GetState(nameBits);
+    shader->useClip = nameBits & NAMEBIT_USECLIP;
+    shader->untiColor = nameBits & NAMEBIT_UNTICOLOR;
+    shader->nameBits = nameBits;
+    return shader;
 }
 
 } // namespace lumistra

@@ -2,16 +2,22 @@
 // What a drawing call asks of the GPU, condensed to flags. They are the identity of a shader: materials are told apart by
 // them, and they say in which order materials are drawn and how.
 
-#include "engine/Renderer.h"
+#include "core/Color.h"
+#include "graphics/backend/Material.h"
 
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace lumistra {
 
+class Graphics;
+
 class ShaderBuilder {
 public:
+    static constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // alphas
+
     static constexpr int NAMEBIT_GUI = 1;                     // drawn at once
     static constexpr int NAMEBIT_SETCLIP = 2;                 // marks the clip instead of drawing
     static constexpr int NAMEBIT_USECLIP = 4;                 // only inside the clip
@@ -30,26 +36,40 @@ public:
     static constexpr int NAMEBIT_CLEAR = NAMEBIT_CLEAR_COLOR | NAMEBIT_CLEAR_DEPTH | NAMEBIT_CLEAR_STENCIL;
 
     bool setClip = false, useClip = false, maskMode = false, useTexture = false, useBlendColor = false, isGUI = false,
-         untiColor = false;
+         untiColor = false, clearDepth = false, clearColor = false, clearStencil = false;
     int renderOperator = 0, renderSrcAlpha = 255, renderDstAlpha = 0; // the render mode of Graphics
     int alphaType = -1;                                               // an ALPHATYPE_* of Image, or none
     int opaTransOrder = -1; // of an image with opaque and translucent pixels: 1 for those, 2 for these
 
+    ShaderBuilder() = default;
+    explicit ShaderBuilder(const Graphics& g); // as its modes and its clip say
+    // Everything of one drawing call: an image, or a shape without one, whose vertices have these colours and this alpha.
+    void Init(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha, bool clipRegion, int order,
+              bool clearsDepth, bool clearsColor, bool clearsStencil);
+    void Init(const Graphics& g, Ptr<Image> image, float alpha, bool clipRegion, int order, bool clearsDepth, bool clearsColor,
+              bool clearsStencil) {
+        Init(g, image, {}, alpha, clipRegion, order, clearsDepth, clearsColor, clearsStencil);
+    }
     // Settles the flags that depend on each other, once everything else is known: the alpha of the vertices, and whether they
-    // leave the image its own colours. An image with both kinds of pixels gets order 1 where they must be drawn one after the
-    // other; the caller asks for the second half then.
+    // leave the image its own colours.
     void SetColors(float alpha, bool isPlain);
+    // Only the opaque pixels of an image, or only the others.
     void SetHalf(int order);
+    Material::Tint GetTint(const Graphics& g, Ptr<Image> image) const;
+
     int GetNameId() const;
+    std::string GetName() const { return GetName(GetNameId()); }
     static std::string GetName(int nameBits);
+    friend bool operator==(const ShaderBuilder& builder, std::string_view name) { return builder.GetName() == name; }
 
     // How vertices are drawn; clip and texture are the caller's.
     static engine::DrawState GetState(int nameBits);
-    // Materials are drawn by ascending numbers.
-    static constexpr int QUEUE_GEOMETRY = 2000, QUEUE_ALPHATEST = 2450, QUEUE_TRANSPARENT = 3000;
     static int GetRenderQueue(int nameBits);
+    Ref<const Shader> ToShader() const { return ToShader(GetNameId()); }
+    static Ref<const Shader> ToShader(int nameBits);
 
     // For a developer: the same as text, and a file with it in the data folder for each shader that drawing can ask for.
+    std::string GetCode() const { return GetCode(GetNameId()); }
     static std::string GetCode(int nameBits);
     static std::vector<int> GetVariants();
     static void OutputShaders() { OutputShaders(GetVariants()); }

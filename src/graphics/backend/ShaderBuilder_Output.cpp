@@ -8,7 +8,7 @@
 namespace lumistra {
 
 std::string ShaderBuilder::GetCode(int nameBits) {
-    static constexpr const char* BLENDS[] = {"off", "mix", "add", "darken", "subtract", "subtract and mix"};
+    static constexpr const char* BLENDS[] = {"off", "mix", "add", "darken", "subtract", "subtract and mix", "keeps the picture"};
     static constexpr const char* DEPTHS[] = {"off", "test", "test and write", "write always"};
     const engine::DrawState state = GetState(nameBits);
     const bool isClear = nameBits & NAMEBIT_CLEAR, isMark = nameBits & NAMEBIT_SETCLIP;

@@ -236,6 +236,8 @@ public:
     void SetFigureClipMode(bool clip);
     void SetFigureClipEnd();
     void ClearFigureClip();
+    bool IsSetFigureClip() const { return setFigureClip_; }
+    bool IsFigureClipMask() const { return isFigureClipMask_; }
 
     // Images outside of this rectangle are not drawn.
     void SetCulling(float x, float y, float width, float height) { culling_ = {x, y, width, height}; }

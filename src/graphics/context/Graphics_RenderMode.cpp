@@ -103,13 +103,9 @@ ColorF Graphics::GetImageColor(const RenderPass& pass, ColorF color) const {
 
 Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain) {
     const Ptr<Image>& image = picture.image;
-    ShaderBuilder shader;
-    shader.isGUI = IsRenderGUIMode();
-    shader.setClip = setFigureClip_;
-    shader.maskMode = isFigureClipMask_;
-    shader.useClip = clipEnable_;
+    ShaderBuilder shader(*this);
     shader.useTexture = static_cast<bool>(image);
-    shader.useBlendColor = blendMode_.mode == BLEND_COLOR && !pass.IsDarkening();
+    shader.useBlendColor = shader.useBlendColor && !pass.IsDarkening();
     shader.renderOperator = pass.op;
     shader.renderSrcAlpha = pass.src;
     shader.renderDstAlpha = pass.dst;
@@ -118,18 +114,14 @@ Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const 
 
     Brush brush;
     brush.color = engine::ToPixel(color);
-    if (image && shader.useBlendColor) {
-        const ColorF blend = ArgbToColor(blendMode_.color);
-        brush.tint.blendColor = engine::ToPixel({blend.r, blend.g, blend.b, 1});
-        brush.tint.blendAlpha = blend.a;
-    }
-    brush.tint.isGray = image && blendMode_.mode == BLEND_GRAYSCALE && !image->GetImage()->IsRenderTexture();
+    brush.tint = renderForceMaterial_ ? renderForceMaterial_->GetTint() : shader.GetTint(*this, image);
     if (shader.isGUI) {
-        const int nameBits = renderForceMaterial_ ? renderForceMaterial_->GetNameBits() : shader.GetNameId();
-        brush.state = ShaderBuilder::GetState(nameBits | ShaderBuilder::NAMEBIT_GUI);
-        if (image) brush.state.texture = image->GetImage().Get();
+        brush.state = renderForceMaterial_ ? renderForceMaterial_->GetMaterial() : ShaderBuilder::GetState(shader.GetNameId());
+        brush.state.depth = engine::Depth::Off;
+        brush.state.texture = image ? image->GetImage().Get() : nullptr;
         brush.tint.Apply(brush.state);
-        if (nameBits & ShaderBuilder::NAMEBIT_USECLIP) Clip(brush.state, clipRegion_, useFigureClip_);
+        const bool useClip = renderForceMaterial_ ? renderForceMaterial_->UseClip() : shader.useClip && !shader.setClip;
+        if (useClip) Clip(brush.state, clipRegion_, useFigureClip_);
     } else {
         brush.mesh = &GetMeshBuilder(shader, picture);
     }
@@ -140,10 +132,11 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
     MaterialManager& materials = MaterialManager::GetInstance();
     if (renderForceMaterial_) return GetMeshManager().GetMeshBuilder(materials.GetMaterial(*renderForceMaterial_, picture.image));
     const auto getMaterial = [&] { return materials.GetMaterial(shader.GetNameId(), picture.image, picture.renderQueue); };
-    const Ref<Material> material = getMaterial();
-    if (shader.opaTransOrder != 1) return GetMeshManager().GetMeshBuilder(material);
+    if (shader.alphaType != Image::ALPHATYPE_OPATRANS || shader.setClip) return GetMeshManager().GetMeshBuilder(getMaterial());
+    shader.SetHalf(1);
+    const Ref<Material> opaque = getMaterial();
     shader.SetHalf(2);
-    return GetMeshManager().GetMeshBuilder(material, getMaterial());
+    return GetMeshManager().GetMeshBuilder(opaque, getMaterial());
 }
 
 // What the engine's GUI draws is clipped by its group, even where the clip is switched off. That is how plain images are

@@ -82,7 +82,7 @@ void Offscreen::RepairStatics() {
         isEmpty_ = true;
     }
     if (!staticRenderd_) RenderStatics();
-    if (any(&MeshManager::IsAltered)) {
+    if (any(&MeshManager::AlterStaticMesh)) {
         const bool wasEmpty = isEmpty_;
         RenderAlterStatics(nullptr);
         isEmpty_ = wasEmpty;
