@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <limits>
+#include <set>
 
 namespace lumistra {
 namespace {
@@ -261,8 +262,10 @@ TEST_F(CollectedDrawingTest, MaterialsSayHowSomethingIsDrawn) {
 
 TEST(ShaderBuilderTest, WritesEveryShaderForDevelopers) {
     const test::DataFolder folder;
-    EXPECT_EQ(ShaderBuilder::GetVariants().size(), 1047u);
-    ShaderBuilder::OutputShaders(std::vector{65812});
+    std::set<int> variants;
+    ShaderBuilder::GetVariants().Clone().ForEach(0, [&](int nameBits) { variants.insert(nameBits); });
+    EXPECT_EQ(variants.size(), 1047u);
+    ShaderBuilder::OutputShaders(ShaderBuilder::Node({65792, 65808}), 4);
     const OptBytes file = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "shader/Zelun/Unc/ClippedTexture-Opaque.shader");
     ASSERT_TRUE(file);
     EXPECT_EQ(std::string(file->begin(), file->end()), ShaderBuilder::GetCode(65812));

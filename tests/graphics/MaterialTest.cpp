@@ -5,7 +5,9 @@
 #include "graphics/backend/ShaderManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
+#include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
+#include "services/Log.h"
 #include "tests/engine/DrawingTest.h"
 
 namespace lumistra {
@@ -72,6 +74,18 @@ TEST_F(MaterialTest, FiguresAreBuiltFromVertices) {
     g.EndGLRender(false);
     expectFigures("with all others");
     EXPECT_EQ(PixelAt(51, 51), RED_PIXEL);
+}
+
+TEST_F(MaterialTest, TheVerticesOfOffscreenPicturesAreListedForDevelopers) {
+    const Ref<Image> target = Image::CreateImage(20, 20, Image::Format::ARGB32);
+    Log::StartLogMesh();
+    Offscreen::Render(target, [](Graphics& layer, Offscreen&) {
+        layer.FillRect(3, 4, 5, 6, Graphics::RED);
+        return true;
+    });
+    const std::vector<Log::MeshLog> vertices = Log::EndLogMesh();
+    ASSERT_EQ(vertices.size(), 4u);
+    EXPECT_EQ(vertices[0].X, 3);
 }
 
 TEST_F(MaterialTest, ClearsWhatIsAskedFor) {

@@ -4,6 +4,7 @@
 #include "app/FormManagerBase.h"
 #include "graphics/backend/MeshRecord.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -68,6 +69,16 @@ void Draw(const MeshBuilder::Layer& layer, engine::DrawState state) {
             const int count = std::min(left, PORTION);
             std::copy_n(vertex, count, Renderer::Add(state, count));
         }
+    }
+}
+
+void LogVertices(const MeshManager::LayerMesh& mesh) {
+    const Ref<Image>& image = mesh.material->GetImage();
+    const std::string name = image ? image->GetName() : "";
+    for (int i = 0; i < mesh.layer->groupCount; ++i) {
+        const MeshBuilder::Group& group = *mesh.layer->groups[static_cast<std::size_t>(i)];
+        for (const engine::Vertex& vertex : std::span(group.vertices).first(static_cast<std::size_t>(group.vertexCount)))
+            Log::AddLogMesh(name, vertex.x, vertex.y, vertex.z);
     }
 }
 
@@ -225,6 +236,7 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     Draw(*mesh.layer, state);
     mesh.material->Touch();
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(mesh.material->GetShader()->name, 1);
+    if (Log::IsLoggingMesh && offscreen_) LogVertices(mesh);
 }
 
 bool MeshManager::IsLowDepth() const {

@@ -5,9 +5,12 @@
 #include "core/Color.h"
 #include "graphics/backend/Material.h"
 
+#include <functional>
+#include <list>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -71,12 +74,34 @@ public:
     // For a developer: the same as text, and a file with it in the data folder for each shader that drawing can ask for.
     std::string GetCode() const { return GetCode(GetNameId()); }
     static std::string GetCode(int nameBits);
-    static std::vector<int> GetVariants();
-    static void OutputShaders() { OutputShaders(GetVariants()); }
-    static void OutputShaders(std::span<const int> ids);
+    class Node;
+    static Node GetVariants();
+    static void OutputShaders();
+    static void OutputShaders(const Node& node, int flag); // flag holds what the nodes above it add
 
 private:
     int GetOperatorBits() const;
+};
+
+// Combinations of flags: a node adds each of its alternatives to what the nodes above it add.
+class ShaderBuilder::Node {
+public:
+    explicit Node(std::vector<int> flags = {}) : Flags(flags.empty() ? std::vector{0} : std::move(flags)) {}
+    Node(const Node& node) : Flags(node.Flags), Parent(node.Parent) { Add(node.Nodes); }
+    Node& operator=(const Node&) = delete;
+
+    Node Clone() const { return *this; }
+    Node& Add(std::vector<int> flags) { return Add(Node(std::move(flags))); } // gives the new child
+    Node& Add(const Node& node);                                              // gives the copy that became a child
+    Node& Add(const std::list<Node>& nodes);                                  // copies in place of the children; gives this node
+    Ptr<Node> Top();
+
+    // Once for each combination, some of which are equal.
+    void ForEach(int flag, const std::function<void(int nameBits)>& visit) const;
+
+    const std::vector<int> Flags;
+    std::list<Node> Nodes;
+    Ptr<Node> Parent;
 };
 
 } // namespace lumistra

@@ -3,8 +3,6 @@
 #include "graphics/backend/ShaderBuilder.h"
 #include "services/Storage.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 std::string ShaderBuilder::GetCode(int nameBits) {
@@ -30,37 +28,61 @@ std::string ShaderBuilder::GetCode(int nameBits) {
     return code + "}";
 }
 
-std::vector<int> ShaderBuilder::GetVariants() {
-    using Ids = std::vector<int>;
-    const auto with = [](const Ids& ids, const Ids& flags) {
-        Ids combined;
-        for (const int id : ids) {
-            for (const int flag : flags) combined.push_back(id | flag);
-        }
-        return combined;
-    };
-    const Ids clears{NAMEBIT_CLEAR_COLOR, NAMEBIT_CLEAR_DEPTH, NAMEBIT_CLEAR_STENCIL},
-        types{0, NAMEBIT_TRANSPARENT, NAMEBIT_ALPHATEST}, orders{0, NAMEBIT_OPATRANS1, NAMEBIT_OPATRANS2};
-    Ids all = with(with(clears, clears), clears);
-    const auto add = [&all](const Ids& ids) { all.insert(all.end(), ids.begin(), ids.end()); };
-    for (const int gui : {0, NAMEBIT_GUI}) {
-        const Ids figures = with({gui}, {0, NAMEBIT_TEXTURE});
-        add(with(figures, {NAMEBIT_SETCLIP, NAMEBIT_SETCLIP | NAMEBIT_MASKMODE}));
-        const Ids looks = with(with(figures, {0, NAMEBIT_USECLIP}), {0, NAMEBIT_BLEND, NAMEBIT_UNTICOLOR});
-        const Ids plain = with(looks, {0, NAMEBIT_OPAQUE});
-        const Ids mixed = with(with(looks, {NAMEBIT_ADD, NAMEBIT_SUB}), {NAMEBIT_INDEX0, NAMEBIT_INDEX1, NAMEBIT_INDEX2});
-        add(gui ? plain : with(with(with(plain, types), types), orders));
-        add(gui ? mixed : with(with(mixed, types), orders));
-    }
-    std::sort(all.begin(), all.end());
-    all.erase(std::unique(all.begin(), all.end()), all.end());
-    return all;
+ShaderBuilder::Node& ShaderBuilder::Node::Add(const Node& node) {
+    Nodes.push_back(node);
+    Nodes.back().Parent = this;
+    return Nodes.back();
 }
 
-void ShaderBuilder::OutputShaders(std::span<const int> ids) {
-    for (const int id : ids) {
-        Storage::Write(Storage::MEDIA_DATAFOLDER, false, "shader/" + GetName(id) + ".shader", Bytes(AsBytes(GetCode(id))));
+ShaderBuilder::Node& ShaderBuilder::Node::Add(const std::list<Node>& nodes) {
+    std::list<Node> copies = nodes; // they may be the present children
+    Nodes.swap(copies);
+    for (Node& child : Nodes) child.Parent = this;
+    return *this;
+}
+
+Ptr<ShaderBuilder::Node> ShaderBuilder::Node::Top() {
+    Ptr<Node> top = this;
+    while (top->Parent) top = top->Parent;
+    return top;
+}
+
+void ShaderBuilder::Node::ForEach(int flag, const std::function<void(int)>& visit) const {
+    for (const int own : Flags) {
+        for (const Node& child : Nodes) child.ForEach(flag | own, visit);
+        if (Nodes.empty()) visit(flag | own);
     }
+}
+
+ShaderBuilder::Node ShaderBuilder::GetVariants() {
+    using Flags = std::vector<int>;
+    const Flags clears{NAMEBIT_CLEAR_COLOR, NAMEBIT_CLEAR_DEPTH, NAMEBIT_CLEAR_STENCIL}, operators{NAMEBIT_ADD, NAMEBIT_SUB},
+        indices{NAMEBIT_INDEX0, NAMEBIT_INDEX1, NAMEBIT_INDEX2}, types{0, NAMEBIT_TRANSPARENT, NAMEBIT_ALPHATEST},
+        orders{0, NAMEBIT_OPATRANS1, NAMEBIT_OPATRANS2};
+    Node root;
+    root.Add(clears).Add(clears).Add(clears);
+    for (const int gui : {NAMEBIT_GUI, 0}) {
+        Node& figure = root.Add(Flags{gui}).Add(Flags{0, NAMEBIT_TEXTURE});
+        figure.Add(Flags{NAMEBIT_SETCLIP}).Add(Flags{0, NAMEBIT_MASKMODE});
+        Node& look = figure.Add(Flags{0, NAMEBIT_USECLIP}).Add(Flags{0, NAMEBIT_BLEND, NAMEBIT_UNTICOLOR});
+        Node& mixed = look.Add(operators).Add(indices);
+        Node& plain = look.Add(Flags{NAMEBIT_OPAQUE, 0});
+        if (gui) continue;
+        mixed.Add(types).Add(orders);
+        plain.Add(types).Add(types).Add(orders);
+    }
+    return root;
+}
+
+void ShaderBuilder::OutputShaders() {
+    OutputShaders(GetVariants(), 0);
+}
+
+void ShaderBuilder::OutputShaders(const Node& node, int flag) {
+    node.ForEach(flag, [](int nameBits) {
+        const std::string file = "shader/" + GetName(nameBits) + ".shader";
+        Storage::Write(Storage::MEDIA_DATAFOLDER, false, file, Bytes(AsBytes(GetCode(nameBits))));
+    });
 }
 
 } // namespace lumistra
