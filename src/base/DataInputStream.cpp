@@ -1,13 +1,24 @@
 #include "base/DataInputStream.h"
 
+#include "base/BigEndian.h"
 #include "core/Utf8.h"
 #include "services/Config.h"
 #include "services/StreamUtil.h"
 
 #include <algorithm>
-#include <bit>
 
 namespace lumistra {
+
+namespace {
+
+template <class T>
+T ReadFraction(InputStream& source) {
+    std::uint8_t bytes[sizeof(T)] = {};
+    source.Read(bytes);
+    return big_endian::Load<T>(bytes);
+}
+
+} // namespace
 
 std::uint8_t DataInputStream::ReadUnsignedByte() {
     const int value = source_->Read();
@@ -26,7 +37,7 @@ int DataInputStream::ReadInt() {
 }
 
 int DataInputStream::ReadIntLE() {
-    return static_cast<int>(__builtin_bswap32(static_cast<std::uint32_t>(ReadInt())));
+    return big_endian::Reversed(ReadInt());
 }
 
 long long DataInputStream::ReadLong() {
@@ -35,19 +46,11 @@ long long DataInputStream::ReadLong() {
 }
 
 float DataInputStream::ReadFloat() {
-    std::uint8_t bytes[4] = {};
-    source_->Read(bytes);
-    std::uint32_t bits = 0;
-    for (const std::uint8_t byte : bytes) bits = bits << 8 | byte;
-    return std::bit_cast<float>(bits);
+    return ReadFraction<float>(*source_);
 }
 
 double DataInputStream::ReadDouble() {
-    std::uint8_t bytes[8] = {};
-    source_->Read(bytes);
-    std::uint64_t bits = 0;
-    for (const std::uint8_t byte : bytes) bits = bits << 8 | byte;
-    return std::bit_cast<double>(bits);
+    return ReadFraction<double>(*source_);
 }
 
 std::string DataInputStream::ReadUTF() {

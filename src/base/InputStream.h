@@ -30,6 +30,7 @@ public:
     virtual bool MarkSupported() const;
     virtual void Reset(); // back to the mark
     virtual void Close();
+    void Dispose() { Close(); }
 
     bool CanSeek() const;
     long long Position() const;

@@ -23,6 +23,7 @@ public:
     virtual void Write(std::span<const std::uint8_t> from);
     virtual void Flush();
     virtual void Close();
+    void Dispose() { Close(); }
 
     // Room for so many bytes, which the caller fills at once; none when the stream is not in memory.
     std::uint8_t* Reserve(long long size) {

@@ -1,5 +1,5 @@
 #pragma once
-// Single bits, the lowest of each byte first.
+// Single bits, the lowest of each byte first. The bytes that are read must outlive their stream.
 
 #include "base/ByteListOutputStream.h"
 #include "core/Array.h"

@@ -193,17 +193,9 @@ void PropertyRecord<Cells>::Load(const Bytes& data) {
     Load(stream);
 }
 template <class Cells>
-void PropertyRecord<Cells>::Load(InputStream& stream) {
-    Load(stream, 0, false);
-}
-template <class Cells>
 void PropertyRecord<Cells>::Load_iOS_OLD(const Bytes& data) {
     ByteArrayInputStream stream(data);
     Load_iOS_OLD(stream);
-}
-template <class Cells>
-void PropertyRecord<Cells>::Load_iOS_OLD(InputStream& stream) {
-    Load(stream, 0, true);
 }
 
 template <class Cells>

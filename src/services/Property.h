@@ -103,10 +103,10 @@ public:
     void SetData(const Section<Ref<Property>>& records) requires(IS_MASKED); // a missing record stays missing
 
     void Load(const Bytes& data);
-    void Load(InputStream& stream);
+    void Load(InputStream& stream) { Load(stream, 0, false); }
     // For data that announces more sections than it holds.
     void Load_iOS_OLD(const Bytes& data);
-    void Load_iOS_OLD(InputStream& stream);
+    void Load_iOS_OLD(InputStream& stream) { Load(stream, 0, true); }
 
     Bytes ToByteArray() const override;
     void ToByteArray(OutputStream& stream) const;

@@ -43,6 +43,7 @@ public:
     // The store of a contained application, in a folder and under a key of its own.
     static RecordStore OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey);
     void CloseRecordStore() {}
+    void Dispose() {}
 
     int GetNumRecords() const; // one more than the highest number
     bool ExistRecord(int rcId) const;
