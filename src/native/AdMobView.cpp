@@ -12,14 +12,14 @@ constexpr float FIXED_HEIGHT = 50.0f; // at a density of 1
 } // namespace
 
 void AdMobView::Dispose() {
-    if (!admob_) return;
-    AdMobPlugin::RemoveAdMobView(admob_);
-    admob_.Reset();
+    if (!Banner()) return;
+    AdMobPlugin::RemoveAdMobView(Banner());
+    std::atomic_store(&admob_, {});
 }
 
 int AdMobView::GetAdHeight() {
     if (Config::AD_SIZE == ADAPTIVE) {
-        const AdMobPlugin::Object banner = admob_;
+        const AdMobPlugin::Object banner = Banner();
         return native::ScaledPixels(banner ? banner->Ask<std::int32_t>("getAdHeight") : 0);
     }
     static const int height = ToInt(FIXED_HEIGHT * DisplayMetrics::Density);

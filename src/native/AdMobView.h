@@ -3,17 +3,19 @@
 
 #include "native/AdMobPlugin.h"
 
+#include <memory>
+
 namespace lumistra {
 
 class AdMobView {
 public:
-    explicit AdMobView(AdMobPlugin::Object banner) { admob_ = std::move(banner); }
+    explicit AdMobView(const AdMobPlugin::Object& banner) { std::atomic_store(&admob_, banner.Shared()); }
     ~AdMobView() { Dispose(); }
     AdMobView(const AdMobView&) = delete;
 
-    void Start() { AdMobPlugin::Start(admob_); }
-    bool IsStart() const { return AdMobPlugin::IsStart(admob_); }
-    bool IsLoad() const { return AdMobPlugin::IsLoad(admob_); }
+    void Start() { AdMobPlugin::Start(Banner()); }
+    bool IsStart() const { return AdMobPlugin::IsStart(Banner()); }
+    bool IsLoad() const { return AdMobPlugin::IsLoad(Banner()); }
     void Dispose();
 
     static int GetAdHeight(); // pixels of the application's area; from any thread
@@ -21,7 +23,9 @@ public:
     static void SetAdmobPosition(int pos);
 
 private:
-    inline static AdMobPlugin::Object admob_;
+    static AdMobPlugin::Object Banner() { return AdMobPlugin::Object(std::atomic_load(&admob_)); }
+
+    inline static std::shared_ptr<engine::NativeObject> admob_; // workers that lay out texts read it, too
 };
 
 } // namespace lumistra

@@ -1,5 +1,6 @@
 // Byte preferences, in which all saves live, and files.
 
+#include "app/IApplication.h"
 #include "base/JCalendar.h"
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
@@ -29,8 +30,12 @@ std::string NameWithTime(const std::string& file) {
     return util::StringUtil::Replace(name, "{date}", stamp);
 }
 
+// Where the editor's builds keep their data.
+std::string EditorFolder() {
+    return IApplication::instance_ ? IApplication::instance_->GetDataPath() : Files::DataFolder();
+}
 std::string CaptureFolder() {
-    return Files::DataFolder() + "/tmp/capture";
+    return EditorFolder() + "/tmp/capture";
 }
 
 bool IsWithin(const std::filesystem::path& inner, const std::filesystem::path& outer) {
@@ -83,7 +88,7 @@ OptText ZelunPlugin::SaveToSd(const std::string& file, const Bytes& data) {
         if (native::IsDevice()) return Utility->Ask<bool>("saveToSd", name, data) ? OptText(name) : std::nullopt;
         if (lumistra::Config::HOST_EDITOR) {
             const std::string language = Language::Japanese() ? "" : "/" + Language::GetLanguageCode();
-            const std::string path = Files::DataFolder() + "/sd" + language + "/" + name;
+            const std::string path = EditorFolder() + "/sd" + language + "/" + name;
             Files::Write(path, data);
             Log::Info(path);
         }

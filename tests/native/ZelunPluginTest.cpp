@@ -3,6 +3,7 @@
 #include "base/JLocale.h"
 #include "base/JavaPlugin.h"
 #include "engine/Files.h"
+#include "native/AdMobView.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "native/util/Dialog.h"
 #include "services/Config.h"
@@ -10,8 +11,10 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 namespace lumistra {
 namespace {
@@ -92,12 +95,31 @@ TEST_F(ZelunPluginTest, TheEditorHasDialogsOfItsOwn) {
     Dialog::program_ = nullptr;
 }
 
+TEST_F(ZelunPluginTest, WorkersAskForTheBannersHeightWhileItComesAndGoes) {
+    Config::AD_SIZE = 4;
+    std::atomic<bool> isEnough{false};
+    std::thread worker([&] {
+        while (!isEnough) EXPECT_EQ(AdMobView::GetAdHeight(), 0);
+    });
+    for (int i = 0; i < 1000; ++i) AdMobView(AdMobPlugin::CreateAdMobView(4, "", 1)).Start();
+    isEnough = true;
+    worker.join();
+}
+
 TEST_F(ZelunPluginTest, SavesPicturesUnderPlainNames) {
     const OptText name = ZelunPlugin::SaveToSd("png", Bytes{1});
     ASSERT_TRUE(name);
     EXPECT_EQ(name->size(), 15u + 4u);
     EXPECT_TRUE(ZelunPlugin::SaveToSd("../../x{date}.png", Bytes{1}));
     EXPECT_EQ(engine::Files::List(folder_.Path() + "/pictures").size(), 2u);
+
+    Config::HOST_EDITOR = true;
+    EXPECT_FALSE(ZelunPlugin::SaveToSd("shot.png", Bytes{1})) << "the editor only writes the file";
+    EXPECT_TRUE(engine::Files::Exists(engine::Files::DataFolder() + "/sd/shot.png"));
+    EXPECT_FALSE(ZelunPlugin::SaveToTmpCaptureDirectory("shot.png", Bytes{1}));
+    EXPECT_TRUE(engine::Files::Exists(engine::Files::DataFolder() + "/tmp/capture/shot.png"));
+    ZelunPlugin::DeleteTmpCaptureDirectory();
+    EXPECT_FALSE(engine::Files::IsFolder(engine::Files::DataFolder() + "/tmp/capture"));
 }
 
 TEST_F(ZelunPluginTest, RefusesToCopyAFolderIntoItself) {
