@@ -90,11 +90,6 @@ public:
     void Dispose(bool keep);
     static Ptr<Graphics> GetCurrent() { return current_; } // the one that the canvas began last
     static void SetCurrent(Ptr<Graphics> g) { current_ = g; }
-    // Of older devices. No present target needs them, and they do nothing.
-    static Ptr<Graphics> GetGraphics() { return nullptr; }
-    static void Lock() {}
-    static void Unlock(bool /*forced*/) {}
-    static void CopyArea(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*dx*/, int /*dy*/) {}
     bool IsGUI() const { return isGUI_; }
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; } // each call draws at once
     int GetWidth() const { return width_; }                       // of the target, in pixels
@@ -119,10 +114,6 @@ public:
     static ColorF RgbToColor(int rgb) { return lumistra::ArgbToColor(rgb | BLACK); }
     static int ColorToArgb(const ColorF& color) { return lumistra::ColorToArgb(color); }
     static int ColorToRgb(const ColorF& color) { return lumistra::ColorToArgb(color) | BLACK; }
-
-    // The upper left corner of a box whose anchor lies at x, y.
-    static Point GetAnchorPosition(int x, int y, int width, int height, int anchor);
-    static PointF GetAnchorPositionF(float x, float y, float width, float height, int anchor);
 
     // --- Where positions lie. Scales are percentages.
     void Scale(float scaleRatio);
@@ -203,6 +194,10 @@ public:
         return GetTransRectGL(rect.left, rect.top, rect.Width(), rect.Height());
     }
 
+    // The upper left corner of a box whose anchor lies at x, y.
+    static Point GetAnchorPosition(int x, int y, int width, int height, int anchor);
+    static PointF GetAnchorPositionF(float x, float y, float width, float height, int anchor);
+
     // Squeezes what is laid out for widthMin into a narrower width, for touch areas too. One at a time.
     struct StretchArea {
         int x, width, widthMax;
@@ -263,9 +258,8 @@ public:
     int GetRenderModeOperator() const { return renderMode_.op; }
     int GetRenderModeSrcRatio() const { return renderMode_.src; }
     int GetRenderModeDstRatio() const { return renderMode_.dst; }
-    static constexpr bool IsRenderModeEnable() { return true; }
 
-    // BLEND_COLOR mixes with a colour by its alpha, BLEND_LIGHT multiplies with it.
+    // BLEND_COLOR mixes with a colour by its alpha, BLEND_LIGHT multiplies with it, BLEND_GRAYSCALE makes images grey.
     void SetBlendMode(int mode, int color);
     void SetBlendMode(int mode, int r, int g, int b, int a) { SetBlendMode(mode, GetColorOfRGB(r, g, b, a)); }
     void PushBlendMode() { blendModeStack_.push_back(blendMode_); }
@@ -374,17 +368,6 @@ public:
     Ptr<const GravityPoint> GetGravityPoint(float x, float y) const;
     void ClearGravityPoints() { gravityPoints_.clear(); }
 
-    // Of slower devices: the switch is only remembered, every image can be drawn in parts and translucent, and no picture is
-    // sharpened.
-    static void SetRenderCache(bool enable) { renderCacheEnable_ = enable; }
-    static bool IsRenderCache() { return renderCacheEnable_; }
-    static constexpr bool CheckAlphaRectEnable() { return true; }
-    static constexpr bool CheckTransparentImageEnable() { return true; }
-    static void SetSharpnessEnable(bool /*enable*/) {}
-    static void SetSharpnessEnable(bool /*enable*/, int /*quality*/, int /*limitedWidth*/, int /*limitedHeight*/) {}
-    static constexpr std::array<int, 4> GetSharpnessInfo() { return {}; }
-    static void disposeSharpnessBuffer() {}
-
     // The part of the drawing space in which images show. An axis with a number that is none is not clipped.
     void SetImageClip(float x, float y, float width, float height);
     void PushImageClip() { imageClipStack_.push_back(imageClip_); }
@@ -400,9 +383,6 @@ public:
     void PushImageExpand(float expand);
     void PopImageExpand();
 
-    bool RecordBalloon(const Balloon& balloon, float x, float y); // on the target image; false: there is none
-    void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there; in its pixels
-
     // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
     // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.
     void DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords, std::span<const int> colors,
@@ -411,6 +391,9 @@ public:
     // The part of the image that a hand sweeps over, from startAngle on.
     void DrawImageArc(Ptr<Image> image, int x, int y, float startAngle, float arcAngle);
     void DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int width, int height, float startAngle, float arcAngle);
+
+    bool RecordBalloon(const Balloon& balloon, float x, float y); // on the target image; false: there is none
+    void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there; in its pixels
 
     // --- Texts. A text format changes size and place in languages other than Japanese; color is that of the text, or of its
     // outline or shadow. The forms with 2 understand tags and line breaks.
@@ -486,7 +469,6 @@ public:
     static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
     void SetFontScaleOffsetEnable(bool enable) { fontScaleOffsetEnable_ = enable; }
-    static void SetPictoColorEnabled(bool /*enable*/) {} // pictures in texts say themselves whether they take its colour
 
     // Texts as images that the platform renders, in the present font, size and colour; none where it renders nothing. They are
     // kept for as long as frames show them.
@@ -496,6 +478,22 @@ public:
     Ref<Image> GetFontTexture(DrawnText text) const { return FindFontTexture(text, false); }
     Ref<Image> GetFontTextureBold(DrawnText text) const { return FindFontTexture(text, true); } // with an outline
     static void RemoveExpiredFontTextures();                                                    // at the end of every frame
+
+    // --- For older devices. Every present one can do all this, or needs none of it.
+    static Ptr<Graphics> GetGraphics() { return nullptr; }
+    static void Lock() {}
+    static void Unlock(bool /*forced*/) {}
+    static void CopyArea(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*dx*/, int /*dy*/) {}
+    static constexpr bool IsRenderModeEnable() { return true; }
+    static constexpr bool CheckAlphaRectEnable() { return true; }
+    static constexpr bool CheckTransparentImageEnable() { return true; }
+    static void SetRenderCache(bool enable) { renderCacheEnable_ = enable; } // only remembered
+    static bool IsRenderCache() { return renderCacheEnable_; }
+    static void SetPictoColorEnabled(bool /*enable*/) {}
+    static void SetSharpnessEnable(bool /*enable*/) {}
+    static void SetSharpnessEnable(bool /*enable*/, int /*quality*/, int /*limitedWidth*/, int /*limitedHeight*/) {}
+    static constexpr std::array<int, 4> GetSharpnessInfo() { return {}; }
+    static void disposeSharpnessBuffer() {}
 
 private:
     friend class MeshManager;
