@@ -41,6 +41,15 @@ void Texture::Resize(int width, int height) {
     Apply();
 }
 
+void Texture::SetPixels(int width, int height, Array<Pixel> pixels) {
+    if (pixels.Length() != static_cast<long long>(width) * height) {
+        throw ArgumentException("a picture whose pixels do not fill it");
+    }
+    SetSize(width, height);
+    pixels_ = std::move(pixels);
+    Apply();
+}
+
 void Texture::Destroy() {
     width_ = height_ = 0;
     pixels_ = Array<Pixel>();

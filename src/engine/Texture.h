@@ -17,9 +17,9 @@ enum class TextureFormat { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
 enum class Filter : std::uint8_t { Point = 0, Bilinear = 1, Trilinear = 2 };
 enum class Wrap : std::uint8_t { Repeat = 0, Clamp = 1 };
 
-// One pixel in memory: red, green, blue, alpha, a byte each.
+// One pixel in memory: red, green, blue, alpha, a byte each. Rows of them are not cleared before they are written.
 struct Pixel {
-    std::uint8_t r = 0, g = 0, b = 0, a = 0;
+    std::uint8_t r, g, b, a;
 
     friend bool operator==(const Pixel&, const Pixel&) = default;
 };
@@ -58,6 +58,8 @@ public:
 
     // Gives the texture another size; its content is undefined then.
     virtual void Resize(int width, int height);
+    // Takes over a whole picture, bottom row first, and shows it.
+    void SetPixels(int width, int height, Array<Pixel> pixels);
 
     // Frees memory and GPU. The object stays, with size 0, and draws as white.
     virtual void Destroy();

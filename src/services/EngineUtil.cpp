@@ -46,9 +46,7 @@ Bytes EngineUtil::EncodeToPNG(const engine::Texture& texture) {
 bool EngineUtil::LoadImage(engine::Texture& texture, std::span<const std::uint8_t> data) {
     std::optional<engine::Picture> picture = engine::DecodePicture(data);
     if (!picture) return false;
-    texture.Resize(picture->width, picture->height);
-    texture.Pixels() = std::move(picture->pixels);
-    texture.Apply();
+    texture.SetPixels(picture->width, picture->height, std::move(picture->pixels));
     return true;
 }
 

@@ -55,6 +55,20 @@ TEST_F(ImageTest, CountsFromTheUpperLeftCorner) {
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
 }
 
+TEST_F(ImageTest, ReadsAndWritesWithinTheCallersArrays) {
+    const Ref<Image> image = Image::Load(FourPixels());
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1, {}, 1), (Array<std::int32_t>{0, 0x00FF0000 | OPAQUE, 0x0000FF00 | OPAQUE}));
+    EXPECT_EQ(image->GetPixels(1, 1, 1, 1, {RED, RED, RED}, 2), (Array<Pixel>{RED, RED, CLEAR}));
+    EXPECT_THROW(image->GetPixels(0, 0, 2, 2, {RED, RED, RED}), OutOfRangeException);
+    EXPECT_EQ(New<Image>()->GetPixels(0, 0, 2, 2, {RED}), Array<Pixel>{RED}); // has nothing to read
+    image->SetPixels(0, 0, 1, 2, {BLUE, RED, GREEN}, 1);
+    EXPECT_EQ(image->GetPixels(0, 0, 2, 2), (Array<Pixel>{RED, GREEN, GREEN, CLEAR}));
+    EXPECT_THROW(image->SetRGBPixels(0, 0, 1, 2, {1, 2, 3}, 2), OutOfRangeException);
+    EXPECT_EQ(image->GetRGBPixelBilinear(0.5f, 0), 0x808000 | OPAQUE); // half of each of the left ones
+    image->EraseColor(1, 2, 3, 4);
+    EXPECT_EQ(image->GetARGBPixel(1, 1), 0x04010203);
+}
+
 TEST_F(ImageTest, LoadsItsSourceWhenItIsDrawnAndReleasesItWhenItIsNot) {
     const Ref<Image> image = Lazy();
     EXPECT_EQ(image->GetWidth(), 2);
@@ -154,8 +168,10 @@ TEST_F(ImageTest, ReadsFilesOnlyAsFarAsTheyGo) {
     ByteArrayInputStream stream(option);
     const Ref<Image> image = Lazy();
     image->LoadOptimize(stream, nullptr);
-    EXPECT_EQ(image->GetOptimize()->GetPiece(0, 0, 0)->ref, -1);
-    EXPECT_EQ(image->GetOptimize()->GetPiece(0, 0, 1), nullptr);
+    EXPECT_EQ(image->GetOptimize(0, 0, 0)->ref, -1);
+    EXPECT_EQ(image->GetOptimize(0, 0, 1), nullptr);
+    EXPECT_EQ(image->GetOptimizeSeb(0).w, 8);
+    EXPECT_THROW(image->GetOptimizeSeb(1), OutOfRangeException);
     EXPECT_EQ(Image::GetOptionFile("chara/a.png,bi"), "chara/a.opt");
 
     for (const Bytes& file : {gif, jpg, option, FourPixels()}) {

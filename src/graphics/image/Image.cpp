@@ -27,10 +27,11 @@ std::list<Ref<Image>>& AllImages() {
 
 } // namespace
 
-Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filter filter) {
-    const auto real = format == Image::Format::Default ? TextureFormat::ARGB32 : static_cast<TextureFormat>(format);
-    Ref<Texture> texture = New<Texture>(width, height, real);
-    texture->SetFilter(filter == Image::Filter::Default ? engine::Filter::Point : static_cast<engine::Filter>(filter));
+Ref<Texture> Image::NewTexture(int width, int height, Format format, Filter filter) {
+    if (format == Format::Default) format = DEFAULT_FORMAT;
+    if (filter == Filter::Default) filter = DEFAULT_FILTER;
+    Ref<Texture> texture = New<Texture>(width, height, static_cast<TextureFormat>(format));
+    texture->SetFilter(static_cast<engine::Filter>(filter));
     texture->SetWrap(engine::Wrap::Clamp);
     return texture;
 }
@@ -41,7 +42,8 @@ Ref<Texture> Image::DecodeByteArray(std::span<const std::uint8_t> data, Format f
             Ref<Texture> texture = NewTexture(1, 1, format, filter);
             if (!EngineUtil::LoadImage(*texture, data)) throw FormatException("this is no PNG or JPEG picture");
             return texture;
-        } catch (const std::bad_alloc&) {
+        } catch (const std::bad_alloc& error) {
+            CopeOutOfMemory(tries, error);
             if (tries == MOST_TRIES) throw;
         }
     }

@@ -4,6 +4,7 @@
 // upper left corner. An image that was disposed may still be referred to; it has no size and draws nothing.
 
 #include "core/Array.h"
+#include "core/Color.h"
 #include "core/LiveObjects.h"
 #include "core/Ref.h"
 #include "engine/Texture.h"
@@ -35,6 +36,8 @@ public:
 
     enum class Format { Default = -1, ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
     enum class Filter { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
+    static constexpr Format DEFAULT_FORMAT = Format::ARGB32;
+    static constexpr Filter DEFAULT_FILTER = Filter::Point;
     enum class Result { Success = 0, Failure = 1, Over = 2 }; // of a move into an atlas
 
     static constexpr int ALPHATYPE_OPAQUE = 0;      // no transparent pixel
@@ -66,6 +69,10 @@ public:
     // Only the texture of it, from any thread.
     static Ref<engine::Texture> DecodeByteArray(std::span<const std::uint8_t> data, Format format, Filter filter);
     static const std::list<Ref<Image>>& All(); // all that are not disposed, in the order of their creation
+    // Nothing to do on this platform: it is told when there is no memory to decode a picture.
+    static void CopeOutOfMemory(int /*tryCount*/, const std::exception&) {}
+    static void SetCopeOutOfMemoryEnable(bool) {}
+    static void DisposeBrightnessImages() {}
 
     // --- Texture
 
@@ -147,31 +154,40 @@ public:
                                      int paletteOffset, int colors);
     static std::string GetOptionFile(std::string_view file);
     void LoadOptimize(InputStream& stream, Ref<Array<Ref<Image>>> images);
+    void LoadOptimize(const Bytes& data, Ref<Array<Ref<Image>>> images);
+    bool HasOptimize() const { return optimize_ != nullptr; }
     const ImageOptimize* GetOptimize() const { return optimize_.get(); }
+    // None where a block has fewer pieces. Of the cells of a sprite sheet, bx is the number and by is 0.
+    const ImageOptimize::Piece* GetOptimize(int bx, int by, int passIndex) const;
+    const ImageOptimize::Cell& GetOptimizeSeb(int index) const;
     const Ref<Array<Ref<Image>>>& OptimizeImages() const { return images_; } // which pieces refer to
 
     // --- Pixels. Blocks are read and written with their top row first, native ones with the bottom row first. Reading looks
-    // through to the atlas, writing changes the image's own texture.
+    // through to the atlas, writing changes the image's own texture. Without a texture nothing happens.
 
     Pixel GetPixel(int x, int y) const; // white without a texture
     std::int32_t GetARGBPixel(int x, int y) const;
     std::int32_t GetRGBPixel(int x, int y) const; // opaque
     Pixel GetPixelBilinear(float x, float y) const;
+    std::int32_t GetARGBPixelBilinear(float x, float y) const;
+    std::int32_t GetRGBPixelBilinear(float x, float y) const;
     void SetPixel(int x, int y, Pixel color);
     void SetARGBPixel(int x, int y, std::int32_t color);
     void SetRGBPixel(int x, int y, std::int32_t color);
-    Array<Pixel> GetPixels(int x, int y, int w, int h) const; // empty without a texture
-    Array<std::int32_t> GetARGBPixels(int x, int y, int w, int h) const;
-    Array<std::int32_t> GetRGBPixels(int x, int y, int w, int h) const;
+    // From an offset on into an array that the caller gives away and gets back; an empty one takes the length it needs.
+    Array<Pixel> GetPixels(int x, int y, int w, int h, Array<Pixel> pixels = {}, int off = 0) const;
+    Array<std::int32_t> GetARGBPixels(int x, int y, int w, int h, Array<std::int32_t> pixels = {}, int off = 0) const;
+    Array<std::int32_t> GetRGBPixels(int x, int y, int w, int h, Array<std::int32_t> pixels = {}, int off = 0) const;
     Array<Pixel> GetNativePixels(int x, int y, int w, int h) const;
-    void SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels);
+    void SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels, int off = 0);
     void SetARGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0);
     void SetRGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0); // opaque
     void SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixels);                  // shows after Apply
 
     void Clear(std::int32_t color);
     void Clear(int x, int y, int w, int h, std::int32_t color);
-    void EraseColor(std::int32_t color) { Clear(color); }
+    void EraseColor(std::int32_t color); // the same from any thread
+    void EraseColor(int r, int g, int b, int a);
     void SetAlpha(int alpha);
     void SetTransparentColor(std::int32_t color) { transparentColor_ = color; }
     std::int32_t GetTransparentColor() const { return transparentColor_; }
@@ -182,8 +198,12 @@ public:
     void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
     static void Resize(engine::Texture& texture, int newWidth, int newHeight, Filter filter);
     static void ThreadedScale(engine::Texture& texture, int newWidth, int newHeight, bool useBilinear);
+    static constexpr ColorF ColorLerpUnclamped(const ColorF& c1, const ColorF& c2, float t) {
+        return {c1.r + (c2.r - c1.r) * t, c1.g + (c2.g - c1.g) * t, c1.b + (c2.b - c1.b) * t, c1.a + (c2.a - c1.a) * t};
+    }
     static int GetPowerOf2Value(int value); // the next power of two
     static bool IsAlphaFormat(Format format) { return format != Format::RGB24 && format != Format::RGB565; }
+    static engine::TextureFormat GetRenderTargetFormat(Format format); // in which an image of the format is drawn into
 
     // --- Atlas
 
@@ -203,6 +223,7 @@ private:
     friend class ImageAtlas;
     friend class ImageAtlasManager;
 
+    static Ref<engine::Texture> NewTexture(int width, int height, Format format, Filter filter);
     int FindAlphaType() const;
     void UseOrLog();
     void LoadSource();

@@ -13,8 +13,6 @@ namespace lumistra {
 
 using engine::Texture;
 
-Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filter filter);
-
 namespace {
 
 constexpr int WASTE_WEIGHT = 1001;
@@ -34,7 +32,7 @@ ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Imag
     rows_ = std::max(1, rows_);
     ResetHeights();
     if (!hasTexture) return;
-    imgAtlas_ = New<Image>(NewTexture(width_, height_, format, filter));
+    imgAtlas_ = New<Image>(Image::NewTexture(width_, height_, format, filter));
     imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
     imgAtlas_->Clear(0);
 }
@@ -79,7 +77,7 @@ void ImageAtlas::AtlasToImages() {
 
 // The image draws from a texture of its own again.
 void ImageAtlas::GiveBack(AtlasRegion& region) {
-    const Ref<Texture> texture = NewTexture(region.Width, region.Height, Image::Format::ARGB32, Image::Filter::Point);
+    const Ref<Texture> texture = Image::NewTexture(region.Width, region.Height, Image::Format::ARGB32, Image::Filter::Point);
     texture->Pixels() = std::move(region.Pixels);
     texture->Apply();
     region.Image->image_ = texture;

@@ -50,4 +50,9 @@ const ImageOptimize::Piece* ImageOptimize::GetPiece(int column, int row, int pas
     return pass >= 0 && static_cast<std::size_t>(pass) < pieces.size() ? &pieces[static_cast<std::size_t>(pass)] : nullptr;
 }
 
+const ImageOptimize::Cell& ImageOptimize::GetCell(int index) const {
+    if (index < 0 || index >= std::ssize(cells_)) ThrowOutOfRange(index, std::ssize(cells_));
+    return cells_[static_cast<std::size_t>(index)];
+}
+
 } // namespace lumistra

@@ -36,6 +36,7 @@ public:
     // None where a block has fewer pieces. Of cells, the column is the number and the row 0.
     const Piece* GetPiece(int column, int row, int pass) const;
     const std::vector<Cell>& Cells() const { return cells_; }
+    const Cell& GetCell(int index) const;
 
 private:
     std::vector<Piece> ReadPieces(InputStream& stream, int count);

@@ -1,5 +1,6 @@
 // What is read straight from the bytes of a picture file, before it is decoded.
 
+#include "base/ByteArrayInputStream.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -115,6 +116,18 @@ std::string Image::GetOptionFile(std::string_view file) {
 void Image::LoadOptimize(InputStream& stream, Ref<Array<Ref<Image>>> images) {
     optimize_ = std::make_unique<ImageOptimize>(stream);
     images_ = std::move(images);
+}
+
+void Image::LoadOptimize(const Bytes& data, Ref<Array<Ref<Image>>> images) {
+    ByteArrayInputStream stream(data);
+    LoadOptimize(stream, std::move(images));
+}
+
+const ImageOptimize::Piece* Image::GetOptimize(int bx, int by, int passIndex) const {
+    return optimize_ ? optimize_->GetPiece(bx, by, passIndex) : nullptr;
+}
+const ImageOptimize::Cell& Image::GetOptimizeSeb(int index) const {
+    return Ptr<const ImageOptimize>(optimize_)->GetCell(index);
 }
 
 } // namespace lumistra

@@ -1,9 +1,11 @@
 // Reading and writing pixels, resizing.
 
 #include "base/Hooks.h"
+#include "core/Box.h"
 #include "core/Color.h"
 #include "core/IntMath.h"
 #include "engine/Device.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlas.h"
@@ -11,14 +13,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
 
 using engine::Texture;
-
-Ref<Texture> NewTexture(int width, int height, Image::Format format, Image::Filter filter);
 
 namespace {
 
@@ -67,22 +69,75 @@ Pixel* Row(Texture& texture, int x, int y) {
     return texture.Pixels().data() + static_cast<std::ptrdiff_t>(texture.Height() - 1 - y) * texture.Width() + x;
 }
 
-// A sample between pixel centres; the edges continue outward.
+// The place of a sample between pixels: that before it, and how far it lies from there to the next.
+struct Between {
+    int first;
+    float part;
+
+    explicit Between(float place) : first(ToInt(std::floor(place))), part(place - static_cast<float>(first)) {}
+};
+
+// Outside of the picture its edges continue.
+Pixel Mix(const Array<Pixel>& pixels, int width, int height, Between x, Between y) {
+    const auto at = [&](int px, int py) {
+        const Pixel& pixel = pixels[static_cast<long long>(std::clamp(py, 0, height - 1)) * width + std::clamp(px, 0, width - 1)];
+        return ArgbToColor(ToArgb(pixel));
+    };
+    const auto inRow = [&](int py) { return Image::ColorLerpUnclamped(at(x.first, py), at(x.first + 1, py), x.part); };
+    return engine::ToPixel(Image::ColorLerpUnclamped(inRow(y.first), inRow(y.first + 1), y.part));
+}
+
 Pixel Sample(const Texture& texture, float u, float v) {
     const float x = u * static_cast<float>(texture.Width()) - 0.5f, y = v * static_cast<float>(texture.Height()) - 0.5f;
-    const int x0 = ToInt(std::floor(x)), y0 = ToInt(std::floor(y));
-    const float fx = x - static_cast<float>(x0), fy = y - static_cast<float>(y0);
-    const auto at = [&texture](int px, int py) -> const Pixel& {
-        return texture.Pixels()[static_cast<long long>(std::clamp(py, 0, texture.Height() - 1)) * texture.Width() +
-                                std::clamp(px, 0, texture.Width() - 1)];
-    };
-    const Pixel &a = at(x0, y0), &b = at(x0 + 1, y0), &c = at(x0, y0 + 1), &d = at(x0 + 1, y0 + 1);
-    const auto mix = [fx, fy](std::uint8_t p, std::uint8_t q, std::uint8_t r, std::uint8_t s) {
-        const float lower = static_cast<float>(p) + static_cast<float>(q - p) * fx,
-                    upper = static_cast<float>(r) + static_cast<float>(s - r) * fx;
-        return static_cast<std::uint8_t>(std::clamp(lower + (upper - lower) * fy + 0.5f, 0.0f, 255.0f));
-    };
-    return {mix(a.r, b.r, c.r, d.r), mix(a.g, b.g, c.g, d.g), mix(a.b, b.b, c.b, d.b), mix(a.a, b.a, c.a, d.a)};
+    return Mix(texture.Pixels(), texture.Width(), texture.Height(), Between(x), Between(y));
+}
+
+void CheckLength(int off, int count, int length) {
+    if (off < 0 || length - off < count) ThrowOutOfRange(static_cast<long long>(off) + count, length);
+}
+
+// Blocks in the form of the caller's colours, which these functions change into pixels and back.
+template <class Color, class Convert>
+Array<Color> ReadBlock(const Image& image, const Box& block, Array<Color> colors, int off, Convert convert) {
+    return OnUiThread([&] {
+        const View view = ViewOf(image);
+        if (!view.texture) return std::move(colors);
+        CheckBlock(*view.texture, view.x + block.x, view.y + block.y, block.width, block.height);
+        const int count = block.width * block.height;
+        if (colors.IsEmpty() && off >= 0) {
+            colors = Array<Color>::Unset(off + count);
+            std::fill_n(colors.data(), off, Color());
+        }
+        CheckLength(off, count, colors.Length());
+        Color* to = colors.data() + off;
+        for (int row = 0; row < block.height; ++row) {
+            const Pixel* const from = Row(*view.texture, view.x + block.x, view.y + block.y + row);
+            to = std::transform(from, from + block.width, to, convert);
+        }
+        return std::move(colors);
+    });
+}
+
+template <class Color, class Convert>
+void WriteBlock(const Image& image, const Box& block, const Array<Color>& colors, int off, Convert convert) {
+    OnUiThread([&] {
+        Texture* const texture = image.GetNativeTexture();
+        if (!texture) return;
+        CheckBlock(*texture, block.x, block.y, block.width, block.height);
+        CheckLength(off, block.width * block.height, colors.Length());
+        const Color* from = colors.data() + off;
+        for (int row = 0; row < block.height; ++row, from += block.width) {
+            std::transform(from, from + block.width, Row(*texture, block.x, block.y + row), convert);
+        }
+        texture->Apply({block.x, texture->Height() - block.Bottom(), block.width, block.height});
+    });
+}
+
+constexpr std::int32_t ToOpaqueArgb(Pixel pixel) {
+    return ToArgb(pixel) | OPAQUE;
+}
+constexpr Pixel FromRgb(std::int32_t rgb) {
+    return FromArgb(rgb | OPAQUE);
 }
 
 } // namespace
@@ -110,6 +165,13 @@ Pixel Image::GetPixelBilinear(float x, float y) const {
                   (height - 1 - y - static_cast<float>(view.y)) / height);
 }
 
+std::int32_t Image::GetARGBPixelBilinear(float x, float y) const {
+    return ToArgb(GetPixelBilinear(x, y));
+}
+std::int32_t Image::GetRGBPixelBilinear(float x, float y) const {
+    return GetARGBPixelBilinear(x, y) | OPAQUE;
+}
+
 void Image::SetPixel(int x, int y, Pixel color) {
     Texture* texture = GetNativeTexture();
     if (!texture) return;
@@ -126,26 +188,14 @@ void Image::SetRGBPixel(int x, int y, std::int32_t color) {
     SetARGBPixel(x, y, color | OPAQUE);
 }
 
-Array<Pixel> Image::GetPixels(int x, int y, int w, int h) const {
-    const View view = ViewOf(*this);
-    if (!view.texture) return {};
-    CheckBlock(*view.texture, view.x + x, view.y + y, w, h);
-    Array<Pixel> pixels = Array<Pixel>::Unset(w * h);
-    for (int row = 0; row < h; ++row) std::copy_n(Row(*view.texture, view.x + x, view.y + y + row), w, pixels.data() + row * w);
-    return pixels;
+Array<Pixel> Image::GetPixels(int x, int y, int w, int h, Array<Pixel> pixels, int off) const {
+    return ReadBlock(*this, {x, y, w, h}, std::move(pixels), off, std::identity());
 }
-
-Array<std::int32_t> Image::GetARGBPixels(int x, int y, int w, int h) const {
-    const Array<Pixel> pixels = GetPixels(x, y, w, h);
-    Array<std::int32_t> colors = Array<std::int32_t>::Unset(pixels.Length());
-    std::ranges::transform(pixels, colors.begin(), &ToArgb);
-    return colors;
+Array<std::int32_t> Image::GetARGBPixels(int x, int y, int w, int h, Array<std::int32_t> pixels, int off) const {
+    return ReadBlock(*this, {x, y, w, h}, std::move(pixels), off, &ToArgb);
 }
-
-Array<std::int32_t> Image::GetRGBPixels(int x, int y, int w, int h) const {
-    Array<std::int32_t> colors = GetARGBPixels(x, y, w, h);
-    for (std::int32_t& color : colors) color |= OPAQUE;
-    return colors;
+Array<std::int32_t> Image::GetRGBPixels(int x, int y, int w, int h, Array<std::int32_t> pixels, int off) const {
+    return ReadBlock(*this, {x, y, w, h}, std::move(pixels), off, &ToOpaqueArgb);
 }
 
 Array<Pixel> Image::GetNativePixels(int x, int y, int w, int h) const {
@@ -156,34 +206,24 @@ Array<Pixel> Image::GetNativePixels(int x, int y, int w, int h) const {
     return pixels;
 }
 
-void Image::SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels) {
-    Texture* texture = GetNativeTexture();
-    if (!texture) return;
-    CheckBlock(*texture, x, y, w, h);
-    if (pixels.Length() < w * h) ThrowOutOfRange(w * h, pixels.Length());
-    for (int row = 0; row < h; ++row) std::copy_n(pixels.data() + row * w, w, Row(*texture, x, y + row));
-    texture->Apply({x, texture->Height() - y - h, w, h});
+void Image::SetPixels(int x, int y, int w, int h, const Array<Pixel>& pixels, int off) {
+    WriteBlock(*this, {x, y, w, h}, pixels, off, std::identity());
 }
-
 void Image::SetARGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off) {
-    if (off < 0 || pixels.Length() - off < w * h) ThrowOutOfRange(static_cast<long long>(off) + w * h, pixels.Length());
-    Array<Pixel> colors = Array<Pixel>::Unset(w * h);
-    std::transform(pixels.data() + off, pixels.data() + off + w * h, colors.begin(), &FromArgb);
-    SetPixels(x, y, w, h, colors);
+    WriteBlock(*this, {x, y, w, h}, pixels, off, &FromArgb);
 }
-
 void Image::SetRGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off) {
-    Array<std::int32_t> opaque = pixels;
-    for (std::int32_t& color : opaque) color |= OPAQUE;
-    SetARGBPixels(x, y, w, h, opaque, off);
+    WriteBlock(*this, {x, y, w, h}, pixels, off, &FromRgb);
 }
 
 void Image::SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixels) {
-    Texture* texture = GetNativeTexture();
-    if (!texture) return;
-    CheckBlock(*texture, x, y, w, h);
-    if (pixels.Length() < w * h) ThrowOutOfRange(w * h, pixels.Length());
-    for (int row = 0; row < h; ++row) std::copy_n(pixels.data() + (h - 1 - row) * w, w, Row(*texture, x, y + row));
+    OnUiThread([&] {
+        Texture* const texture = GetNativeTexture();
+        if (!texture) return;
+        CheckBlock(*texture, x, y, w, h);
+        CheckLength(0, w * h, pixels.Length());
+        for (int row = 0; row < h; ++row) std::copy_n(pixels.data() + (h - 1 - row) * w, w, Row(*texture, x, y + row));
+    });
 }
 
 void Image::Clear(std::int32_t color) {
@@ -196,6 +236,13 @@ void Image::Clear(int x, int y, int w, int h, std::int32_t color) {
     CheckBlock(*texture, x, y, w, h);
     for (int row = 0; row < h; ++row) std::fill_n(Row(*texture, x, y + row), w, FromArgb(color));
     texture->Apply({x, texture->Height() - y - h, w, h});
+}
+
+void Image::EraseColor(std::int32_t color) {
+    OnUiThread([&] { Clear(color); });
+}
+void Image::EraseColor(int r, int g, int b, int a) {
+    EraseColor(Graphics::GetColorOfRGB(r, g, b, a));
 }
 
 void Image::SetAlpha(int alpha) {
@@ -281,29 +328,18 @@ void Image::ThreadedScale(Texture& texture, int newWidth, int newHeight, bool us
     const int width = texture.Width(), height = texture.Height();
     Array<Pixel> scaled = Array<Pixel>::Unset(newWidth * newHeight);
 
+    const auto ratio = [useBilinear](int side, int newSide) {
+        return static_cast<float>(useBilinear ? side - 1 : side) / static_cast<float>(newSide);
+    };
+    const float ratioX = ratio(width, newWidth), ratioY = ratio(height, newHeight);
     const auto scaleRows = [&](int begin, int end) {
-        const float ratioX = static_cast<float>(useBilinear ? width - 1 : width) / static_cast<float>(newWidth);
-        const float ratioY = static_cast<float>(useBilinear ? height - 1 : height) / static_cast<float>(newHeight);
         for (int y = begin; y < end; ++y) {
-            const float sourceY = static_cast<float>(y) * ratioY;
-            const int top = ToInt(sourceY), below = std::min(top + 1, height - 1);
+            const Between sourceY(static_cast<float>(y) * ratioY);
             for (int x = 0; x < newWidth; ++x) {
-                const float sourceX = static_cast<float>(x) * ratioX;
-                const int left = ToInt(sourceX), right = std::min(left + 1, width - 1);
-                Pixel& pixel = scaled[static_cast<long long>(y) * newWidth + x];
-                const auto at = [&](int px, int py) -> const Pixel& { return source[static_cast<long long>(py) * width + px]; };
-                if (!useBilinear) {
-                    pixel = at(left, top);
-                    continue;
-                }
-                const auto mix = [&](std::uint8_t Pixel::*part) {
-                    const float fx = sourceX - static_cast<float>(left), fy = sourceY - static_cast<float>(top);
-                    const auto value = [part](const Pixel& p) { return static_cast<float>(p.*part); };
-                    const float upper = value(at(left, top)) + (value(at(right, top)) - value(at(left, top))) * fx;
-                    const float lower = value(at(left, below)) + (value(at(right, below)) - value(at(left, below))) * fx;
-                    return static_cast<std::uint8_t>(std::clamp(upper + (lower - upper) * fy + 0.5f, 0.0f, 255.0f));
-                };
-                pixel = {mix(&Pixel::r), mix(&Pixel::g), mix(&Pixel::b), mix(&Pixel::a)};
+                const Between sourceX(static_cast<float>(x) * ratioX);
+                scaled[static_cast<long long>(y) * newWidth + x] =
+                    useBilinear ? Mix(source, width, height, sourceX, sourceY)
+                                : source[static_cast<long long>(sourceY.first) * width + sourceX.first];
             }
         }
     };
@@ -313,9 +349,7 @@ void Image::ThreadedScale(Texture& texture, int newWidth, int newHeight, bool us
     scaleRows((parts - 1) * slice, newHeight);
     for (std::thread& thread : threads) thread.join();
 
-    texture.Resize(newWidth, newHeight);
-    texture.Pixels() = std::move(scaled);
-    texture.Apply();
+    texture.SetPixels(newWidth, newHeight, std::move(scaled));
 }
 
 int Image::GetPowerOf2Value(int value) {
@@ -323,6 +357,11 @@ int Image::GetPowerOf2Value(int value) {
     int power = 1;
     while (power < value && power < (1 << 30)) power *= 2;
     return power;
+}
+
+engine::TextureFormat Image::GetRenderTargetFormat(Format format) {
+    const bool isShort = format == Format::ARGB4444 || format == Format::RGB565;
+    return isShort ? static_cast<engine::TextureFormat>(format) : engine::TextureFormat::ARGB32;
 }
 
 } // namespace lumistra

@@ -1,7 +1,6 @@
 // How an image loads its texture when it is needed and gives it back when it was not drawn for a while.
 
 #include "app/ResourceManager.h"
-#include "base/ByteArrayInputStream.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
@@ -125,10 +124,7 @@ void Image::LoadSource() {
     List();
     if (alphaType_ == -1) alphaType_ = GetAlphaType(*data);
     if (optSrc_) option = *optSrc_;
-    if (option) {
-        ByteArrayInputStream stream(*option);
-        LoadOptimize(stream, nullptr);
-    }
+    if (option) LoadOptimize(*option, nullptr);
 
     SourceImages& sources = TheSources();
     const auto isOver = [&sources] {

@@ -139,7 +139,7 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
     if (format == Image::Format::Default) format = Image::Format::ARGB32;
     if (filterMode == Image::Filter::Default) filterMode = Image::Filter::Point;
     const int w = std::max(Image::GetPowerOf2Value(width), MIN_SIDE), h = std::max(Image::GetPowerOf2Value(height), MIN_SIDE);
-    const auto textureFormat = static_cast<engine::TextureFormat>(format);
+    const engine::TextureFormat textureFormat = Image::GetRenderTargetFormat(format);
     return OnUiThread([&] {
         const bool isNew =
             force || !image_ || image_->Width() != w || image_->Height() != h || texture_->Format() != textureFormat;
