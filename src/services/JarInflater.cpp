@@ -96,7 +96,14 @@ std::string JarInflater::ConvertExtension(std::string_view file) const {
 }
 
 const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
-    const std::string plain = StringEx::ToLowerCase(ConvertExtension(util::StringUtil::Trim(name)));
+    const std::string_view wanted = util::StringUtil::Trim(name);
+    const FileInfo* const file = Find(ConvertExtension(wanted));
+    // The lists of a folder end in .txt; an archive of its name may keep them as they are called.
+    return file || directory_.empty() ? file : Find(Config::ConvertExtension(wanted));
+}
+
+const JarInflater::FileInfo* JarInflater::Find(std::string_view name) const {
+    const std::string plain = StringEx::ToLowerCase(name);
     if (!hasFolders_) return files_.Find(plain); // variants lie in folders
     for (const std::string& candidate : AssetReader::GetAccessFilesList(plain)) {
         if (const FileInfo* file = files_.Find(StringEx::ToLowerCase(candidate))) return file;

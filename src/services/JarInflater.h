@@ -52,6 +52,7 @@ public:
 private:
     void Load(InputStream& stream);
     const FileInfo* Search(std::string_view name) const;
+    const FileInfo* Find(std::string_view name) const;
     std::span<const std::uint8_t> Content(const FileInfo& file) const;
 
     OrderedMap<FileInfo> files_; // by lower-case name

@@ -39,13 +39,14 @@ TEST(JarInflater, PrefersVariantsForTheScreenAndTheLanguage) {
 
 TEST(JarInflater, OpensAFolderWithItsLooseFiles) {
     const test::DataFolder folder;
-    folder.AddResource("sound.dat", samples::Archive({{"packed.txt", "packed"}, {"both.txt", "packed"}}));
+    folder.AddResource("sound.dat", samples::Archive({{"packed.txt", "packed"}, {"both.txt", "packed"}, {"img.inf", "rows"}}));
     folder.AddResource("sound/snd.txt", "list");
     folder.AddResource("sound/both.txt", "loose");
     const JarInflater jar = JarInflater::OpenFolder("sound");
     EXPECT_EQ(jar.GetData("snd.inf"), FromText("list"));
     EXPECT_EQ(jar.GetData("both.txt"), FromText("loose"));
     EXPECT_EQ(jar.GetData("packed.txt"), FromText("packed"));
+    EXPECT_EQ(jar.GetData("img.inf"), FromText("rows"));
     EXPECT_FALSE(jar.Exist("packed.txt"));
     EXPECT_FALSE(jar.GetFiles());
     EXPECT_EQ(JarInflater::GetResourceAsStream("sound/both.txt")->Available(), 5);
