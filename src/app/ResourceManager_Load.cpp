@@ -182,7 +182,7 @@ private:
         OnUiThread([&] {
             for (auto& [id, images] : atlases_) {
                 std::erase_if(images, [](const Ref<Image>& image) { return image->GetAtlasRegion() != nullptr; });
-                manager.ImageToAtlas(id, 1, -1, images);
+                manager.ImageToAtlas(id, -1, images);
             }
         });
     }

@@ -6,17 +6,6 @@
 
 namespace lumistra::engine {
 
-namespace {
-
-Box Union(const Box& a, const Box& b) {
-    if (a.IsEmpty()) return b;
-    if (b.IsEmpty()) return a;
-    const int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Bottom(), b.Bottom()) - y};
-}
-
-} // namespace
-
 Texture::Texture(int width, int height, TextureFormat format) : Texture(width, height, format, WithoutPixels()) {
     Texture::Resize(width, height);
 }
@@ -72,7 +61,7 @@ void Texture::Apply(const Box& area) {
             for (int x = left; x < right; ++x) row[x].a = 255;
         }
     }
-    dirty_ = Union(dirty_, applied);
+    dirty_ = dirty_.Union(applied);
 }
 
 void Texture::Upload() {

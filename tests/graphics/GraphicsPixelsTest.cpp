@@ -6,6 +6,7 @@
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
+#include "graphics/image/ImageAtlasManager.h"
 #include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
 #include "tests/engine/DrawingTest.h"
@@ -154,14 +155,18 @@ TEST_F(GraphicsPixelsTest, AnImageLooksTheSameInAnAtlasAndInPieces) {
         });
     };
     const Ref<Image> neighbour = Pattern(7, 7), image = Pattern(20, 20);
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     neighbour->SetImageAtlasId(0);
     for (const int logicalSize : {0, 40, 10}) {
         image->SetStandardResolution(logicalSize, logicalSize);
         const Pixels plain = draw(image);
+        draw(neighbour);
+        atlases.SetLockApply(logicalSize == 40); // what is drawn is uploaded all the same
         ASSERT_EQ(image->SetImageAtlasId(0), Image::Result::Success);
         EXPECT_EQ(CountDifferences(draw(image), plain), 0) << "logical size " << logicalSize;
         image->SetImageAtlasId(-1);
     }
+    atlases.Dispose();
 
     // Four blocks, whose pixels lie the other way round.
     image->SetStandardResolution(0, 0);

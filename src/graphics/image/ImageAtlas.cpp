@@ -1,6 +1,8 @@
 #include "graphics/image/ImageAtlas.h"
 
+#include "app/IApplication.h"
 #include "base/ArrayUtil.h"
+#include "base/ZelunMath.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "services/Config.h"
 #include "services/EngineUtil.h"
@@ -33,7 +35,7 @@ ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Imag
     ResetHeights();
     if (!hasTexture) return;
     imgAtlas_ = New<Image>(Image::NewTexture(width_, height_, format, filter));
-    imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
+    imgAtlas_->SetName(GetName());
     imgAtlas_->Clear(0);
 }
 
@@ -49,11 +51,15 @@ void ImageAtlas::ResetHeights() {
 Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
     if (image.atlasRegion_ && image.atlasRegion_->Atlas == this) return image.atlasRegion_;
     if (image.atlasRegion_) image.atlasRegion_->Atlas->AtlasToImage(image);
+    return Pack(image);
+}
+
+Ptr<AtlasRegion> ImageAtlas::Pack(Image& image, int width, int height) {
     const int alphaType = image.GetAlphaType(); // as long as it has its own pixels
     AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(this));
     region.Image = &image;
-    region.Width = image.GetWidth();
-    region.Height = image.GetHeight();
+    region.Width = width == 0 ? image.GetWidth() : width;
+    region.Height = height == 0 ? image.GetHeight() : height;
     region.AlphaType = alphaType;
     image.atlasRegion_ = &region;
     Pack(region);
@@ -117,10 +123,12 @@ void ImageAtlas::Reset() {
     change_ = false;
 }
 
-void ImageAtlas::Dispose(bool givesPixelsBack) {
+void ImageAtlas::Dispose() {
     hintRegions_.clear();
-    if (type_ == Types::Create && givesPixelsBack) AtlasToImages();
+    const bool isEnding = IApplication::instance_ && IApplication::instance_->IsTermination();
+    if (type_ == Types::Create && !isEnding) AtlasToImages();
     Reset();
+    reserved_ = Box();
     if (imgAtlas_) imgAtlas_->Dispose();
     imgAtlas_.Reset();
     type_ = Types::Create;
@@ -193,9 +201,15 @@ void ImageAtlas::Place(AtlasRegion& region, int x, int y) {
     region.X = x;
     region.Y = y;
     imgAtlas_->SetNativePixels(x, y, region.Width, region.Height, region.Pixels);
-    imgAtlas_->GetNativeTexture()->Apply({x, height_ - y - region.Height, region.Width, region.Height});
+    reserved_ = reserved_.Union({x, height_ - y - region.Height, region.Width, region.Height});
+    if (!ImageAtlasManager::GetInstance().LockApply()) Apply();
     region.Image->Release();
     region.Image->Unlist();
+}
+
+void ImageAtlas::Apply() {
+    if (imgAtlas_) imgAtlas_->GetNativeTexture()->Apply(reserved_);
+    reserved_ = Box();
 }
 
 bool ImageAtlas::Collides(int x, int y, int width, int height) const {
@@ -204,9 +218,7 @@ bool ImageAtlas::Collides(int x, int y, int width, int height) const {
         for (int column = cells.left; column <= cells.right; ++column) {
             for (const AtlasRegion* other : bspMap_[static_cast<std::size_t>(row * columns_ + column)]) {
                 if (!other->Valid && !other->Hint) continue;
-                if (other->X + other->Width >= x && other->Y + other->Height >= y && x + width >= other->X &&
-                    y + height >= other->Y)
-                    return true;
+                if (ZelunMath::CheckHitRect(x, y, width, height, other->X, other->Y, other->Width, other->Height)) return true;
             }
         }
     }

@@ -3,6 +3,7 @@
 // by the height that each column has reached, uses the holes of removed images again and keeps a pixel between neighbours.
 // A packing can be written down as a hint and repeated exactly.
 
+#include "core/Box.h"
 #include "core/Ref.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/Image.h"
@@ -29,18 +30,23 @@ public:
     ~ImageAtlas();
 
     Types Type() const { return type_; }
-    const Ref<Image>& GetImage() const { return imgAtlas_; }
+    const Ref<Image>& GetImage() { // to be drawn from or read
+        if (!reserved_.IsEmpty()) Apply();
+        return imgAtlas_;
+    }
     int Width() const { return width_; }
     int Height() const { return height_; }
     bool HasRegions() const { return !regions_.empty(); }
 
     // The region of the image, which may be invalid when it found no room.
     Ptr<AtlasRegion> ImageToAtlas(Image& image);
-    void AtlasToImage(Image& image); // gives it its pixels back
+    Ptr<AtlasRegion> Pack(Image& image, int width = 0, int height = 0); // that is in no atlas; 0 is its own size
+    void AtlasToImage(Image& image);                                    // gives it its pixels back
     void AtlasToImages();
     void RemoveAtlas(Image& image);
     void Reset();
-    void Dispose(bool givesPixelsBack = true);
+    void Dispose();
+    void Apply(); // uploads what came in while the manager was locked
     void Compaction();
     void RaiseHeightMap(); // the next images start below everything
 
@@ -52,6 +58,7 @@ public:
     };
     Info GetAtlasInfo() const;
     Bytes GetPng(bool trim = false) const;
+    std::string GetName() const { return "ImageAtlas" + std::to_string(id_); }
     std::vector<Ptr<const AtlasRegion>> Regions() const; // in the order in which the images came
 
     std::string GetHint() const;
@@ -94,6 +101,7 @@ private:
     int columns_, rows_;
     std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
     bool change_ = false;
+    Box reserved_; // of the texture, written but not yet to be uploaded
 };
 
 } // namespace lumistra

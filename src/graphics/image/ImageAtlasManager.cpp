@@ -97,24 +97,42 @@ void ImageAtlasManager::RemoveAtlas(Image& image) {
     });
 }
 
-void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint) {
-    CheckAtlas(id, size);
-    if (hint) OnUiThread([&] { GetAtlas(id)->SetHint(*hint); });
-    ImageAtlas::SortForAtlas(images);
+void ImageAtlasManager::SetLockApply(bool lock) {
+    OnUiThread([&] {
+        lockApply_ = lock;
+        if (lock) return;
+        for (const auto& atlas : imageAtlas_) {
+            if (atlas) atlas->Apply();
+        }
+    });
+}
 
-    const auto move = [](std::vector<Ref<Image>>& list, int atlas) {
-        std::erase_if(
-            list, [atlas](const Ref<Image>& image) { return !image || image->SetImageAtlasId(atlas) != Image::Result::Over; });
-    };
-    move(images, id);
-    // What found no room tries once more below everything, then in the next atlas.
-    for (const int end = id + max; !images.empty();) {
-        OnUiThread([&] { GetAtlas(id)->RaiseHeightMap(); });
-        move(images, id);
-        if (images.empty() || ++id == end) break;
+void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint) {
+    OnUiThread([&] {
+        const struct Lock {
+            ImageAtlasManager& manager;
+            explicit Lock(ImageAtlasManager& atlases) : manager(atlases) { manager.SetLockApply(true); }
+            ~Lock() { manager.SetLockApply(false); }
+        } lock(*this);
         CheckAtlas(id, size);
-        move(images, id);
-    }
+        if (hint) GetAtlas(id)->SetHint(*hint);
+        ImageAtlas::SortForAtlas(images);
+
+        const auto move = [&images](int atlas) {
+            std::erase_if(images, [atlas](const Ref<Image>& image) {
+                return !image || image->SetImageAtlasId(atlas) != Image::Result::Over;
+            });
+        };
+        move(id);
+        // What found no room tries once more below everything, then in the next atlas.
+        for (const int end = id + max; !images.empty();) {
+            GetAtlas(id)->RaiseHeightMap();
+            move(id);
+            if (images.empty() || ++id == end) break;
+            CheckAtlas(id, size);
+            move(id);
+        }
+    });
 }
 
 void ImageAtlasManager::LoadImageAtlas(int id, Ref<Image> image, std::string_view hint,
@@ -149,7 +167,7 @@ void ImageAtlasManager::SavePng(int id) {
 }
 
 void ImageAtlasManager::SavePng(const ImageAtlas& atlas) const {
-    const std::string base = "atlas/" + atlas.GetImage()->GetName();
+    const std::string base = "atlas/" + atlas.GetName();
     const auto write = [&base](const char* ending, std::span<const std::uint8_t> data) {
         Storage::Write(Storage::MEDIA_DATAFOLDER, false, base + ending, Bytes(data));
     };

@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -16,6 +17,10 @@ namespace lumistra {
 class ImageAtlasManager {
 public:
     static ImageAtlasManager& GetInstance();
+
+    // While it is locked, what comes into the atlases is uploaded when it is drawn, else when the lock ends.
+    void SetLockApply(bool lock);
+    bool LockApply() const { return lockApply_; }
 
     void SetEnable(bool enable) { enable_ = enable; }
     bool IsEnabled() const { return enable_; }
@@ -34,6 +39,9 @@ public:
     void RemoveAtlas(Image& image);
     // A whole set into as many atlases from id on as it needs, at most max. A size below 1 keeps what is there.
     void ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint = std::nullopt);
+    void ImageToAtlas(int id, int size, std::vector<Ref<Image>> images, const OptText& hint = std::nullopt) {
+        ImageToAtlas(id, 1, size, std::move(images), hint);
+    }
 
     // An atlas that was packed before, with its hint: images are served from it without decoding their own files.
     void LoadImageAtlas(int id, Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles);
@@ -48,7 +56,7 @@ private:
     void SavePng(const ImageAtlas& atlas) const;
 
     std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_; // slots may be empty
-    std::atomic<bool> enable_{true}, loadAtlas_{false};
+    std::atomic<bool> enable_{true}, loadAtlas_{false}, lockApply_{false};
 };
 
 } // namespace lumistra

@@ -93,7 +93,8 @@ void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std
 void ImageAtlas::Load(Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles) {
     if (imgAtlas_) imgAtlas_->Dispose();
     imgAtlas_ = std::move(image);
-    imgAtlas_->SetName("ImageAtlas" + std::to_string(id_));
+    imgAtlas_->SetName(GetName());
+    reserved_ = Box();
     type_ = Types::Load;
     SetHint(hint, excludeFiles);
     change_ = false;
