@@ -118,13 +118,13 @@ void ImageAtlas::Reset() {
     for (const auto& [key, hint] : hintRegions_) {
         if (hint->X != -1) RegistBSP(*hint);
     }
-    if (!hintRegions_.empty())
-        std::copy_n(hintHeightMap_.begin(), std::min(hintHeightMap_.size(), heightMap_.size()), heightMap_.begin());
+    std::copy_n(hintHeightMap_.begin(), std::min(hintHeightMap_.size(), heightMap_.size()), heightMap_.begin());
     change_ = false;
 }
 
 void ImageAtlas::Dispose() {
     hintRegions_.clear();
+    hintHeightMap_.clear();
     const bool isEnding = IApplication::instance_ && IApplication::instance_->IsTermination();
     if (type_ == Types::Create && !isEnding) AtlasToImages();
     Reset();
@@ -230,15 +230,28 @@ void ImageAtlas::RaiseHeightMap() {
     for (int x = 0; x < width_; ++x) heightMap_[static_cast<std::size_t>(x)] = {x, highest};
 }
 
-void ImageAtlas::Compaction() {
-    if (!change_ || type_ != Types::Create) return;
-    for (const auto& region : regions_) {
-        region->Pixels = region->Valid ? imgAtlas_->GetNativePixels(region->X, region->Y, region->Width, region->Height)
-                                       : region->Image->GetNativePixels(0, 0, region->Width, region->Height);
-        region->Valid = false;
+// Of all images, which are packed anew. False: there is no memory for it, and all stay where they are.
+bool ImageAtlas::KeepPixels() {
+    try {
+        for (const auto& region : regions_) {
+            region->Pixels = region->Valid ? imgAtlas_->GetNativePixels(region->X, region->Y, region->Width, region->Height)
+                                           : region->Image->GetNativePixels(0, 0, region->Width, region->Height);
+        }
+        return true;
+    } catch (const std::bad_alloc&) {
+        for (const auto& region : regions_) region->Pixels = {};
+        if (Config::PRINT) Log::Info("ImageAtlas.Compaction : OutOfMemory");
+        return false;
     }
+}
+
+void ImageAtlas::Compaction() {
+    if (!change_ || type_ != Types::Create || !KeepPixels()) return;
     std::vector<AtlasRegion*> sorted;
-    for (const auto& region : regions_) sorted.push_back(region.get());
+    for (const auto& region : regions_) {
+        region->Valid = false;
+        sorted.push_back(region.get());
+    }
     std::ranges::stable_sort(sorted, std::greater(),
                              [](const AtlasRegion* region) { return region->Width + region->Height * 100; });
 
@@ -312,13 +325,23 @@ std::vector<Ptr<const AtlasRegion>> ImageAtlas::Regions() const {
 }
 
 Bytes ImageAtlas::GetPng(bool trim) const {
+    if (trim) {
+        try {
+            return GetTrimmedPng();
+        } catch (const std::exception&) { // a region may lie beyond a picture that came from a file
+            Log::Info("GetPng", std::current_exception());
+        }
+    }
+    return EngineUtil::EncodeToPNG(*imgAtlas_->GetNativeTexture());
+}
+
+Bytes ImageAtlas::GetTrimmedPng() const {
     int width = 0, height = 0;
     for (const auto& region : regions_) {
         if (!region->Valid) continue;
         width = std::max(width, region->X + region->Width);
         height = std::max(height, region->Y + region->Height);
     }
-    if (!trim || width == 0) return EngineUtil::EncodeToPNG(*imgAtlas_->GetNativeTexture());
     Texture part(width, height);
     part.Pixels() = imgAtlas_->GetNativePixels(0, 0, width, height);
     return EngineUtil::EncodeToPNG(part);

@@ -83,6 +83,8 @@ private:
     void Place(AtlasRegion& region, int x, int y);
     void GiveBack(AtlasRegion& region);
     bool Collides(int x, int y, int width, int height) const;
+    bool KeepPixels();
+    Bytes GetTrimmedPng() const;
     void ResetHeights();
     Cells GetBspRect(int x, int y, int width, int height) const;
     void RegistBSP(AtlasRegion& region);

@@ -49,6 +49,7 @@ void ImageAtlas::SetHint(std::string_view data, const std::vector<std::string>& 
     } catch (const std::exception&) {
         Log::Info("SetHint", std::current_exception());
         hintRegions_.clear();
+        hintHeightMap_.clear();
     }
     Reset(); // places the hints
 }
