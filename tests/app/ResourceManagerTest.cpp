@@ -113,7 +113,7 @@ TEST_F(ResourceManagerTest, ObjectsLieAtTheirNumbers) {
 }
 
 TEST_F(ResourceManagerTest, SetsLoadOnWorkersWhileFramesGoOn) {
-    constexpr int PICTURES = 60;
+    constexpr int PICTURES = 300;
     Entries entries{{"img.inf", ""}};
     for (int i = 0; i < PICTURES; ++i) {
         const std::string name = std::to_string(i) + ".png";
