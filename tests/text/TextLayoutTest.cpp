@@ -95,6 +95,9 @@ TEST_F(TextLayoutTest, PlacesLinesInTheirBox) {
 
 TEST_F(TextLayoutTest, KeepsWordsTogether) {
     Use(OTHER);
+    text::ChangeLanguage([](text::LanguageState& next) {
+        next.texts = New<const text::TranslationTable>(text::TextRows{{"花", "aaa bbbbbbbbbb"}}, false);
+    });
     const struct {
         float width;
         const char *text, *places;
@@ -105,6 +108,7 @@ TEST_F(TextLayoutTest, KeepsWordsTogether) {
         {60, "aaaaaaaaaaaa bb cccccc", "aaaaaaaaaa 0,0|aa bb cccc 0,14|cc 0,28"},
         {60, "a \nbbbbbbbbbbbb", "a  0,0|bbbbbbbbbb 0,14|bb 0,28"},
         {66, "aaa <co=FF0000>bbbb</co>bbbbbb", "aaa  0,0|bbbb 0,14|bbbbbb 24,14"},
+        {66, "花", "aaa  0,0|bbbbbbbbbb 0,14"}, // as it is translated
     };
     for (const auto& example : cases) EXPECT_EQ(Places({example.width, ANY}, example.text), example.places) << example.text;
 }

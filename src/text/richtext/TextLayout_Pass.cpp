@@ -169,7 +169,6 @@ void TextLayout::MarkOverArea() {
 TextLayout::Pass::Pass(TextLayout& layout)
     : layout_(layout), settings_(layout.localizeFontEnable_), color_(layout.color_), horizontal_(layout.anchor_ & HORIZONTAL),
       vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()) {
-    wraps_ = !isJapaneseStyle_ && layout.multiLine_ && layout.text_.find(' ') != std::string::npos;
     base_ = layout.font_;
     if (base_.IsNeedLocalizeScale()) {
         base_.SetSize(base_.GetLocalizeScale(), true);
@@ -180,6 +179,7 @@ TextLayout::Pass::Pass(TextLayout& layout)
     font_.UpdateFontScale();
     lineHeight_ = base_.GetHeight();
     text_ = util::StringUtil::Replace(Language::TranslateText(layout.text_, true), "<br>", "\n");
+    wraps_ = !isJapaneseStyle_ && layout.multiLine_ && text_.find(' ') != std::string::npos;
 }
 
 void TextLayout::Pass::Run() {
