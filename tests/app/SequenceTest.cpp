@@ -220,6 +220,7 @@ TEST_F(SequenceTest, GoesToTheBackgroundAlthoughAFormFails) {
 TEST_F(SequenceTest, LogsWhatAFrameDrew) {
     Start();
     app.Push("A");
+    host->Frames(); // the first picture measures the depth buffer
     app.on["A.Draw"] = [] {
         for (const auto& [name, count] : {std::pair("B", 12), {"A", 3}}) Log::AddLogDrawCall(name, count);
         for (const auto& [x, z] : {std::pair(1.0f, 2.0f), {5.0f, 4.0f}, {6.0f, 4.0f}}) Log::AddLogMesh("lamp", x, 0, z);
