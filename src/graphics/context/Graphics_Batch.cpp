@@ -2,6 +2,7 @@
 
 #include "engine/Gui.h"
 #include "engine/Renderer.h"
+#include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"
@@ -73,7 +74,9 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int 
     if (clearDepth) Renderer::ClearDepth();
     if (clearColor) Renderer::ClearColor(ArgbToColor(color == -1 ? BLACK : color));
     if (clearStencil) Renderer::ClearStencil();
-    if (isGUI_ && Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
+    if (!Log::IsLoggingDrawCall) return;
+    const auto& material = MaterialManager::GetInstance().GetMaterial(*this, clearDepth, clearColor, clearStencil);
+    Log::AddLogDrawCall(isGUI_ ? "* GLClear" : material->GetShader()->name, 1);
 }
 
 void Graphics::SetDepth(float depth) {

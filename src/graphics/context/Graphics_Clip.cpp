@@ -151,6 +151,7 @@ void Graphics::MarkClipRegion() const {
     corner[1] = {right, top, 0, 0, 0, {}};
     corner[2] = {right, bottom, 0, 0, 0, {}};
     corner[3] = {left, bottom, 0, 0, 0, {}};
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* SetFigureClipBegin", 1);
 }
 
 void Graphics::SetFigureClipMode(bool clip) {
