@@ -72,14 +72,15 @@ float DepthScaleOf(const MeshManager& meshMan) {
 MeshBuilder::MeshBuilder(MeshManager& meshMan, const Ref<Material>& material, const Ref<Material>& rest)
     : material(material), rest(rest), DEPTH_SCALE(DepthScaleOf(meshMan)), DEPTH_STEP(DEPTH_SCALE * 0.105f), meshMan_(meshMan) {}
 
-void MeshBuilder::StartFigure() {
+// These two are called for every quad of every picture.
+inline void MeshBuilder::StartFigure() {
     if (DepthStepEnable) meshMan_.CurrentDepth -= DEPTH_STEP;
     if (!currentLayer_ || currentLayer_->layer != meshMan_.CurrentDepthLayer) {
-        currentLayer_ = &GetLayer(meshMan_.CurrentDepthLayer);
+        currentLayer_ = &GetLayer();
     }
 }
 
-engine::Vertex* MeshBuilder::AddRoom(int quads, const Tint& tint) {
+inline engine::Vertex* MeshBuilder::AddRoom(int quads, const Tint& tint) {
     Group& group = currentLayer_->GetGroup(tint);
     engine::Vertex* const vertices = group.Add(quads * QUAD);
     if (MeshRecord* const record = meshMan_.GetMeshRecord()) {
@@ -177,10 +178,10 @@ Ptr<MeshBuilder::Layer> MeshBuilder::FindLayer(int layer) const {
     return found == layers.end() ? nullptr : Ptr<Layer>(*found);
 }
 
-MeshBuilder::Layer& MeshBuilder::GetLayer(int layer) {
-    if (const Ptr<Layer> known = FindLayer(layer)) return *known;
+MeshBuilder::Layer& MeshBuilder::GetLayer() {
+    if (const Ptr<Layer> known = FindLayer(meshMan_.CurrentDepthLayer)) return *known;
     layers.push_back(std::make_unique<Layer>());
-    layers.back()->layer = layer;
+    layers.back()->layer = meshMan_.CurrentDepthLayer;
     return *layers.back();
 }
 

@@ -114,6 +114,7 @@ public:
     void AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color = {});
     void AddQuad(const RectangleF& dst, float tu, float tv, float tw, float th, const ColorF& color = {});
 
+    Layer& GetLayer(); // in which figures are drawn now
     // The last group of a layer as triangles, or none. GetMesh leaves it as it was converted before.
     static Ptr<const Mesh> ConvertMesh(Ptr<Group> group);
     static Ptr<const Mesh> ConvertMesh(const Layer& layer) { return ConvertMesh(layer.Current()); }
@@ -142,7 +143,6 @@ public:
 
 private:
     Ptr<Layer> FindLayer(int layer) const;
-    Layer& GetLayer(int layer);
     void StartFigure();
     engine::Vertex* AddRoom(int quads, const Tint& tint);
     const engine::Vertex& GetCorner(int tris) const;

@@ -34,6 +34,7 @@ public:
     void BeginMesh();
     void RemoveInvalidMeshes(); // those that cannot be drawn any more
     void EndMesh();
+    void UpdateLayerMeshes(); // for what was added since
     void EndAlterRender();
     bool IsEmpty() const;
     void Clear();
@@ -89,7 +90,6 @@ private:
     template <class Test>
     void RemoveBuilders(Test test);
     void CountEmptyFrames();
-    void UpdateLayerMeshes();
     void RenderLayer(std::span<LayerMesh> meshes) const;
     bool HasLowDepthScaling() const;
 
