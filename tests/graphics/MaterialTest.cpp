@@ -88,6 +88,36 @@ TEST_F(MaterialTest, TheVerticesOfOffscreenPicturesAreListedForDevelopers) {
     EXPECT_EQ(vertices[0].X, 3);
 }
 
+TEST_F(MaterialTest, FollowTheModesOfTheContext) {
+    const auto texture = New<engine::Texture>(1, 1);
+    texture->Pixels()[0] = RED_PIXEL;
+    const Ref<Image> image = New<Image>(texture);
+    g.BeginGLRender(false);
+    const struct {
+        std::vector<ColorF> colors;
+        const char* name;
+    } cases[] = {
+        {{}, "Zelun/Unc/Texture-Opaque"},
+        {{{1, 1, 1, 1}, {1, 1, 1, 0}, {1, 1, 1, 1}}, "Zelun/Texture-Alpha"},
+        {{{1, 1, 1, 1}, {1, 1, 1, 0.5f}, {1, 1, 1, 0}}, "Zelun/Texture-Trans"},
+        {{{1, 1, 1, 0.995f}, {1, 1, 1, 1}}, "Zelun/Unc/Texture-Opaque"},
+        {{{0.9f, 1, 1, 1}}, "Zelun/Texture-Opaque"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(materials.GetMaterial(g, image, c.colors, false)->GetShader()->name, c.name);
+    EXPECT_EQ(materials.GetMaterial(g, nullptr, {}, true)->GetShader()->name, "Zelun/Clip/Shape");
+
+    const auto blend = [&](int color) -> Ref<Material> {
+        g.SetBlendMode(Graphics::BLEND_COLOR, color);
+        return materials.GetMaterial(g, image, {}, false);
+    };
+    const Ref<Material> green = blend(Graphics::GREEN);
+    EXPECT_FALSE(blend(Graphics::BLUE) == green);
+    EXPECT_EQ(blend(Graphics::GREEN), green);
+    g.SetRenderQueue(5);
+    EXPECT_EQ(blend(Graphics::GREEN)->RenderQueue(), green->RenderQueue() + 5);
+    g.EndGLRender(false);
+}
+
 TEST_F(MaterialTest, ClearsWhatIsAskedFor) {
     engine::DrawState mark, inside, far;
     mark.stencil = engine::Stencil::Mark;

@@ -53,7 +53,7 @@ Material::Tint ShaderBuilder::GetTint(const Graphics& g, Ptr<Image> image) const
         tint.blendColor = engine::ToPixel({blend.r, blend.g, blend.b, 1});
         tint.blendAlpha = blend.a;
     }
-    tint.isGray = g.GetBlendMode() == Graphics::BLEND_GRAYSCALE && !image->GetImage()->IsRenderTexture();
+    if (g.GetBlendMode() == Graphics::BLEND_GRAYSCALE) tint.isGray = !image->GetImage() || !image->GetImage()->IsRenderTexture();
     return tint;
 }
 
