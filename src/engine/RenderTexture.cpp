@@ -66,21 +66,25 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
 }
 
 void RenderTexture::CopyTo(RenderTexture& target) {
-    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()});
+    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()}, GL_COLOR_BUFFER_BIT);
+}
+
+void RenderTexture::CopyAllTo(RenderTexture& target) {
+    CopyTo(target.FrameBuffer(), {0, 0, Width(), Height()}, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void RenderTexture::CopyToWindow(int width, int height) {
     constexpr unsigned WINDOW = 0;
-    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height});
+    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height}, GL_COLOR_BUFFER_BIT);
 }
 
-void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place) {
+void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place, unsigned buffers) {
     Renderer::Flush();
     const bool isSameSize = place.width == Width() && std::abs(place.height) == Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, Width(), Height(), place.x, place.y, place.Right(), place.Bottom(), GL_COLOR_BUFFER_BIT,
+    glBlitFramebuffer(0, 0, Width(), Height(), place.x, place.y, place.Right(), place.Bottom(), buffers,
                       isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 

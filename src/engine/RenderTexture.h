@@ -24,6 +24,8 @@ public:
     Array<Pixel> Read(const Box& area);
     // Copies the whole picture into another of its kind or into the window, stretched to the size there.
     void CopyTo(RenderTexture& target);
+    // Copies depths and stencil marks too, into a texture of the same size and format.
+    void CopyAllTo(RenderTexture& target);
     void CopyToWindow(int width, int height);
 
     // For the renderer.
@@ -31,7 +33,7 @@ public:
     unsigned FrameBuffer();
 
 private:
-    void CopyTo(unsigned frameBuffer, const Box& place);
+    void CopyTo(unsigned frameBuffer, const Box& place, unsigned buffers);
 
     bool isForWindow_ = false;
     GpuName frameBuffer_, depthBuffer_;

@@ -62,6 +62,7 @@ void Texture::Apply(const Box& area) {
         }
     }
     dirty_ = dirty_.Union(applied);
+    ++changes_;
 }
 
 void Texture::Upload() {

@@ -55,6 +55,7 @@ public:
     // Makes written pixels visible: all, or those of an area. A texture without alpha makes them opaque.
     void Apply();
     void Apply(const Box& area);
+    int Changes() const { return changes_; } // how often that was done
 
     // Gives the texture another size; its content is undefined then.
     virtual void Resize(int width, int height);
@@ -90,6 +91,7 @@ private:
     Filter filter_ = Filter::Point;
     Wrap wrap_ = Wrap::Clamp;
     Array<Pixel> pixels_;
+    int changes_ = 0;
     Box dirty_; // written and applied, but not yet on the GPU
 };
 

@@ -87,6 +87,53 @@ TEST_F(OffscreenTest, BothLayersShareTheirDepthsUntilTheNextDepthLayer) {
     EXPECT_EQ(PixelOf(*target, 10, 10), RED) << "a later layer covers all before it";
 }
 
+TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
+    const Ref<Image> floor = Image::CreateImage(64, 64), pillar = Image::CreateImage(8, 64);
+    floor->Clear(Graphics::WHITE);
+    pillar->Clear(Graphics::RED);
+    int walked = 0;
+    const auto target = Create(
+        [&](Graphics& g, Offscreen&) {
+            for (float depth = 0; depth < 4; ++depth) {
+                g.SetDepth(depth);
+                g.FillRect(static_cast<float>(walked), depth * 16, 32, 12, Graphics::LIME);
+            }
+            return true;
+        },
+        [&](Graphics& g, Offscreen&) {
+            g.SetDepth(-1);
+            g.DrawImage(floor, 0, 0);
+            g.SetDepth(2); // as near as one that moves
+            for (const float x : {8.0f, 40.0f}) g.DrawImage(pillar, x, 0);
+            g.SetDepth(4);
+            g.SetRenderMode(Graphics::OP_ADD, 128, 127);
+            g.FillRect(0, 0, 64, 40, Graphics::BLACK);
+            return true;
+        });
+    const auto draw = [&] {
+        const long long before = engine::Renderer::DrawCalls();
+        target->Render();
+        const int calls = static_cast<int>(engine::Renderer::DrawCalls() - before);
+        return std::pair(As<engine::RenderTexture>(target->GetImage()->GetImage())->Read({0, 0, 64, 64}), calls);
+    };
+    const auto expectRest = [&](const char* what) {
+        const auto [picture, calls] = draw();
+        for (int i = 0; i < 2; ++i) draw();
+        const auto [rested, fewerCalls] = draw();
+        EXPECT_EQ(rested, picture) << what;
+        EXPECT_LT(fewerCalls, calls) << what;
+        walked += 8;
+        const Array<Pixel> moved = draw().first;
+        target->RenderStatics();
+        EXPECT_EQ(moved, draw().first) << what;
+    };
+    expectRest("new");
+    floor->Clear(Graphics::BLUE);
+    expectRest("an image has changed");
+    pillar->Dispose();
+    floor->Dispose();
+}
+
 TEST_F(OffscreenTest, LayersLieWhereTheirTransformsPutThem) {
     const auto draw = [](int color) {
         return [color](Graphics& g, Offscreen&) {

@@ -80,8 +80,6 @@ void StreetForm::Draw(Graphics& g) {
     AddTouch(TOUCH_STREET);
 }
 
-// --- What the soft keys open
-
 void StreetForm::ChooseLanguage() {
     const std::vector<Language::PackFile>& offers = Language::GetSystemLanguagePackFiles();
     std::vector<std::string> titles;

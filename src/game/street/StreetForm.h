@@ -10,7 +10,7 @@ namespace lumistra {
 
 class StreetForm : public LibraryFormBase {
 public:
-    StreetForm() : LibraryFormBase(900) {}
+    explicit StreetForm(int walkers = 8) : LibraryFormBase(900), walkers_(walkers) {}
     const char* ClassName() const override { return "StreetForm"; }
     bool Init() override;
     bool Update() override;
@@ -42,7 +42,7 @@ private:
     std::function<void()> onReturn_;      // from the form that was opened
     PointF middle_{140, 10, 0}, dragged_; // of the screen, in pixels of the art
     float zoom_ = 1;
-    int time_ = DAY;
+    int time_ = DAY, walkers_;
     std::string name_;
 };
 

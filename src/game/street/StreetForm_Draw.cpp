@@ -113,7 +113,8 @@ bool StreetForm::DrawPeople(Graphics& g) const {
         g.Scale(100 * size);
     };
     say(name_, Balloon::COLOR_RED, At(2, 1), 46);
-    for (int frame = update_; const auto& [body, face, fromX, fromY, dx, dy, words] : WALKERS) {
+    for (int i = 0, frame = update_; i < walkers_; ++i) {
+        const auto& [body, face, fromX, fromY, dx, dy, words] = WALKERS[i % std::ssize(WALKERS)];
         constexpr int PACE = 25, TALK = 180, STEP = 8, SHADOW = 48, FACE = 24, FACES[] = {0, 8, 9, 1};
         const int way = ToInt(std::abs(dx + dy)) * PACE, turn = way + TALK, time = (frame += TALK) % turn;
         const bool isBack = frame / turn % 2 == 1, stands = time >= way;

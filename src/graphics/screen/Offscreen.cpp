@@ -102,6 +102,7 @@ void Offscreen::Destroy() {
     if (image_) image_->Dispose();
     graDynamics_.reset();
     graStatics_.reset();
+    staticPicture_ = StaticPicture();
     lastRenderMaterials_.clear();
     lastTasks_.Clear();
     effects_.clear();
@@ -150,6 +151,7 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
             image_->SetName("Offscreen");
             graDynamics_ = std::make_unique<Graphics>(this, true);
             if (graStatics_) graStatics_->Init(image_);
+            staticPicture_ = StaticPicture();
             isEmpty_ = clear_ = true;
         }
         texture_->SetFilter(static_cast<engine::Filter>(filterMode));

@@ -12,9 +12,10 @@
 
 #include "core/Ref.h"
 #include "engine/Renderer.h"
-#include "graphics/backend/MeshManager.h"
 #include "graphics/image/Image.h"
 #include "graphics/image/RenderTasks.h"
+#include "graphics/screen/MeshSequence.h"
+#include "graphics/screen/StaticPicture.h"
 
 #include <functional>
 #include <memory>
@@ -122,16 +123,6 @@ private:
         const Ref<Offscreen> offscreen_;
     };
 
-    // A collector on its way into the picture.
-    struct Source {
-        Ptr<MeshManager> meshMan;
-        engine::Matrix4 matrix;
-        std::size_t next = 0; // of its meshes
-
-        bool HasNext() const { return next < meshMan->GetLayerMeshes().size(); }
-        const MeshManager::LayerMesh& Next() const { return meshMan->GetLayerMeshes()[next]; }
-    };
-
     static int AdjustDensity(int width, int height, int density);
     void AdjustLayout(bool force);
     void Destroy();
@@ -145,9 +136,7 @@ private:
     bool DrawDynamics();
     void KeepPicture();
     void Submit();
-    void CollectSources();
-    void AddSource(MeshManager& meshMan, const engine::Matrix4& matrix);
-    Ptr<Source> NextSource();
+    void CollectMeshes();
     void PlaceTexts();
 
     inline static float lowDepthScaling_ = 1;
@@ -169,7 +158,8 @@ private:
     engine::Matrix4 dynamicTransform_, staticTransformGen_;
     std::vector<engine::Matrix4> staticTransform_; // of the first collectors
 
-    std::vector<Source> sources_;
+    MeshSequence meshes_; // of this picture
+    StaticPicture staticPicture_;
     std::vector<Ref<Material>> lastRenderMaterials_;
     RenderTasks lastTasks_;
 

@@ -19,6 +19,7 @@ constexpr int ALL_COLLECTORS = -1;
 template <class Drawing>
 void Offscreen::Paint(Graphics& layer, int meshId, bool isAltering, const Drawing& draw) {
     Canvas& canvas = Canvas::GetInstance();
+    if (&layer == graStatics_.get()) staticPicture_.Forget();
     const auto end = [&] {
         if (isAltering)
             canvas.EndAlterStaticRender(&layer, meshId);

@@ -87,53 +87,40 @@ void Offscreen::KeepPicture() {
 // --- Submission
 
 void Offscreen::Submit() {
-    sources_.clear();
-    lastRenderMaterials_.clear();
-    CollectSources();
-    if (sources_.size() == 1) return sources_.front().meshMan->RenderMesh(sources_.front().matrix);
-    Renderer::SetDepthRange(0, MeshManager::DEPTH_MAX);
-    Renderer::ClearDepth(); // the colours stay
-    int lastLayer = -1;
-    while (const Ptr<Source> source = NextSource()) {
-        const auto sample = Profiler::BeginSample("DrawMesh");
-        Renderer::SetMatrix(source->matrix);
-        for (const int queue = source->Next().queue; source->HasNext() && source->Next().queue == queue; ++source->next) {
-            const MeshManager::LayerMesh& mesh = source->Next();
-            if (lastLayer != -1 && lastLayer != mesh.layer->layer) Renderer::ClearDepth();
-            lastLayer = mesh.layer->layer;
-            source->meshMan->Render(mesh);
-        }
-    }
+    CollectMeshes();
+    const bool isCopied = staticPicture_.CopyTo(*texture_, meshes_);
+    if (const auto& sources = meshes_.Sources(); sources.size() == 1 && !isCopied)
+        return sources[0].meshMan->RenderMesh(sources[0].matrix);
+    if (!isCopied) Renderer::ClearDepth(); // the colours stay
+    int depthLayer = meshes_.FirstDepthLayer();
+    meshes_.ForEach([&](const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) {
+        if (std::exchange(depthLayer, mesh.layer->layer) != mesh.layer->layer) Renderer::ClearDepth();
+        if (isCopied && staticPicture_.Shows(source, mesh))
+            staticPicture_.DrawTies(source, mesh);
+        else
+            source.meshMan->Render(mesh);
+    });
+    for (const Ref<Material>& material : lastRenderMaterials_) material->Touch();
 }
 
-// The collectors of both layers, the dynamic one first. Static positions count from the upper edge.
-void Offscreen::CollectSources() {
+// Those of both layers, the dynamic one first. Static positions count from the upper edge.
+void Offscreen::CollectMeshes() {
     constexpr int LOW_DEPTH = 16;
     auto depth = static_cast<float>(graDynamics_->GetCameraDepth());
     if (DepthBits <= LOW_DEPTH && useLowDepthScaling_) depth = static_cast<float>(ToInt(lowDepthScaling_ * depth));
-    AddSource(graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth));
-    if (!graStatics_) return;
+    meshes_.Clear();
+    meshes_.Add(graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth));
     const auto height = static_cast<float>(image_->Height());
-    const auto& statics = graStatics_->GetMeshManagers();
-    for (std::size_t i = 0; i < statics.size(); ++i) {
+    for (std::size_t i = 0; graStatics_ && i < graStatics_->GetMeshManagers().size(); ++i) {
         const Matrix4& transform = i < staticTransform_.size() ? staticTransform_[i] : staticTransformGen_;
-        if (statics[i]) AddSource(*statics[i], Translate(transform, 0, height, depth));
+        if (const auto& meshMan = graStatics_->GetMeshManagers()[i])
+            meshes_.Add(*meshMan, Translate(transform, 0, height, depth));
     }
-}
-void Offscreen::AddSource(MeshManager& meshMan, const Matrix4& matrix) {
-    const std::span<const MeshManager::LayerMesh> meshes = meshMan.GetLayerMeshes();
-    if (meshes.empty()) return;
-    sources_.push_back({&meshMan, matrix});
-    for (const MeshManager::LayerMesh& mesh : meshes) lastRenderMaterials_.push_back(ThisRef(mesh.material.Get()));
-}
-
-// The one whose next mesh has the lowest queue; the first one of equals.
-Ptr<Offscreen::Source> Offscreen::NextSource() {
-    Ptr<Source> first;
-    for (Source& source : sources_) {
-        if (source.HasNext() && (!first || source.Next().queue < first->Next().queue)) first = &source;
+    lastRenderMaterials_.clear();
+    for (const MeshSequence::Source& source : meshes_.Sources()) {
+        for (const MeshManager::LayerMesh& mesh : source.meshMan->GetLayerMeshes())
+            lastRenderMaterials_.push_back(ThisRef(mesh.material.Get()));
     }
-    return first;
 }
 
 // Texts and balloons were recorded in the dynamic layer's own coordinates. A blurred picture shows none.

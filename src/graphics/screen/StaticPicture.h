@@ -1,0 +1,59 @@
+#pragma once
+// What the static layer of an offscreen picture looks like by itself: its colours and depths. It is made as soon as neither
+// the layer nor its place has changed for a frame, and is copied instead of drawn until they do.
+
+#include "engine/RenderTexture.h"
+#include "graphics/screen/MeshSequence.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace lumistra {
+
+class StaticPicture {
+public:
+    // Covers the target with it. False: there is none, or something else would show through.
+    bool CopyTo(engine::RenderTexture& target, const MeshSequence& meshes);
+    void Forget() { look_.places.clear(); } // the layer was drawn anew
+
+    // Whether a mesh is in the picture. Translucent ones are not: they also cover what moves behind them.
+    bool Shows(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) const;
+    // Draws those figures of such a mesh that are as near as one of the dynamic layer: of two like that the last one shows.
+    void DrawTies(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) const;
+
+    // A quad's depth, and its box in target pixels.
+    struct Figure {
+        float depth, left, right, bottom, top;
+    };
+
+private:
+    // What the picture depends on, besides the meshes.
+    struct Look {
+        struct Texture {
+            std::uint64_t serial;
+            int changes;
+            engine::Filter filter;
+            engine::Wrap wrap;
+
+            friend bool operator==(const Texture&, const Texture&) = default;
+        };
+        int depthLayer = 0; // the one that is drawn first
+        std::vector<engine::Matrix4> places;
+        std::vector<Texture> textures;
+
+        friend bool operator==(const Look&, const Look&) = default;
+    };
+
+    void FindLook(const MeshSequence& meshes);
+    bool IsPossible(const MeshSequence& meshes) const;
+    bool FindMoving(const MeshSequence& meshes);
+    bool IsTie(const Figure& figure) const;
+    void Draw(const engine::RenderTexture& target, MeshSequence meshes);
+
+    Look look_, lastLook_;
+    std::vector<Figure> moving_; // by depth
+    Ref<engine::RenderTexture> picture_;
+    bool isDrawn_ = false, isWhole_ = false; // every pixel is covered
+};
+
+} // namespace lumistra
