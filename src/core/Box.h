@@ -21,6 +21,11 @@ struct BasicBox {
         const T left = std::min(x, other.x), top = std::min(y, other.y);
         return {left, top, std::max(Right(), other.Right()) - left, std::max(Bottom(), other.Bottom()) - top};
     }
+    // What both cover, which may be empty.
+    constexpr BasicBox Intersection(const BasicBox& other) const {
+        const T left = std::max(x, other.x), top = std::max(y, other.y);
+        return {left, top, std::min(Right(), other.Right()) - left, std::min(Bottom(), other.Bottom()) - top};
+    }
 
     friend constexpr bool operator==(const BasicBox&, const BasicBox&) = default;
 };

@@ -66,26 +66,30 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
 }
 
 void RenderTexture::CopyTo(RenderTexture& target) {
-    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()}, GL_COLOR_BUFFER_BIT);
-}
-
-void RenderTexture::CopyAllTo(RenderTexture& target) {
-    CopyTo(target.FrameBuffer(), {0, 0, Width(), Height()}, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()});
 }
 
 void RenderTexture::CopyToWindow(int width, int height) {
     constexpr unsigned WINDOW = 0;
-    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height}, GL_COLOR_BUFFER_BIT);
+    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height});
 }
 
-void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place, unsigned buffers) {
-    Renderer::Flush();
+void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place) {
     const bool isSameSize = place.width == Width() && std::abs(place.height) == Height();
+    Copy(frameBuffer, {0, 0, Width(), Height()}, place, GL_COLOR_BUFFER_BIT, isSameSize ? GL_NEAREST : GL_LINEAR);
+}
+
+void RenderTexture::CopyTo(RenderTexture& target, const Box& area) {
+    constexpr unsigned ALL = GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    Copy(target.FrameBuffer(), area, area, ALL, GL_NEAREST);
+}
+
+void RenderTexture::Copy(unsigned frameBuffer, const Box& from, const Box& to, unsigned buffers, unsigned filter) {
+    Renderer::Flush();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, Width(), Height(), place.x, place.y, place.Right(), place.Bottom(), buffers,
-                      isSameSize ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(from.x, from.y, from.Right(), from.Bottom(), to.x, to.y, to.Right(), to.Bottom(), buffers, filter);
 }
 
 } // namespace lumistra::engine

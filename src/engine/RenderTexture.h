@@ -24,16 +24,17 @@ public:
     Array<Pixel> Read(const Box& area);
     // Copies the whole picture into another of its kind or into the window, stretched to the size there.
     void CopyTo(RenderTexture& target);
-    // Copies depths and stencil marks too, into a texture of the same size and format.
-    void CopyAllTo(RenderTexture& target);
     void CopyToWindow(int width, int height);
+    // Copies an area with its depths and stencil marks to the same place in another of its kind.
+    void CopyTo(RenderTexture& target, const Box& area);
 
     // For the renderer.
     void Upload() override;
     unsigned FrameBuffer();
 
 private:
-    void CopyTo(unsigned frameBuffer, const Box& place, unsigned buffers);
+    void CopyTo(unsigned frameBuffer, const Box& place);
+    void Copy(unsigned frameBuffer, const Box& from, const Box& to, unsigned buffers, unsigned filter);
 
     bool isForWindow_ = false;
     GpuName frameBuffer_, depthBuffer_;

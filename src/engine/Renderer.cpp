@@ -14,7 +14,7 @@ namespace lumistra::engine {
 
 namespace {
 
-// Positions must come out alike in both programs, because a picture's opaque and translucent pixels are drawn one after the
+// Positions must come out alike in all programs, because a picture's opaque and translucent pixels are drawn one after the
 // other against the same depths.
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 layout(location = 0) in highp vec3 position;
@@ -38,6 +38,19 @@ in lowp vec4 tint;
 out vec4 pixel;
 void main() {
     pixel = texture(picture, texturePlace) * tint;
+})";
+
+// For most of a world's pictures: what the next one does besides takes a fifth of the time of a frame.
+constexpr const char* CUT_SHADER = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+uniform vec2 alphaRange;
+in highp vec2 texturePlace;
+in lowp vec4 tint;
+out vec4 pixel;
+void main() {
+    pixel = texture(picture, texturePlace) * tint;
+    if (pixel.a < alphaRange.x || pixel.a > alphaRange.y) discard;
 })";
 
 constexpr const char* EFFECT_SHADER = R"(#version 300 es
@@ -144,14 +157,19 @@ int RowInMemory(const RenderTexture& target, int y, int height) {
     return target.IsForWindow() ? target.Height() - y - height : y;
 }
 
-void SetClip(const DrawState& state, const RenderTexture& target) {
-    const int width = std::max(state.clip.width, 0), height = std::max(state.clip.height, 0);
-    Switch(GL_SCISSOR_TEST, state.isClipped);
-    glScissor(state.clip.x, RowInMemory(target, state.clip.y, height), width, height);
+void SetClip(const DrawState& state, const View& view) {
+    Box clip = state.isClipped ? state.clip : view.area;
+    if (state.isClipped && !view.area.IsEmpty()) clip = clip.Intersection(view.area);
+    const int width = std::max(clip.width, 0), height = std::max(clip.height, 0);
+    Switch(GL_SCISSOR_TEST, state.isClipped || !view.area.IsEmpty());
+    glScissor(clip.x, RowInMemory(*view.target, clip.y, height), width, height);
 }
 
 bool NeedsEffects(const DrawState& state) {
-    return state.isGray || state.blendAlpha != 0 || state.alphaMin > 0 || state.alphaMax < 1;
+    return state.isGray || state.blendAlpha != 0;
+}
+bool IsCut(const DrawState& state) {
+    return state.alphaMin > 0 || state.alphaMax < 1;
 }
 
 // Pixels of the target and the z range become the space between -1 and 1. The shrunken depth keeps both ends of the range
@@ -176,6 +194,7 @@ class Gpu {
 public:
     Gpu() {
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize);
+        cutRange_ = cut_.Place("alphaRange");
         blendColor_ = effects_.Place("blendColor");
         blendAlpha_ = effects_.Place("blendAlpha");
         alphaRange_ = effects_.Place("alphaRange");
@@ -208,8 +227,7 @@ public:
         BindTarget();
         if (isMatrixNew_) {
             const Matrix4 matrix = Project(view_);
-            plain_.SetMatrix(matrix);
-            effects_.SetMatrix(matrix);
+            for (const Program* program : {&plain_, &cut_, &effects_}) program->SetMatrix(matrix);
             isMatrixNew_ = false;
         }
         glBindVertexArray(vertexArray_);
@@ -327,17 +345,20 @@ private:
         if (!old || state.blend != old->blend) SetBlend(state.blend);
         if (!old || state.depth != old->depth) SetDepth(state.depth);
         if (!old || state.stencil != old->stencil) SetStencil(state.stencil);
-        if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state, *view_.target);
-        if (!NeedsEffects(state)) {
-            if (!old || NeedsEffects(*old)) plain_.Use();
-            return;
+        if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state, view_);
+        if (NeedsEffects(state)) {
+            const ColorF color = ToColor(state.blendColor);
+            effects_.Use();
+            glUniform4f(blendColor_, color.r, color.g, color.b, color.a);
+            glUniform1f(blendAlpha_, state.blendAlpha);
+            glUniform2f(alphaRange_, state.alphaMin, state.alphaMax);
+            glUniform1i(isGray_, state.isGray);
+        } else if (IsCut(state)) {
+            cut_.Use();
+            glUniform2f(cutRange_, state.alphaMin, state.alphaMax);
+        } else {
+            plain_.Use();
         }
-        if (!old || !NeedsEffects(*old)) effects_.Use();
-        const ColorF color = ToColor(state.blendColor);
-        glUniform4f(blendColor_, color.r, color.g, color.b, color.a);
-        glUniform1f(blendAlpha_, state.blendAlpha);
-        glUniform2f(alphaRange_, state.alphaMin, state.alphaMax);
-        glUniform1i(isGray_, state.isGray);
     }
 
     static ColorF ToColor(const Pixel& pixel) { return {pixel.r / 255.0f, pixel.g / 255.0f, pixel.b / 255.0f, pixel.a / 255.0f}; }
@@ -353,8 +374,8 @@ private:
         }
     }
 
-    const Program plain_{PLAIN_SHADER}, effects_{EFFECT_SHADER};
-    int blendColor_, blendAlpha_, alphaRange_, isGray_;
+    const Program plain_{PLAIN_SHADER}, cut_{CUT_SHADER}, effects_{EFFECT_SHADER};
+    int cutRange_, blendColor_, blendAlpha_, alphaRange_, isGray_;
     unsigned vertexArray_ = 0, stream_ = 0, samplers_[4] = {};
     Texture white_{1, 1};
 
@@ -472,10 +493,11 @@ void Renderer::SetScreen(Ptr<RenderTexture> screen) {
     TheGpu().SetView(view);
 }
 
-TargetScope::TargetScope(Ptr<RenderTexture> target) : outer_(TheGpu().GetView()) {
+TargetScope::TargetScope(Ptr<RenderTexture> target, const Box& area) : outer_(TheGpu().GetView()) {
     target->FrameBuffer(); // fails here, if at all, and not at the end of the scope
     View view;
     view.target = target;
+    view.area = area;
     gpu->SetView(view);
 }
 TargetScope::~TargetScope() {

@@ -96,15 +96,16 @@ public:
 // Where and how positions are drawn.
 struct View {
     Ptr<RenderTexture> target;
+    Box area; // the only one that is drawn into, from the lower left corner; an empty one is all
     Matrix4 matrix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
     float nearest = 0, farthest = -100;
 };
 
-// Draws into another target for as long as the scope lasts, without matrix and with the usual depth range. Afterwards
-// target, matrix and depth range are what they were.
+// Draws into another target, or only into an area of it, for as long as the scope lasts, without matrix and with the usual
+// depth range. Afterwards all is what it was. Clearing changes the whole target even so.
 class TargetScope {
 public:
-    explicit TargetScope(Ptr<RenderTexture> target);
+    explicit TargetScope(Ptr<RenderTexture> target, const Box& area = {});
     ~TargetScope();
     TargetScope(const TargetScope&) = delete;
     TargetScope& operator=(const TargetScope&) = delete;

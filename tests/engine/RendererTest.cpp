@@ -75,6 +75,26 @@ TEST_F(RendererTest, CopiesPixelsExactly) {
     EXPECT_EQ(PixelAt(25, 100), (Pixel{0, 0, 0, 255})) << "the cleared picture beside them";
 }
 
+TEST_F(RendererTest, DrawsOnlyIntoTheAreaOfItsTarget) {
+    RenderTexture target(8, 8);
+    const TargetScope scope(&target, {2, 2, 4, 4});
+    Renderer::ClearColor({1, 1, 1, 1});
+    DrawState state;
+    Draw(state, {0, 0, 8, 3}, {0, 0, 1, 1}, {255, 0, 0, 255});
+    state.isClipped = true;
+    state.clip = {4, 0, 4, 8};
+    Draw(state, {0, 0, 8, 8}, {0, 0, 1, 1}, {0, 0, 255, 255});
+    for (int y = 0; y < 8; ++y) {
+        for (int x = 0; x < 8; ++x) {
+            const bool isInside = x >= 2 && x < 6 && y >= 2 && y < 6;
+            const Pixel expected = isInside && x >= 4   ? Pixel{0, 0, 255, 255}
+                                   : isInside && y == 2 ? Pixel{255, 0, 0, 255}
+                                                        : Pixel{255, 255, 255, 255};
+            EXPECT_EQ(PixelAt(x, y), expected) << x << ", " << y;
+        }
+    }
+}
+
 // The world is painted in steps of 0.1575 in a range of 1.5 million, and each step has to cover the one before, whichever of
 // the two is drawn first.
 TEST_F(RendererTest, DepthTellsTheSmallestStepsApart) {

@@ -25,7 +25,7 @@ bool StreetForm::Init() {
     name_ = Preferences::GetString(NAME, "ひだまり商店");
     const auto people = [this](Graphics& g, Offscreen&) { return DrawPeople(g); };
     const auto street = [this](Graphics& g, Offscreen&) { return DrawStreet(g); };
-    const auto layout = [this] { return Offscreen::Layout{view_->GetWidth(), view_->GetHeight()}; };
+    const auto layout = [this] { return Offscreen::Layout{view_->GetWidth(), view_->GetHeight(), Image::Format::RGB24}; };
     picture_ = Offscreen::CreateOffscreen(people, street, layout, 0, 1);
     SetFrameRate(FRAME_RATE, -1, false);
     SetSoftLabel("言葉", "時刻", std::nullopt, "店名");

@@ -154,10 +154,20 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
             staticPicture_ = StaticPicture();
             isEmpty_ = clear_ = true;
         }
+        SetArea(width, height);
         texture_->SetFilter(static_cast<engine::Filter>(filterMode));
         image_->SetAlphaType(Image::IsAlphaFormat(format) ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_OPAQUE);
         return isNew;
     });
+}
+
+// What lies beyond the wanted size is never shown, but a blur mixes some of it in.
+void Offscreen::SetArea(int width, int height) {
+    constexpr int MARGIN = 16;
+    const Box all{0, 0, texture_->Width(), texture_->Height()};
+    const Box area = all.Intersection({0, all.height - height - MARGIN, width + MARGIN, height + MARGIN});
+    if (area.width > area_.width || area.height > area_.height) isEmpty_ = true;
+    area_ = area;
 }
 
 // --- Transforms

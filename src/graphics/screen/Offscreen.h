@@ -125,6 +125,7 @@ private:
 
     static int AdjustDensity(int width, int height, int density);
     void AdjustLayout(bool force);
+    void SetArea(int width, int height);
     void Destroy();
     engine::Matrix4 MakeTransform(float x, float y, float depth, float scaleX, float scaleY) const;
     template <class Drawing>
@@ -147,6 +148,7 @@ private:
     Weak<FormBase> form_;                     // at whose work it was made
     std::unique_ptr<engine::ICamera> camera_; // none: the engine does not draw it
     Ref<engine::RenderTexture> texture_;
+    Box area_;         // the part of it that is drawn, from the lower left corner
     Ref<Image> image_; // shows the texture
     std::unique_ptr<Graphics> graDynamics_, graStatics_;
     const int density_;

@@ -35,7 +35,7 @@ Matrix4 Translate(Matrix4 matrix, float x, float y, float z) {
 // The texture is drawn into for as long as this lives.
 class Offscreen::Pass {
 public:
-    explicit Pass(Offscreen& offscreen) : target_(offscreen.texture_) { rendering_ = true; }
+    explicit Pass(Offscreen& offscreen) : target_(offscreen.texture_, offscreen.area_) { rendering_ = true; }
     ~Pass() {
         rendering_ = wasRendering_;
         Graphics::SetCurrent(outerContext_);
@@ -88,7 +88,7 @@ void Offscreen::KeepPicture() {
 
 void Offscreen::Submit() {
     CollectMeshes();
-    const bool isCopied = staticPicture_.CopyTo(*texture_, meshes_);
+    const bool isCopied = staticPicture_.CopyTo(*texture_, area_, meshes_);
     if (const auto& sources = meshes_.Sources(); sources.size() == 1 && !isCopied)
         return sources[0].meshMan->RenderMesh(sources[0].matrix);
     if (!isCopied) Renderer::ClearDepth(); // the colours stay

@@ -60,8 +60,9 @@ bool StaticPicture::Shows(const Source& source, const LayerMesh& mesh) const {
     return !texture || (texture->GetFilter() == engine::Filter::Point && !texture->IsRenderTexture());
 }
 
-void StaticPicture::FindLook(const MeshSequence& meshes) {
+void StaticPicture::FindLook(const Box& area, const MeshSequence& meshes) {
     std::swap(look_, lastLook_);
+    look_.area = area;
     look_.depthLayer = meshes.FirstDepthLayer();
     look_.places.clear();
     look_.textures.clear();
@@ -69,7 +70,7 @@ void StaticPicture::FindLook(const MeshSequence& meshes) {
         if (source.meshMan->IsDynamic()) continue;
         look_.places.push_back(source.matrix);
         for (const LayerMesh& mesh : source.meshMan->GetLayerMeshes()) {
-            if (const Ptr<engine::Texture> texture = TextureOf(mesh))
+            if (const Ptr<engine::Texture> texture = Shows(source, mesh) ? TextureOf(mesh) : nullptr)
                 look_.textures.push_back({texture->Serial(), texture->Changes(), texture->GetFilter(), texture->GetWrap()});
         }
     }
@@ -92,13 +93,14 @@ bool StaticPicture::IsPossible(const MeshSequence& meshes) const {
     return lastQueue < firstCovering;
 }
 
-// False: one is slanted.
+// What hides others as it moves. False: a figure is slanted.
 bool StaticPicture::FindMoving(const MeshSequence& meshes) {
     bool isUpright = true;
     moving_.clear();
     for (const Source& source : meshes.Sources()) {
         if (!source.meshMan->IsDynamic()) continue;
         for (const LayerMesh& mesh : source.meshMan->GetLayerMeshes()) {
+            if (mesh.material->GetShader()->state.depth != engine::Depth::TestAndWrite) continue;
             ForQuads(mesh, [&](const engine::DrawState&, const engine::Vertex* corners) {
                 const std::optional<Figure> figure = FindFigure(corners, source.matrix);
                 if (figure) moving_.push_back(*figure);
@@ -110,27 +112,27 @@ bool StaticPicture::FindMoving(const MeshSequence& meshes) {
     return isUpright;
 }
 
-bool StaticPicture::CopyTo(RenderTexture& target, const MeshSequence& meshes) {
-    FindLook(meshes);
+bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSequence& meshes) {
+    FindLook(area, meshes);
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
     if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindMoving(meshes)) return false;
     if (!isDrawn_) Draw(target, meshes);
     if (!isWhole_) return false;
-    picture_->CopyAllTo(target);
+    picture_->CopyTo(target, area);
     return true;
 }
 
 void StaticPicture::Draw(const RenderTexture& target, MeshSequence meshes) {
     const int width = target.Width(), height = target.Height();
     if (!picture_ || picture_->Width() != width || picture_->Height() != height) picture_ = New<RenderTexture>(width, height);
-    const engine::TargetScope scope(picture_);
+    const engine::TargetScope scope(picture_, look_.area);
     Renderer::ClearColor({0, 0, 0, 0});
     Renderer::ClearDepth();
     meshes.ForEach([&](const Source& source, const LayerMesh& mesh) {
         if (Shows(source, mesh)) source.meshMan->Render(mesh);
     });
     const auto isCovered = [](const engine::Pixel& pixel) { return pixel.a == 255; };
-    isWhole_ = std::ranges::all_of(Renderer::Read({0, 0, width, height}), isCovered);
+    isWhole_ = std::ranges::all_of(Renderer::Read(look_.area), isCovered);
     isDrawn_ = true;
     if (!isWhole_) picture_.Reset();
 }

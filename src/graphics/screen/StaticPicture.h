@@ -12,8 +12,8 @@ namespace lumistra {
 
 class StaticPicture {
 public:
-    // Covers the target with it. False: there is none, or something else would show through.
-    bool CopyTo(engine::RenderTexture& target, const MeshSequence& meshes);
+    // Covers an area of the target with it. False: there is none, or something else would show through.
+    bool CopyTo(engine::RenderTexture& target, const Box& area, const MeshSequence& meshes);
     void Forget() { look_.places.clear(); } // the layer was drawn anew
 
     // Whether a mesh is in the picture. Translucent ones are not: they also cover what moves behind them.
@@ -37,6 +37,7 @@ private:
 
             friend bool operator==(const Texture&, const Texture&) = default;
         };
+        Box area;
         int depthLayer = 0; // the one that is drawn first
         std::vector<engine::Matrix4> places;
         std::vector<Texture> textures;
@@ -44,7 +45,7 @@ private:
         friend bool operator==(const Look&, const Look&) = default;
     };
 
-    void FindLook(const MeshSequence& meshes);
+    void FindLook(const Box& area, const MeshSequence& meshes);
     bool IsPossible(const MeshSequence& meshes) const;
     bool FindMoving(const MeshSequence& meshes);
     bool IsTie(const Figure& figure) const;
@@ -53,7 +54,7 @@ private:
     Look look_, lastLook_;
     std::vector<Figure> moving_; // by depth
     Ref<engine::RenderTexture> picture_;
-    bool isDrawn_ = false, isWhole_ = false; // every pixel is covered
+    bool isDrawn_ = false, isWhole_ = false; // every pixel of the area is covered
 };
 
 } // namespace lumistra
