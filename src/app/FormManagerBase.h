@@ -198,7 +198,7 @@ private:
     void DrawFloatingComponents(Graphics& g);
     void DrawChange(Graphics& g);
     int FirstToDraw() const;
-    int LastToDraw() const;
+    int LastToDraw(int first) const;
     bool IsSeenThrough(int index, int last) const;
 
     inline static Ptr<FormManagerBase> instance_;

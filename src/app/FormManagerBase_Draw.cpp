@@ -150,8 +150,8 @@ void FormManagerBase::Draw(Graphics& g) {
 
 void FormManagerBase::DrawForms(Graphics& g) {
     if (Config::FRAMEWORK) drawall_ = false;
-    const int last = LastToDraw();
-    for (int i = FirstToDraw(); i <= last && i < formStack_.Size(); ++i) {
+    const int first = FirstToDraw(), last = LastToDraw(first);
+    for (int i = first; i <= last && i < formStack_.Size(); ++i) {
         const Ref<FormBase> form = GetForm(i);
         const bool isWindow = Config::FRAMEWORK ? form->IsFilledScreen() : form->CheckMainWindow();
         if (isWindow || drawall_ || IsSeenThrough(i, last)) DrawForm(g, form, i == last);
@@ -166,9 +166,10 @@ int FormManagerBase::FirstToDraw() const {
     }
     return 0;
 }
-int FormManagerBase::LastToDraw() const {
+int FormManagerBase::LastToDraw(int first) const {
     const Ref<FormBase> waiting = Config::FRAMEWORK ? GetWaitForm() : nullptr;
-    return waiting ? GetFormIndex(waiting) : formStack_.Size() - 1;
+    const int index = waiting ? GetFormIndex(waiting) : -1;
+    return index >= first ? index : formStack_.Size() - 1;
 }
 bool FormManagerBase::IsSeenThrough(int index, int last) const {
     for (int i = index + 1; i <= last; ++i) {

@@ -295,8 +295,10 @@ private:
     int lastScreenHeight_ = 0, viewportWidth_ = 240, viewportHeight_ = 240;
     engine::Orientation defaultOrientation_{};
 
+    void OpenGUI(int mode, std::unique_ptr<engine::DialogBox> box, std::vector<int> results);
     void EndGUI(int result);
     int guiMode_ = GUI_MODE_NONE, guiResult_ = 0;
+    long long guiFrame_ = 0; // the last one whose input it had
     std::unique_ptr<engine::DialogBox> guiBox_;
     std::vector<int> guiResults_; // of its buttons
     OptText inputText_;

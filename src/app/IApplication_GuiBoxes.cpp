@@ -4,34 +4,41 @@
 #include "app/DialogForm.h"
 #include "app/IApplication.h"
 #include "engine/DialogBox.h"
+#include "engine/Engine.h"
 #include "engine/Input.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace lumistra {
 
+void IApplication::OpenGUI(int mode, std::unique_ptr<engine::DialogBox> box, std::vector<int> results) {
+    guiMode_ = mode;
+    guiBox_ = std::move(box);
+    guiResults_ = std::move(results);
+    guiResult_ = 0;
+    guiFrame_ = engine::Engine::FrameCount(); // the key that opened it is not for the box
+    Canvas::GetInstance().ClearKeyBuffer();
+}
+
 void IApplication::StartGUI_Input(const std::string& title, const std::string& text, int, const std::string& positive,
                                   const std::string& negative) {
-    guiBox_ = std::make_unique<engine::DialogBox>(title, text, "", negative, positive);
-    guiResults_ = {ui::Dialog::BUTTON_CANCEL, ui::Dialog::BUTTON_OK};
-    guiMode_ = GUI_MODE_INPUT;
-    guiResult_ = 0;
+    OpenGUI(GUI_MODE_INPUT, std::make_unique<engine::DialogBox>(title, text, "", negative, positive),
+            {ui::Dialog::BUTTON_CANCEL, ui::Dialog::BUTTON_OK});
     inputText_ = text;
-    Canvas::GetInstance().ClearKeyBuffer();
 }
 
 void IApplication::StartGUI_Dialog(int type, const std::string& title, const std::string& msg, const OptText& cmds) {
     DialogForm::Buttons buttons = DialogForm::GetButtons(type, cmds);
-    guiBox_ = std::make_unique<engine::DialogBox>(title, msg, std::move(buttons.labels));
-    guiResults_ = std::move(buttons.results);
-    guiMode_ = GUI_MODE_DIALOG;
-    guiResult_ = 0;
-    Canvas::GetInstance().ClearKeyBuffer();
+    OpenGUI(GUI_MODE_DIALOG, std::make_unique<engine::DialogBox>(title, msg, std::move(buttons.labels)),
+            std::move(buttons.results));
 }
 
+// Asked several times in a frame, it hears the frame's input once.
 bool IApplication::UpdateGUI() {
-    if (guiMode_ == GUI_MODE_NONE) return false;
+    const long long frame = engine::Engine::FrameCount();
+    if (guiMode_ == GUI_MODE_NONE || std::exchange(guiFrame_, frame) == frame) return false;
     for (const engine::InputEvent& event : engine::Input::Events()) {
         const int button = guiBox_->Handle(event);
         if (button == engine::DialogBox::NONE) continue;

@@ -4,6 +4,7 @@
 #include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
 #include "base/JSystem.h"
+#include "base/StringUtil.h"
 #include "engine/KeyValueStore.h"
 #include "graphics/screen/Offscreen.h"
 #include "native/ZelunPlugin.h"
@@ -12,10 +13,6 @@
 namespace lumistra {
 
 namespace {
-
-bool IsBlank(std::string_view text) {
-    return text.find_first_not_of(" \t\r\n") == std::string_view::npos;
-}
 
 // A switch that a developer sets in the engine's editor.
 bool DeveloperSwitch(std::string_view key, std::string_view otherwise) {
@@ -62,7 +59,7 @@ std::vector<std::string> IApplication::SplitArguments(std::string_view text) {
     std::string token;
     bool isQuoted = false;
     const auto finish = [&](bool isClosing) {
-        if (isClosing || !IsBlank(token)) arguments.push_back(std::exchange(token, {}));
+        if (isClosing || !util::StringUtil::Trim(token).empty()) arguments.push_back(std::exchange(token, {}));
     };
     while (!text.empty()) {
         const std::size_t blank = text.front() == ' ' ? 1 : text.starts_with(WIDE_BLANK) ? WIDE_BLANK.size() : 0;

@@ -194,15 +194,13 @@ void IApplication::StartAsyncConnectThread() {
     const Ptr<ZelunBase> client = ZelunBase::GetInstance();
     if (!client || ExecuteAsyncConnectThread_ || !client->IsLogin() || client->GetAsyncConnectNum() <= 0) return;
     ExecuteAsyncConnectThread_ = JThread([this, client] {
-        {
+        try {
             const auto connection = client->ReadyConnection();
-            try {
-                ZelunBase::ExecuteAsyncConnects();
-            } catch (const std::exception&) {
-                engine::Failures::Report("deferred requests");
-            }
-            ExecuteAsyncConnectThread_ = JThread();
+            ZelunBase::ExecuteAsyncConnects();
+        } catch (const std::exception&) {
+            engine::Failures::Report("deferred requests");
         }
+        ExecuteAsyncConnectThread_ = JThread();
         OnUiThread([client] { client->Save(); });
     });
     ExecuteAsyncConnectThread_.Start();

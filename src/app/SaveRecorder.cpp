@@ -15,12 +15,14 @@ namespace lumistra {
 
 void SaveRecorder::SaveGame(bool isAuto, bool immediate) {
     OnUiThread([&] {
-        const std::lock_guard monitor(SaveGame_lock);
-        if (immediate) return SaveNow(isAuto);
-        saveReserve_[isAuto] = true;
-        lastFailure_[isAuto] = 0;
+        if (immediate) {
+            SaveNow(isAuto);
+            IApplication::GetCurrentApp()->StartAsyncConnectThread();
+        } else {
+            saveReserve_[isAuto] = true;
+            lastFailure_[isAuto] = 0;
+        }
     });
-    if (immediate) IApplication::GetCurrentApp()->StartAsyncConnectThread();
 }
 
 void SaveRecorder::SaveNow(bool isAuto) {
@@ -39,10 +41,7 @@ void SaveRecorder::SaveNow(bool isAuto) {
 }
 
 void SaveRecorder::SaveSystem() {
-    OnUiThread([&] {
-        const std::lock_guard monitor(SaveGame_lock);
-        OnSaveSystem();
-    });
+    OnUiThread([this] { OnSaveSystem(); });
 }
 
 void SaveRecorder::Lock() {

@@ -86,11 +86,11 @@ private:
     void PackNow(const PropertyBase& property, const PackMethods& methods);
     void AutoSaveRun();
     void RunOnce();
+    void SavePacked();
     bool GoesOn();
 
     std::array<bool, 2> saveReserve_{};
     std::array<std::int64_t, 2> lastFailure_{}; // of a reserved save that waits for its next try; 0 for none
-    std::recursive_mutex SaveGame_lock;
 
     std::mutex lock_;
     std::condition_variable unlocked_;

@@ -4,6 +4,7 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/SaveRecorder.h"
+#include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
 #include "native/ZelunPlugin.h"
@@ -70,7 +71,7 @@ public:
     std::optional<Property> Run() {
         try {
             if (PackFreely(first_) || PackFreely(second_)) return record_;
-            for (++tries_; !Agree(); ++tries_) {
+            for (; !Agree(); ++tries_) {
                 std::ranges::stable_sort(order_, std::ranges::greater(), &Section::misses);
                 if (tries_ >= MAX_TRIES) throw Exception("serialize failure (full syncro)");
                 if (tries_ + 1 >= MAX_TRIES)
@@ -177,7 +178,7 @@ private:
     Property record_;
     Sections first_, second_;
     std::vector<Section> order_;
-    int tries_ = 0;
+    int tries_ = 1;
     std::int64_t lockLast_ = 0, lockTotal_ = 0; // how long the frame loop stood still
 };
 
@@ -228,14 +229,22 @@ void SaveRecorder::PackNow(const PropertyBase& property, const PackMethods& meth
 }
 
 void SaveRecorder::AutoSaveRun() {
-    do {
-        try {
-            RunOnce();
-        } catch (const std::exception&) {
-            if (Config::PRINT) Log::Info("AutoSave", std::current_exception());
-            if (asMethods_.log) ZelunPlugin::ShowToast(ErrorText(std::current_exception()));
-        }
-    } while (GoesOn());
+    try {
+        do RunOnce();
+        while (GoesOn());
+    } catch (const ThreadAbort&) {
+        isRunning_ = false; // the saves at the end of the program must not wait for it
+        throw;
+    }
+}
+
+void SaveRecorder::RunOnce() {
+    try {
+        SavePacked();
+    } catch (const std::exception&) {
+        if (Config::PRINT) Log::Info("AutoSave", std::current_exception());
+        if (asMethods_.log) ZelunPlugin::ShowToast(ErrorText(std::current_exception()));
+    }
 }
 
 // Whether there was another request meanwhile; if not, the worker ends.
@@ -246,7 +255,7 @@ bool SaveRecorder::GoesOn() {
     return isWanted;
 }
 
-void SaveRecorder::RunOnce() {
+void SaveRecorder::SavePacked() {
     const std::int64_t start = JSystem::CurrentTimeMillis();
     asCheckSaveForm_ = true;
     PreSaveGame();
@@ -276,7 +285,7 @@ bool SaveRecorder::IsAutoSaving() const {
 }
 
 bool SaveRecorder::CheckSaveForm() const {
-    const Ref<FormBase> top = Forms() ? Forms()->GetTopForm() : nullptr;
+    const Ref<FormBase> top = OnUiThread([] { return Forms() ? Forms()->GetTopForm() : nullptr; });
     const std::lock_guard lock(runLock_);
     return top && std::ranges::any_of(asForms_, [&](const Weak<FormBase>& form) { return form.Lock() == top; });
 }
@@ -284,7 +293,7 @@ bool SaveRecorder::CheckSaveForm() const {
 void SaveRecorder::WaitSaveForm() const {
     constexpr int PAUSE = 100; // milliseconds
     while (!asCancel_ && !CheckSaveForm()) {
-        if (Forms()->GetFormsNum() < 2) throw Exception("serialize failure (changed form)");
+        if (OnUiThread([] { return Forms()->GetFormsNum(); }) < 2) throw Exception("serialize failure (changed form)");
         JThread::Sleep(PAUSE);
     }
 }

@@ -215,6 +215,23 @@ TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
     Config::GUI_INPUTPANEL = false;
 }
 
+TEST_F(FormsTest, ADrawnBoxHearsEachKeyOnce) {
+    Config::GUI_INPUTPANEL = true;
+    game.onUpdate = [&] {
+        const bool isOpen = game.GetGuiMode() != IApplication::GUI_MODE_NONE;
+        if (!isOpen && canvas.CheckKeyPulse(Canvas::KEY_SELECT)) game.StartGUI_Input("名前", "太郎", 2, "決定", "戻る");
+    };
+    Press(keys::Return);
+    EXPECT_EQ(game.GetGuiMode(), IApplication::GUI_MODE_INPUT);
+    host->Type("!");
+    host->Frames(2);
+    EXPECT_EQ(game.GetGUI_InputText(), "太郎!");
+    Press(keys::Return);
+    EXPECT_EQ(game.GetGUI_Result(), Dialog::BUTTON_OK);
+    EXPECT_EQ(game.GetGuiMode(), IApplication::GUI_MODE_NONE);
+    Config::GUI_INPUTPANEL = false;
+}
+
 TEST_F(FormsTest, PermissionsAreAnsweredInTheirOrder) {
     const std::string CAMERA = "android.permission.CAMERA";
     std::string answers;

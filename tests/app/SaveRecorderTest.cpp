@@ -191,6 +191,16 @@ TEST_F(PackedSaveTest, ASaveByHandEndsIt) {
     EXPECT_EQ(saves, 1);
 }
 
+TEST_F(PackedSaveTest, TheEndOfTheProgramDoesNotWaitForIt) {
+    Save();
+    ASSERT_TRUE(host->Until([this] { return looks[0] > 0; }));
+    recorder.SaveGame(false, false);
+    app.Terminate();
+    host->Frames(5);
+    EXPECT_EQ(app.Journal("save"), Texts({"save by hand"}));
+    EXPECT_EQ(saves, 0);
+}
+
 TEST(CopyPropertyTest, CopiesAllButTheByteSections) {
     SecureProperty from;
     from.SetData(Array<std::int32_t>{1, 2});
