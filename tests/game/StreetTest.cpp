@@ -126,12 +126,13 @@ TEST_F(StreetTest, IsPlayedForMinutesInTheSameMemory) {
     const auto playUntil = [&](int frame) {
         while (game.GetTotalFrames() < frame) {
             player.Act();
+            ASSERT_TRUE(host.Frames()) << "the program has ended";
             ASSERT_EQ(TopForm(), "StreetForm");
         }
     };
     playUntil(MINUTE);
     const std::size_t used = UsedMemory();
-    playUntil(2 * MINUTE);
+    playUntil(10 * MINUTE);
     EXPECT_LT(UsedMemory(), used + used / 50);
 }
 
