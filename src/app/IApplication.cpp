@@ -8,6 +8,7 @@
 #include "app/FormManagerBase.h"
 #include "app/GameoverForm.h"
 #include "app/Handler.h"
+#include "app/SaveRecorderBase.h"
 #include "app/SoundPlayer.h"
 #include "app/SplashScreen.h"
 #include "app/XboxManager.h"
@@ -255,6 +256,8 @@ void IApplication::Quit() {
     if (const Ptr<NotifyManager> notices = NotifyManager::GetInstance()) notices->DoNotify();
     if (ZelunPlugin::IsInitialised()) ZelunPlugin::SetNotificationBackground(true); // the start may have failed before
     FormManagerBase::ProcessEvent(AppEventType::Exit);
+    termination_ = true; // as yet it is not when the window was closed
+    if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Unlock(true); // the last chance for them
     XboxManager::Finish();
     OnDestroy();
     ZelunPlugin::Finish();

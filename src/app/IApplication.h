@@ -182,6 +182,7 @@ public:
     bool UpdateGUI(); // true: the box has just ended
     bool IsEndGUI() { return guiMode_ == GUI_MODE_NONE || UpdateGUI(); }
     void CancelGUI_Dialog();
+    void DrawGUI();
     OptText GetGUI_InputText() const { return inputText_; }
     int GetGUI_Result() const { return guiResult_; } // ui::Dialog::BUTTON_*, or the button's index
     int GetGuiMode() const { return guiMode_; }
@@ -239,15 +240,25 @@ private:
     void DrawFrame();
     void DrawSplash();
     void DrawBootError();
-    void DrawGUI();
     void FinishFrame();
     void ServeLoaders();
+
+    void OpenGUI(int mode, std::unique_ptr<engine::DialogBox> box, std::vector<int> results);
+    void EndGUI(int result);
 
     void AwaitTask(const Ref<MethodTask>& task);
     void Withdraw(const Ref<MethodTask>& task);
     Ref<MethodTask> TakeTask();
     bool RunTask(MethodTask& task);
     int ServeTasks(long long nanos);
+
+    struct RequestPermissionRecord {
+        std::string name_;
+        bool reboot_;
+        OnRequestPermissionResult method_;
+    };
+    std::optional<RequestPermissionRecord> TakePermissionRequest(const std::string& permissionName);
+    static void RestartForPermission();
 
     inline static bool terminateCheckEnable_ = true, readyAd_ = true, screenLimit_ = false, imeComposition_ = false;
     inline static Point mouseCursor_ = Point::Null;
@@ -295,21 +306,12 @@ private:
     int lastScreenHeight_ = 0, viewportWidth_ = 240, viewportHeight_ = 240;
     engine::Orientation defaultOrientation_{};
 
-    void OpenGUI(int mode, std::unique_ptr<engine::DialogBox> box, std::vector<int> results);
-    void EndGUI(int result);
     int guiMode_ = GUI_MODE_NONE, guiResult_ = 0;
     long long guiFrame_ = 0; // the last one whose input it had
     std::unique_ptr<engine::DialogBox> guiBox_;
     std::vector<int> guiResults_; // of its buttons
     OptText inputText_;
 
-    struct RequestPermissionRecord {
-        std::string name_;
-        bool reboot_;
-        OnRequestPermissionResult method_;
-    };
-    std::optional<RequestPermissionRecord> TakePermissionRequest(const std::string& permissionName);
-    static void RestartForPermission();
     std::vector<RequestPermissionRecord> requestPermissionTable_; // those without an answer, the oldest first
     std::string lastPermitPermissionName_, lastNotPermitPermissionName_;
 };

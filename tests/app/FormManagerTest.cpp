@@ -2,7 +2,6 @@
 
 #include "app/AppEvent.h"
 #include "base/Hooks.h"
-
 #include "engine/Keys.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/UIComponent.h"

@@ -85,6 +85,17 @@ TEST_F(SaveRecorderTest, WhatIsReservedWhenThePlayerQuitsIsWrittenOnce) {
     EXPECT_EQ(app.Journal("save"), Texts({"save automatic"}));
 }
 
+TEST_F(SaveRecorderTest, WhatIsReservedWhenTheWindowClosesIsWrittenOnce) {
+    app.on["B.Event3"] = [&] { // the program ends
+        recorder.SaveGame(true, false);
+        return true;
+    };
+    host->Close();
+    host->Frames();
+    host = nullptr;
+    EXPECT_EQ(app.Journal("save"), Texts({"save automatic"}));
+}
+
 TEST_F(SaveRecorderTest, AReservedSaveThatFailsIsToldAndTriedAgain) {
     app.on["save by hand"] = []() -> bool { throw IOException("the disk is full"); };
     recorder.SaveGame(false, false);
