@@ -1,14 +1,15 @@
 // Device and screen: what the layout asks hundreds of times a frame is answered from values that are asked once.
 
 #include "app/FormManagerBase.h"
-#include "engine/Clock.h"
+#include "base/JSystem.h"
+#include "base/StringEx.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
-#include "engine/Overlay.h"
 #include "engine/Screen.h"
 #include "native/AdMobView.h"
 #include "native/NativeCall.h"
 #include "services/ServiceHooks.h"
+#include "text/widgets/FepPanel.h"
 
 #include <algorithm>
 #include <atomic>
@@ -143,8 +144,10 @@ int ZelunPlugin::GetEngineVersion() {
 
 void ZelunPlugin::Fullscreen(bool enable) {
     if (lumistra::Config::FULLSCREEN) return;
-    OnUiThread([enable] { Screen::SetFullscreen(enable); });
-    native::Call("fullscreen", enable);
+    OnUiThread([enable] {
+        Screen::SetFullscreen(enable);
+        native::Call("fullscreen", enable);
+    });
 }
 
 bool ZelunPlugin::IsFullscreen() {
@@ -153,14 +156,14 @@ bool ZelunPlugin::IsFullscreen() {
 
 // While a text is entered the layout keeps the size it had.
 int ZelunPlugin::GetWidth() {
-    static std::atomic<int> last{0};
-    if (!engine::Overlay::IsTextEntryOpen() || last == 0) last = Screen::Width();
+    static std::atomic<int> last{Screen::Width()};
+    if (!FepPanel::IsOpen()) last = Screen::Width();
     return last;
 }
 
 int ZelunPlugin::GetHeight() {
-    static std::atomic<int> last{0};
-    if (!engine::Overlay::IsTextEntryOpen() || last == 0) last = Screen::Height();
+    static std::atomic<int> last{Screen::Height()};
+    if (!FepPanel::IsOpen()) last = Screen::Height();
     return last;
 }
 
@@ -217,7 +220,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
     const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
-    if (engine::Overlay::IsTextEntryOpen() && last.base > 0) return side / last.base;
+    if (FepPanel::IsOpen() && last.base > 0) return side / last.base;
 
     float ratio = 0;
     if (native::IsDevice()) {
@@ -252,7 +255,7 @@ bool ZelunPlugin::SetClockTime(std::int64_t time, int precision) {
 
 // The plugin's clock may be read on any thread, so that nobody waits a frame for the time.
 std::int64_t ZelunPlugin::GetClockTime() {
-    return native::IsDevice() && Utility ? Utility->Ask<std::int64_t>("getClockTime") : engine::Clock::WallMillis();
+    return native::IsDevice() && Utility ? Utility->Ask<std::int64_t>("getClockTime") : JSystem::CurrentTimeMillis();
 }
 
 Array<std::int32_t> ZelunPlugin::GetBatteryInfo() {
@@ -266,10 +269,8 @@ bool ZelunPlugin::SupportsDepth24() {
     return hasDepth24.Get([] {
         if (!native::IsDevice()) return 1;
         const Ptr<NativeClass> gl = NativeClass::Find("android.opengl.GLES20");
-        std::string extensions = gl->Ask<std::string>("glGetString", gl->Get<std::int32_t>("GL_EXTENSIONS"));
-        std::ranges::transform(extensions, extensions.begin(),
-                               [](char sign) { return sign >= 'A' && sign <= 'Z' ? static_cast<char>(sign + 32) : sign; });
-        return static_cast<int>(extensions.find("gl_oes_depth24") != std::string::npos);
+        const auto extensions = gl->Ask<std::string>("glGetString", gl->Get<std::int32_t>("GL_EXTENSIONS"));
+        return static_cast<int>(StringEx::ToLowerCase(extensions).find("gl_oes_depth24") != std::string::npos);
     }) != 0;
 }
 

@@ -1,6 +1,8 @@
 #include "text/widgets/MainPanel.h"
 
 #include "app/Dialog.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
 #include "tests/input/PlayedGame.h"
 #include "text/language/Language.h"
 
@@ -83,6 +85,18 @@ TEST_F(MainPanelTest, HidesTheSoftLabelsMeanwhile) {
     host->Frames(2);
     EXPECT_EQ(canvas.GetSoftLabelL(), "a");
     EXPECT_EQ(canvas.GetSoftLabelR(), "b");
+}
+
+TEST_F(MainPanelTest, TheLayoutKeepsItsSizeMeanwhile) {
+    Config::GUI_INPUTPANEL = true; // drawn by the program itself
+    const int width = ZelunPlugin::GetWidth();
+    New<MainPanel>("名前", std::nullopt, 14, TextBox::KANA, std::nullopt)->Show(canvas, nullptr);
+    host->Resize(width + 100, 300);
+    EXPECT_EQ(ZelunPlugin::GetWidth(), width);
+    game.CancelGUI_Dialog();
+    EXPECT_TRUE(host->Until([] { return !FepPanel::Current(); }, 50));
+    EXPECT_EQ(ZelunPlugin::GetWidth(), width + 100);
+    Config::GUI_INPUTPANEL = false;
 }
 
 } // namespace

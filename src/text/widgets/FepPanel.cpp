@@ -27,6 +27,7 @@ void FepPanel::Add(const Ref<Component>& component) {
 void FepPanel::Start() {
     constexpr int POLLS_TO_SKIP = 2; // the editor's entry opens late
     current_ = ThisRef(this);
+    isOpen_ = true;
     delay_ = POLLS_TO_SKIP;
     ZelunPlugin::StartFepPanel(label_->text_, text_->text_, text_->mode_, btn1_->label_, btn2_->label_, text_->maxLength_);
 }
@@ -35,6 +36,7 @@ bool FepPanel::Update() {
     if (Config::HOST_EDITOR && --delay_ > 0) return false;
     if (!ZelunPlugin::IsFepPanelFinish()) return false;
     const Ref<FepPanel> self = std::exchange(current_, nullptr);
+    isOpen_ = false;
     const ZelunPlugin::PanelResult result = ZelunPlugin::GetFepPanelResult();
     End(result.confirmation, result.text);
     return true;

@@ -5,6 +5,7 @@
 #include "core/Ref.h"
 #include "core/Utf8.h"
 
+#include <atomic>
 #include <string>
 #include <string_view>
 
@@ -45,6 +46,7 @@ public:
     static constexpr int WIDTH = 240, HEIGHT = 240;
 
     static const Ref<FepPanel>& Current() { return current_; } // the one whose entry is open
+    static bool IsOpen() { return isOpen_; }                   // whether there is one; from any thread
 
     void Add(const Ref<Component>& component); // of two buttons the first one confirms
     void Start();                              // opens the entry
@@ -67,6 +69,7 @@ private:
 
     int delay_ = 0;
     inline static Ref<FepPanel> current_; // keeps the panel alive when its opener has gone
+    inline static std::atomic<bool> isOpen_{false};
 };
 
 } // namespace lumistra
