@@ -5,6 +5,7 @@
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "core/Errors.h"
+#include "engine/DebugLog.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"
@@ -20,9 +21,8 @@ namespace {
 
 constexpr int LONGEST_LOADING = 20000;
 constexpr int POLL_INTERVAL = 10;
-constexpr std::int32_t SHADE = static_cast<std::int32_t>(0x80000000), WHITE = -1;
 
-// Puts font and scale back, whatever happens while the notice is drawn.
+// Puts font and scale back, whatever happens while the notice is drawn: what follows it counts in pixels of the screen.
 class NoticeScope {
 public:
     NoticeScope(Graphics& g, float scale, int fontSize) : g_(g), scale_(g.GetScale()) {
@@ -39,11 +39,13 @@ private:
     const float scale_;
 };
 
-void DrawNotice(Graphics& g, int x, int y, int width, int height, int textX, int textY, const std::string& text) {
-    g.SetColor(SHADE);
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height));
-    g.SetColor(WHITE);
-    g.DrawString(text, static_cast<float>(textX), static_cast<float>(textY));
+// A dark field for a text, with a white frame that lies so far around it.
+void DrawField(Graphics& g, float x, float y, int width, int height, int margin) {
+    constexpr std::int32_t SHADE = static_cast<std::int32_t>(0x80000000);
+    const auto around = static_cast<float>(margin);
+    const auto fullWidth = static_cast<float>(width), fullHeight = static_cast<float>(height);
+    g.FillRect(x, y, fullWidth, fullHeight, SHADE);
+    g.DrawRect2(x - around, y - around, fullWidth + 2 * around, fullHeight + 2 * around, Graphics::WHITE);
 }
 
 // Of the game's own surface, in screen pixels.
@@ -52,6 +54,36 @@ int SurfaceBottom(const Canvas& canvas) {
     if (!surfaces || surfaces->GetSurfaceList().empty()) return canvas.GetHeight();
     const SurfaceBase& first = *surfaces->GetSurfaceList().front();
     return first.GetY() + first.GetHeight();
+}
+
+// In the lower right corner of the game; its right edge lies outside.
+void DrawCountDown(Graphics& g, std::int64_t sinceNow) {
+    constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10;
+    const float scale = IApplication::instance_->GetScaleRatio(false);
+    const NoticeScope scope(g, scale, FONT);
+    const auto seconds = std::max<std::int64_t>(0, (sinceNow + InterstitialAd::COUNTDOWN_MILISECOND + 1000) / 1000);
+    const std::string text = Language::LT("広告まで <0>秒", seconds);
+    const Canvas& canvas = Canvas::GetInstance();
+    const int width = g.StringWidth(text) + 20;
+    const float x = static_cast<float>(canvas.GetWidth()) * 100 / scale - static_cast<float>(width - OUTSIDE);
+    const float y = static_cast<float>(SurfaceBottom(canvas)) * 100 / scale - (HEIGHT + BELOW);
+    DrawField(g, x, y, width, HEIGHT, 0);
+    g.DrawString(text, x + 5, y + 4, Graphics::ANCHOR_LEFT_TOP, Graphics::WHITE);
+}
+
+// In the middle of the screen, with 0 to 3 dots that come and go.
+void DrawLoadingNotice(Graphics& g, std::int64_t now) {
+    constexpr int FONT = 10, DOT_MILLIS = 200, DOTS = 4;
+    const float scale = IApplication::instance_->GetScaleRatio(false);
+    const NoticeScope scope(g, scale, FONT);
+    const std::string text = Language::LT("広告読み込み中", "");
+    const int width = g.StringWidth(text + "..."), height = g.GetFont().GetHeight();
+    const Canvas& canvas = Canvas::GetInstance();
+    const float x = static_cast<float>(canvas.GetWidth()) * 50 / scale - static_cast<float>(width / 2);
+    const float y = static_cast<float>(canvas.GetHeight()) * 50 / scale - static_cast<float>(height / 2);
+    DrawField(g, x - 12, y - 2, width + 24, height + 4, 1);
+    const auto dots = static_cast<std::size_t>(now / DOT_MILLIS % DOTS);
+    g.DrawString(text + std::string(dots, '.'), x, y, Graphics::ANCHOR_LEFT_TOP, Graphics::WHITE);
 }
 
 } // namespace
@@ -104,33 +136,13 @@ void InterstitialAd::Dispose() {
 }
 
 void InterstitialAd::DrawLoading(Graphics& g) {
-    const bool isCounting = isEnabledCountDown_ && showCountDown_;
-    if (!isCounting && !showLoading_) return;
-    const float scale = IApplication::instance_->GetScaleRatio(false);
-    const Canvas& canvas = Canvas::GetInstance();
-    const int width = ToInt(static_cast<float>(canvas.GetWidth()) * 100 / scale);
-    const auto now = JSystem::CurrentTimeMillis();
     try {
-        if (isCounting) {
-            const NoticeScope scope(g, scale, 9);
-            const auto seconds = std::max<std::int64_t>(0, (showCountBegin_ - now + 4000) / 1000);
-            const std::string text = Language::LT("広告まで <0>秒", seconds);
-            const int boxWidth = g.StringWidth(text) + 20, x = width - boxWidth + 10;
-            const int y = ToInt(static_cast<float>(SurfaceBottom(canvas)) * 100 / scale) - 17 - 5;
-            DrawNotice(g, x, y, boxWidth, 17, x + 5, y + 4, text);
-            g.DrawRect2(static_cast<float>(x), static_cast<float>(y), static_cast<float>(boxWidth), 17);
-        } else {
-            const NoticeScope scope(g, scale, 10);
-            const std::string text = Language::LT("広告読み込み中", "");
-            const int textWidth = g.StringWidth(text + "..."), size = g.GetFont().GetHeight();
-            const int x = width / 2 - textWidth / 2, y = ToInt(static_cast<float>(canvas.GetHeight()) * 50 / scale) - size / 2;
-            DrawNotice(g, x - 12, y - 2, textWidth + 24, size + 4, x, y,
-                       text + std::string(static_cast<std::size_t>(now / 200 % 4), '.'));
-            g.DrawRect2(static_cast<float>(x - 13), static_cast<float>(y - 3), static_cast<float>(textWidth + 26),
-                        static_cast<float>(size + 6));
-        }
+        if (isEnabledCountDown_ && showCountDown_)
+            DrawCountDown(g, showCountBegin_ - JSystem::CurrentTimeMillis());
+        else if (showLoading_)
+            DrawLoadingNotice(g, JSystem::CurrentTimeMillis());
     } catch (const std::exception&) {
-        // The notice is not worth a lost picture.
+        engine::Failures::Report("drawing the notice of an advert");
     }
 }
 
