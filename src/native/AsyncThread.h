@@ -1,10 +1,7 @@
 #pragma once
 // Makes one blocking call out of a method of the platform that works in the background.
 
-#include "base/Hooks.h"
-#include "core/Utf8.h"
-#include "engine/NativeClass.h"
-#include "services/Config.h"
+#include "native/NativeCall.h"
 
 namespace lumistra {
 
@@ -13,7 +10,7 @@ public:
     // The result of the task that the method starts; none where there is no plugin or no task.
     template <class... Arguments>
     static OptText CallStatic(Ptr<engine::NativeClass> javaClass, std::string_view method, const Arguments&... arguments) {
-        if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID || Config::HOST_EDITOR) return std::nullopt;
+        if (!native::IsDevice()) return std::nullopt;
         using Task = Ref<engine::NativeObject>;
         return AwaitResult(
             OnUiThread([&] { return javaClass->Ask<std::optional<Task>>(method, arguments...).value_or(Task()); }));

@@ -12,6 +12,11 @@ inline bool IsDevice() {
     return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
 }
 
+// Intents and the shared database are there wherever a plugin is.
+inline bool HasPlugin() {
+    return !Config::HOST_EDITOR && ZelunPlugin::Utility;
+}
+
 template <class T, class... Arguments>
 T Ask(std::string_view method, T otherwise, const Arguments&... arguments) {
     return OnUiThread(
@@ -23,6 +28,11 @@ void Call(std::string_view method, const Arguments&... arguments) {
     OnUiThread([&] {
         if (IsDevice()) ZelunPlugin::Utility->Call(method, arguments...);
     });
+}
+
+// What another platform does here: nothing, but its callers wait for it all the same.
+inline void AwaitUiThread() {
+    OnUiThread([] {});
 }
 
 // Pixels of the device as pixels of the picture, which may be drawn at a lower resolution.

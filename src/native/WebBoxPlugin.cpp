@@ -1,9 +1,5 @@
 #include "native/WebBoxPlugin.h"
 
-#include "base/Hooks.h"
-#include "engine/NativeClass.h"
-#include "services/Config.h"
-
 namespace lumistra {
 
 using engine::NativeClass;

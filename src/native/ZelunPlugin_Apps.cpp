@@ -2,25 +2,12 @@
 
 #include "app/Bundle.h"
 #include "app/IApplication.h"
+#include "base/StringUtil.h"
 #include "graphics/screen/Canvas.h"
 #include "native/NativeCall.h"
 #include "services/ServiceSettings.h"
 
 namespace lumistra {
-
-namespace {
-
-// Intents exist wherever a plugin does.
-bool HasPlugin() {
-    return !Config::HOST_EDITOR && ZelunPlugin::Utility;
-}
-
-std::string_view TrimBlanks(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(' ');
-    return first == std::string_view::npos ? std::string_view() : text.substr(first, text.find_last_not_of(' ') - first + 1);
-}
-
-} // namespace
 
 void ZelunPlugin::RequestPermission(const std::string& permissionName, bool changeReboot) {
     IApplication::instance_->RequestPermission(permissionName, std::nullopt, changeReboot, nullptr);
@@ -64,7 +51,7 @@ bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& a
 }
 
 bool ZelunPlugin::HasIntent() {
-    return OnUiThread([] { return HasPlugin() && Utility->Ask<bool>("hasIntent"); });
+    return OnUiThread([] { return native::HasPlugin() && Utility->Ask<bool>("hasIntent"); });
 }
 
 OptText ZelunPlugin::AskIntent(std::string_view method) {
@@ -78,7 +65,7 @@ std::optional<Bundle> ZelunPlugin::GetIntentExtras() {
 
 void ZelunPlugin::setEmptyIntent() {
     OnUiThread([] {
-        if (HasPlugin()) Utility->Call("setEmptyIntent");
+        if (native::HasPlugin()) Utility->Call("setEmptyIntent");
     });
 }
 
@@ -98,7 +85,7 @@ std::string ZelunPlugin::ResultText(const std::vector<std::pair<std::string, std
 
 void ZelunPlugin::SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras) {
     OnUiThread([&] {
-        if (HasPlugin()) Utility->Call("setResult", resultCode, ResultText(extras));
+        if (native::HasPlugin()) Utility->Call("setResult", resultCode, ResultText(extras));
     });
 }
 
@@ -113,7 +100,7 @@ OptText ZelunPlugin::GetInstallReferrer(const OptText& key) {
         const std::size_t equals = rest.find('=');
         if (equals == std::string_view::npos) break;
         const std::size_t end = std::min(rest.size(), rest.find('&', equals));
-        if (TrimBlanks(rest.substr(0, equals)) == *key) return std::string(rest.substr(equals + 1, end - equals - 1));
+        if (util::StringUtil::Trim(rest.substr(0, equals)) == *key) return std::string(rest.substr(equals + 1, end - equals - 1));
         rest.remove_prefix(std::min(rest.size(), end + 1));
     }
     return std::nullopt;
@@ -125,7 +112,7 @@ void ZelunPlugin::ShowShareChooser(const std::string& text, const std::string& u
 }
 
 void ZelunPlugin::Share(const std::string&, const std::string&, const std::string&) {
-    OnUiThread([] {}); // only other platforms share pictures by address
+    native::AwaitUiThread();
 }
 
 void ZelunPlugin::StartAdvertisingId() {

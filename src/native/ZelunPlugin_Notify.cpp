@@ -44,7 +44,7 @@ void ZelunPlugin::SetNotificationBackground(bool enable) {
     native::Call("setNotificationBackground", enable);
 }
 void ZelunPlugin::StartNotificationEnableDialog() {
-    OnUiThread([] {}); // this platform never asks
+    native::AwaitUiThread();
 }
 
 } // namespace lumistra

@@ -11,10 +11,6 @@ namespace {
 
 enum Tag : std::uint8_t { Integer = 0, Text = 1, Block = 2, Nothing = 3 };
 
-bool HasDatabase() {
-    return !Config::HOST_EDITOR && ZelunPlugin::Utility;
-}
-
 std::vector<OptText> Texts(const std::vector<std::string>& texts) {
     return {texts.begin(), texts.end()};
 }
@@ -54,7 +50,7 @@ ZelunPlugin::Row ReadRow(const Bytes& data) {
 
 OptBytes Select(const std::string& table, const OptText& get, const OptText& where) {
     return OnUiThread([&]() -> OptBytes {
-        if (!HasDatabase()) return std::nullopt;
+        if (!native::HasPlugin()) return std::nullopt;
         return ZelunPlugin::Utility->Ask<OptBytes>("SelectSQL", table, get, where);
     });
 }
@@ -83,20 +79,20 @@ Bytes ZelunPlugin::PackRecords(const Row& records) {
 
 void ZelunPlugin::InsertSQL(const std::string& table, const Row& records) {
     OnUiThread([&, packed = PackRecords(records)] {
-        if (HasDatabase()) Utility->Call("InsertSQL", table, packed);
+        if (native::HasPlugin()) Utility->Call("InsertSQL", table, packed);
     });
 }
 
 void ZelunPlugin::UpdateSQL(const std::string& table, const Row& records, const std::string& where,
                             const std::vector<std::string>& whereArgs) {
     OnUiThread([&, packed = PackRecords(records)] {
-        if (HasDatabase()) Utility->Call("UpdateSQL", table, packed, where, Texts(whereArgs));
+        if (native::HasPlugin()) Utility->Call("UpdateSQL", table, packed, where, Texts(whereArgs));
     });
 }
 
 void ZelunPlugin::DeleteSQL(const std::string& table, const std::string& where, const std::vector<std::string>& whereArgs) {
     OnUiThread([&] {
-        if (HasDatabase()) Utility->Call("DeleteSQL", table, where, Texts(whereArgs));
+        if (native::HasPlugin()) Utility->Call("DeleteSQL", table, where, Texts(whereArgs));
     });
 }
 

@@ -3,17 +3,21 @@
 #include "base/JLocale.h"
 #include "base/JavaPlugin.h"
 #include "engine/Files.h"
+#include "engine/UrlOpener.h"
+#include "graphics/image/Image.h"
 #include "native/AdMobView.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "native/util/Dialog.h"
 #include "services/Config.h"
 #include "tests/support/DataFolder.h"
+#include "tests/support/NativeRecorder.h"
 
 #include <gtest/gtest.h>
 
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 #include <thread>
 
 namespace lumistra {
@@ -72,6 +76,63 @@ TEST_F(ZelunPluginTest, HasFixedAnswersWithoutThePlugin) {
     EXPECT_EQ(ZelunPlugin::GetNotificationFilter(), 0);
     EXPECT_FALSE(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt));
     EXPECT_EQ(ZelunPlugin::IsEndRankingLoad(), -1);
+}
+
+// Whoever writes the platform's side relies on these names and the order of the arguments.
+TEST_F(ZelunPluginTest, AsksThePlatformByTheAgreedNames) {
+    using Plugin = ZelunPlugin;
+    Config::FORM_LANGUAGESELECT = false;
+    test::NativeRecorder platform("zelun.android.plugin.Utility");
+    platform.Answer("showDialog", std::int32_t(1));
+    platform.Answer("imeOnBlock", std::string());
+    for (const char* question : {"existPreference", "saveToSd", "hasPermission", "checkPermissionConfirmAfter", "hasIntent"})
+        platform.Answer(question, true);
+    platform.Answer("launchApplication", false);
+    platform.Answer("getPreference", Bytes());
+
+    const std::pair<std::function<void()>, std::vector<std::string>> cases[] = {
+        {[] { Plugin::SetParam("k", "v"); }, {"setParam(\"k\", \"v\")"}},
+        {[] { Plugin::Fullscreen(true); }, {"fullscreen(true)"}},
+        {[] { Plugin::SetClockTime(5, 10); }, {"setClockTime(5L, 10)"}},
+        {[] {
+             Plugin::Vibrator({0, 50});
+         },
+         {"vibrator({0L, 50L})"}},
+        {[] { Plugin::ShowDialog(4, "t", "m", std::nullopt); }, {"showDialog(4, \"t\", \"m\", none)"}},
+        {[] { Plugin::ImeOnBlock("x", 1, 2); }, {"imeOnBlock(\"x\", 1, 2)"}},
+        {[] { Plugin::ShowToast("x"); }, {"showToast(\"x\", 0)"}},
+        {[] { Plugin::ShowFepPanel("t", "x", 2, "y", "n", 9); }, {"showInputPanel(\"t\", \"x\", 2, \"y\", \"n\", 9)"}},
+        {[] { Plugin::StartFepPanel("t", "x", 2, "y", "n", 9); }, {"startInputPanel(\"t\", \"x\", 2, \"y\", \"n\", 9)"}},
+        {[] { Plugin::GetFepPanelResult(); }, {"getInputPanelResult()"}},
+        {[] {
+             Plugin::StartLanguagePanel({"a", "b"}, 1, std::nullopt, 0);
+         },
+         {"startLanguagePanel({\"a\", \"b\"}, 1, none, 0)"}},
+        {[] { Plugin::MakeFontTexture("x", -1, 20); }, {"makeFontTexture(\"x\", -1, 20)"}},
+        {[] { Plugin::MakeFontTextureBold("x", -1, 20, 2, 3); }, {"makeFontTextureBold(\"x\", -1, 20, 2, 3)"}},
+        {[] { Plugin::GetPreference("k"); }, {"existPreference(\"k\")", "getPreference(\"k\")"}},
+        {[] { Plugin::SaveToSd("a.png", Bytes{1}); }, {"saveToSd(\"a.png\", {1})"}},
+        {[] { Plugin::InsertSQL("t", {}); }, {"InsertSQL(\"t\", {})"}},
+        {[] { Plugin::UpdateSQL("t", {}, "a=?", {"1"}); }, {"UpdateSQL(\"t\", {}, \"a=?\", {\"1\"})"}},
+        {[] { Plugin::DeleteSQL("t", "a=?", {"1"}); }, {"DeleteSQL(\"t\", \"a=?\", {\"1\"})"}},
+        {[] { Plugin::ExistsSQL("t", "id =5"); }, {"SelectSQL(\"t\", \"id \", \"id =5\")"}},
+        {[] { Plugin::CancelNotifications(false, true); }, {"cancelNotifications(false, true)"}},
+        {[] { Plugin::CancelNotifications(false, false); }, {}},
+        {[] { Plugin::HasPermission(""); }, {}},
+        {[] { Plugin::CheckPermissionConfirmAfter("p"); }, {"checkPermissionConfirmAfter(\"p\")"}},
+        {[] { Plugin::LaunchApplication("p", "a", false); }, {"launchApplication(\"p\", \"a\")"}},
+        {[] { Plugin::GetIntentScheme(); }, {"hasIntent()", "getIntentScheme()"}},
+        {[] { Plugin::SetResult(7, {}); }, {"setResult(7, \"\")"}},
+        {[] { Plugin::ShowShareChooser("x", "u", ""); }, {"showShareChooser(\"x\tu\", \"text/plain\", \"\")"}},
+        {[] { Plugin::ShowShareChooser("", "", "/a.png"); }, {"showShareChooser(\"\", \"image/png\", \"/a.png\")"}},
+    };
+    for (const auto& [ask, calls] : cases) {
+        ask();
+        EXPECT_EQ(platform.TakeCalls(), calls);
+    }
+    Config::HOST_EDITOR = true;
+    for (const auto& [ask, calls] : cases) ask();
+    EXPECT_EQ(platform.TakeCalls(), std::vector<std::string>()) << "there is no plugin in the editor";
 }
 
 TEST_F(ZelunPluginTest, TheEditorHasDialogsOfItsOwn) {
@@ -143,6 +204,13 @@ TEST_F(ZelunPluginTest, RefusesPicturesOfTextsThatAreIncomplete) {
     }
 }
 
+TEST_F(ZelunPluginTest, PicturesOfTextsBeginAtTheUpperLeft) {
+    constexpr std::uint8_t FULL = 0xFF;
+    const Bytes data{0, 0, 0, 2, 0, 0, 0, 2, FULL, FULL, 0, 0, FULL, 0, 0, FULL, FULL, 0, FULL, 0, 9, 1, 2, 3};
+    const Array<engine::Pixel> rows = ZelunPlugin::MakeFontTexture(data)->GetNativePixels(0, 0, 2, 2); // the lowest first
+    EXPECT_EQ(rows, (Array<engine::Pixel>{{0, FULL, 0, FULL}, {1, 2, 3, 9}, {FULL, 0, 0, FULL}, {0, 0, FULL, FULL}}));
+}
+
 TEST_F(ZelunPluginTest, MeasuresTextsAsItDrawsThem) {
     using Packed = std::optional<Bytes>;
     const auto draw = [](std::string_view method, auto... more) {
@@ -188,6 +256,14 @@ TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
     ZelunPlugin::Utility->Method("SelectSQL", [](engine::NativeArguments) { return engine::NativeValue(answer); });
     EXPECT_EQ(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt), std::vector<ZelunPlugin::Row>{row});
     EXPECT_THROW(ZelunPlugin::ExistsSQL("t", "no equals sign"), ArgumentException);
+}
+
+TEST_F(ZelunPluginTest, WritesMailsWithBlanks) {
+    std::string opened;
+    engine::UrlOpener::SetLauncher([&](const std::string& address) { return opened = address, true; });
+    engine::NativeClass::Find("plugin.Utility")->Call("launchMailer", std::string("1 + 1"), std::string("&"));
+    engine::UrlOpener::SetLauncher(nullptr);
+    EXPECT_EQ(opened, "mailto:?subject=%31%20%2B%20%31&body=%26");
 }
 
 TEST(DesktopPlugin, ReadsTheLocaleOfTheEnvironment) {

@@ -1,6 +1,7 @@
 #include "native/desktop/DesktopPlugin.h"
 
 #include "base/JavaPlugin.h"
+#include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "engine/Device.h"
 #include "engine/UrlOpener.h"
@@ -63,6 +64,11 @@ void InstallJava() {
     NativeClass::Define("java.lang.Runtime").Method("getRuntime", Always(runtime));
 }
 
+// In the address of a mail a plus sign is no blank.
+std::string MailText(const std::string& text) {
+    return lumistra::util::StringUtil::Replace(URLEncoder::Encode(text), "+", "%20");
+}
+
 // The game's own plugin classes.
 void InstallGameClasses() {
     NativeClass::Define("plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
@@ -70,10 +76,30 @@ void InstallGameClasses() {
         .Method("showPurchaseLog", Always(std::int32_t(0)))
         .Method("launchBonusFlowAsync", &Nothing)
         .Method("launchMailer", [](engine::NativeArguments arguments) -> NativeValue {
-            engine::UrlOpener::Open("mailto:?subject=" + URLEncoder::Encode(Text(arguments, 0)) +
-                                    "&body=" + URLEncoder::Encode(Text(arguments, 1)));
+            engine::UrlOpener::Open("mailto:?subject=" + MailText(Text(arguments, 0)) + "&body=" + MailText(Text(arguments, 1)));
             return {};
         });
+}
+
+// A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
+void InstallAdverts() {
+    const Ref<NativeObject> banner = New<NativeObject>(engine::NativeMethods{
+        {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
+    NativeClass::Define("zelun.android.plugin.ad.AdMobView")
+        .Method("createAdMobView", Always(banner))
+        .Method("removeAdMobView", &Nothing);
+    NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
+}
+
+// Pages open in the player's browser, also where a phone shows them inside the program.
+void InstallWebPages() {
+    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
+        engine::UrlOpener::Open(Text(arguments, 0));
+        return {};
+    };
+    NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
+    NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
+    for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
 }
 
 } // namespace
@@ -93,6 +119,8 @@ void DesktopPlugin::Install(std::vector<std::string> launchArguments) {
     InstallStore();
     InstallText();
     InstallRest(std::move(launchArguments));
+    InstallAdverts();
+    InstallWebPages();
     InstallJava();
     InstallGameClasses();
 }
@@ -141,22 +169,6 @@ void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
         .Method("checkAdvertisingId", Always(std::int32_t(0)))
         .Method("getAdvertisingId", Always(std::string()))
         .Method("getSerialNumberForUser", Always(std::int64_t(0)));
-
-    // A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
-    const Ref<NativeObject> banner = New<NativeObject>(engine::NativeMethods{
-        {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
-    NativeClass::Define("zelun.android.plugin.ad.AdMobView")
-        .Method("createAdMobView", Always(banner))
-        .Method("removeAdMobView", &Nothing);
-    NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
-    // Pages open in the player's browser, also where a phone shows them inside the program.
-    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
-        engine::UrlOpener::Open(Text(arguments, 0));
-        return {};
-    };
-    NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
-    NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
-    for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
 }
 
 } // namespace lumistra::native

@@ -14,7 +14,7 @@ class Dialog {
 public:
     using Texts = StringUtil::Texts;
     using OnClosed = std::function<void()>;
-    // Gets the kind of dialog ("dialog", "ime", "input", "lang" or "web") and what it shows; answers the player's texts.
+    // Gets the kind of dialog ("dialog", "ime", "input" or "lang") and what it shows; answers the player's texts.
     using Program = std::function<std::optional<Texts>(const Texts& args, const OnClosed& onClosed)>;
 
     inline static Program program_;

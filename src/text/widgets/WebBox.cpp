@@ -23,7 +23,8 @@ std::vector<Weak<WebBox>>& WebBox::WebList() {
 WebBox::WebBox(OnWebViewClosed callback, WebBoxFlags flag)
     : Fullscreen(flag == WebBoxFlags::None), callback_(std::move(callback)), flag_(flag) {
     const Ptr<SurfaceManagerBase> surfaces = Canvas::GetInstance().GetSurfaceManager();
-    const Ptr<SurfaceBase> first = surfaces ? Ptr<SurfaceBase>(surfaces->GetSurfaceList().front()) : nullptr;
+    const bool hasSurface = surfaces && !surfaces->GetSurfaceList().empty();
+    const Ptr<SurfaceBase> first = hasSurface ? Ptr<SurfaceBase>(surfaces->GetSurfaceList().front()) : nullptr;
     if (first) DisplayRect = {first->GetX(), first->GetY(), first->GetWidth(), first->GetHeight()};
     if (Config::HOST_EDITOR) return;
     if (!IsGree()) {

@@ -82,7 +82,6 @@ public:
 
 private:
     View::Handlers Handlers();
-    void Load();
     void UpdateMargins();
     void HearMessage(const std::string& text) const;
     void HearError(const std::string& text);
