@@ -260,7 +260,7 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
     const std::vector<Sprite> bar{Letter('A', {0, 0, 3, 1}), Letter('M', {0, 0, 2, 2}), Letter('B', {0, 0, 4, 1})};
     const std::vector<Sprite> hanging{Letter('A', {-2, 0, 3, 1}), Letter('M', {0, 0, 2, 1}), Letter('B', {-1, 0, 3, 1})};
     const std::vector<Sprite> upright{Letter('A', {0, 0, 1, 2}), Letter('M', {0, 0, 2, 1}), Letter('B', {0, 0, 2, 1})};
-    const std::vector<Sprite> uneven{Letter('A', {1, 1, 1, 1}), Letter('M', {0, 0, 1, 1}), Letter('B', {0, 3, 1, 1})};
+    const std::vector<Sprite> uneven{Letter('A', {1, 1, 1, 1}), Letter('M', {1, 0, 1, 1}), Letter('B', {1, 3, 1, 1})};
     std::vector<Sprite> panel, frame, placed;
     for (int i = 0; i < 9; ++i) {
         const int x = i % 3, y = i / 3;
@@ -288,7 +288,7 @@ TEST_F(SebDrawingTest, StretchesPiecesToBarsAndPanels) {
          {"A..", "A..", "M..", "B..", "..."}},
         {"upright layers in their places",
          [&] { layers(uneven)->DrawVerticalRectLayer(g, 0, 0, 1, 5, 0, 0); },
-         {"..", "A.", "M.", "M.", "B.", ".."}},
+         {".A", "..", "M.", "M.", "MB", ".."}},
         {"panel", [&] { frames(panel)->DrawRect(g, 0, 0, 8, 5, 0); }, nine},
         {"panel of layers", [&] { layers(placed)->DrawRectLayer(g, 0, 0, 8, 5, 0, 0); }, nine},
         {"panel without room", [&] { frames(panel)->DrawRect(g, 0, 0, 1, 9, 0); }, {"1133.", "....."}},

@@ -22,10 +22,8 @@ DepthInfo Open(const Seb& seb, const Sprite& mark, int scale, int defaultDepth, 
     DepthInfo slice{.seb_ = &seb, .depth = defaultDepth * scale, .scale = scale};
     if (mark.TexId == Sprite::TEXID_HIDELINE) {
         slice.CreateDepthLines(mark, scale);
-        for (const DepthInfo::Line& line : slice.depthLines) {
-            const int top = std::min(line.y1, line.y2);
-            slice.depth = &line == slice.depthLines.data() ? top : std::min(slice.depth, top);
-        }
+        const auto top = [](const DepthInfo::Line& line) { return std::min(line.y1, line.y2); };
+        if (!slice.depthLines.empty()) slice.depth = top(std::ranges::min(slice.depthLines, {}, top));
         return slice;
     }
     const int depth = mark.H == 1 ? mark.Y : mark.H;

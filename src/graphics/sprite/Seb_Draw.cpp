@@ -6,14 +6,16 @@
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
 
 // A translucent sprite in a darkened picture is darkened by its alpha.
 int GetAlpha(const Graphics& g, const Sprite& sprite) {
-    const int alpha = sprite.Color >> 24 & 255, ratio = g.GetRenderModeSrcRatio();
-    return g.GetRenderModeOperator() == Graphics::OP_REPL && ratio != 255 ? ratio * alpha / 255 : alpha;
+    const int alpha = sprite.Color >> 24 & 255;
+    return g.GetRenderModeOperator() == Graphics::OP_REPL ? std::min(g.GetRenderModeSrcRatio() * alpha / 255, 255) : alpha;
 }
 
 void PushBlend(Graphics& g, const Sprite& sprite) {

@@ -154,11 +154,15 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
     const LocalCoordination local(g, x, y);
     Rect a = pieces.Box(0), m = pieces.Box(1), b = pieces.Box(2);
     if (isVertical) a = Turned(a), m = Turned(m), b = Turned(b);
-    // The layers of an upright bar keep their places across it, unless they hang or are stretched, and along it where they are.
-    const bool keepsPlaces = isVertical && a.X >= 0 && pieces.AreLayers();
-    if (keepsPlaces && !thickness) a.Y = m.Y = b.Y = 0;
     Bar bar = pieces.AreLayers() ? LayOutLayers(a, m, b, length) : LayOutFrames(a, b, length);
-    if (keepsPlaces && thickness) bar.start.X = 0, bar.middle.X = a.Right();
+    // The layers of an upright bar keep their places across it, unless they hang. A stretched middle lies as if they did.
+    if (isVertical && pieces.AreLayers() && a.X >= 0) {
+        bar.start.Y = bar.end.Y = 0;
+        if (thickness)
+            bar.middle.X = a.Right();
+        else
+            bar.middle.Y = 0;
+    }
     if (isVertical) bar = {Turned(bar.start), Turned(bar.middle), Turned(bar.end), bar.length};
 
     const int across = thickness.value_or(-1) == -1 ? m.Height : *thickness;
