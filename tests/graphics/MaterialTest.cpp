@@ -104,6 +104,7 @@ TEST_F(MaterialTest, FollowTheModesOfTheContext) {
         {{{0.9f, 1, 1, 1}}, "Zelun/Texture-Opaque"},
     };
     for (const auto& c : cases) EXPECT_EQ(materials.GetMaterial(g, image, c.colors, false)->GetShader()->name, c.name);
+    g.SetFigureClipMode(false); // which counts only while a figure is marked
     EXPECT_EQ(materials.GetMaterial(g, nullptr, {}, true)->GetShader()->name, "Zelun/Clip/Shape");
 
     const auto blend = [&](int color) -> Ref<Material> {

@@ -28,6 +28,23 @@ float GetAlpha(std::span<const ColorF> colors) {
     return alpha;
 }
 
+template <class IsOfShader>
+const Ref<Material>* Find(std::span<const Ref<Material>> materials, int renderQueueOffset, const Material::Tint& tint,
+                          const IsOfShader& isOfShader) {
+    for (const Ref<Material>& material : materials) {
+        if (!isOfShader(*material) || material->RenderQueueOffset() != renderQueueOffset) continue;
+        if (!(material->GetTint() == tint)) continue;
+        material->NotAccessFrame = 0;
+        return &material;
+    }
+    return nullptr;
+}
+
+void DisposeAll(std::vector<Ref<Material>>& materials) {
+    for (const Ref<Material>& material : materials) material->Dispose();
+    materials.clear();
+}
+
 } // namespace
 
 MaterialManager& MaterialManager::GetInstance() {
@@ -41,36 +58,26 @@ MaterialManager::Materials& MaterialManager::MaterialsOf(Ptr<Image> image) {
 
 const Ref<Material>& MaterialManager::GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset,
                                                   const Material::Tint& tint) {
-    for (const Ref<Material>& material : MaterialsOf(image)) {
-        if (material->GetNameBits() != nameBits || material->RenderQueueOffset() != renderQueueOffset) continue;
-        if (!(material->GetTint() == tint)) continue;
-        material->NotAccessFrame = 0;
-        return material;
-    }
-    return Find(GetShader(nameBits), image, renderQueueOffset, tint);
+    const auto isOfShader = [nameBits](const Material& material) { return material.GetNameBits() == nameBits; };
+    const Ref<Material>* const known = Find(MaterialsOf(image), renderQueueOffset, tint, isOfShader);
+    return known ? *known : GetMaterial(GetShader(nameBits), image, renderQueueOffset, tint);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, const Material::Tint& tint) {
     ShaderManager& shaders = ShaderManager::GetInstance();
     if (!shaders.Find(shader->name)) shaders.Regist(shader);
-    return Find(shaders.Find(shader->name), image, 0, tint);
+    return GetMaterial(shaders.Find(shader->name), image, 0, tint);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Material& material, Ptr<Image> image) {
-    return Find(material.GetShader(), image, material.RenderQueueOffset(), material.GetTint());
+    return GetMaterial(material.GetShader(), image, material.RenderQueueOffset(), material.GetTint());
 }
 
-const Ref<Material>& MaterialManager::Find(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
-                                           const Material::Tint& tint) {
+const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                                                  const Material::Tint& tint) {
     Materials& materials = MaterialsOf(image);
-    const auto found = std::find_if(materials.begin(), materials.end(), [&](const Ref<Material>& material) {
-        return material->GetShader() == shader && material->RenderQueueOffset() == renderQueueOffset &&
-               material->GetTint() == tint;
-    });
-    if (found != materials.end()) {
-        (*found)->NotAccessFrame = 0;
-        return *found;
-    }
+    const auto isOfShader = [&shader](const Material& material) { return material.GetShader() == shader; };
+    if (const Ref<Material>* const known = Find(materials, renderQueueOffset, tint, isOfShader)) return *known;
     materials.push_back(New<Material>(shader, image ? ThisRef(image.Get()) : nullptr, tint));
     materials.back()->SetRenderQueueOffset(renderQueueOffset);
     return materials.back();
@@ -92,13 +99,15 @@ const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, Ptr<Image> 
 void MaterialManager::RemoveMaterials(const Image& image) {
     const auto found = materials_.find(image.Serial());
     if (found == materials_.end()) return;
-    for (const Ref<Material>& material : found->second) material->Dispose();
+    DisposeAll(found->second);
     materials_.erase(found);
 }
 
 void MaterialManager::RemoveInvalidMaterials() {
     constexpr int MOST_PICTURES = 51, MOST_PICTURES_PLAIN = 500; // the second in the image's own colours
     for (auto& [serial, materials] : materials_) {
+        const Ref<Image> image = materials.empty() ? nullptr : materials.front()->GetImage();
+        if (image && image->IsDisposed()) DisposeAll(materials);
         const auto unused = std::find_if(materials.begin(), materials.end(), [](const Ref<Material>& material) {
             return ++material->NotAccessFrame >= (material->UntiColor() ? MOST_PICTURES_PLAIN : MOST_PICTURES);
         });
@@ -106,12 +115,11 @@ void MaterialManager::RemoveInvalidMaterials() {
         (*unused)->Dispose();
         materials.erase(unused); // the next ones with the next pictures
     }
+    std::erase_if(materials_, [](const auto& entry) { return entry.second.empty(); });
 }
 
 void MaterialManager::Clear() {
-    for (const auto& [serial, materials] : materials_) {
-        for (const Ref<Material>& material : materials) material->Dispose();
-    }
+    for (auto& [serial, materials] : materials_) DisposeAll(materials);
     materials_.clear();
 }
 

@@ -45,8 +45,8 @@ public:
 private:
     using Materials = std::vector<Ref<Material>>;
     Materials& MaterialsOf(Ptr<Image> image);
-    const Ref<Material>& Find(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
-                              const Material::Tint& tint);
+    const Ref<Material>& GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                                     const Material::Tint& tint);
 
     std::unordered_map<std::uint64_t, Materials> materials_; // by the image's serial number, 0 without one
 };

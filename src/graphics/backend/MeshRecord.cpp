@@ -19,6 +19,7 @@ bool MeshRecord::Delete() {
 }
 
 void MeshRecord::Combine(const MeshRecord& record) {
+    if (&record == this) return;
     ranges_.insert(ranges_.end(), record.ranges_.begin(), record.ranges_.end());
 }
 

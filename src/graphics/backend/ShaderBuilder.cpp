@@ -10,7 +10,7 @@
 namespace lumistra {
 
 ShaderBuilder::ShaderBuilder(const Graphics& g)
-    : setClip(g.IsSetFigureClip()), useClip(g.IsClipEnable()), maskMode(g.IsFigureClipMask()),
+    : setClip(g.IsSetFigureClip()), useClip(g.IsClipEnable()), maskMode(setClip && g.IsFigureClipMask()),
       useBlendColor(!setClip && g.GetBlendMode() == Graphics::BLEND_COLOR), isGUI(g.IsRenderGUIMode()),
       renderOperator(g.GetRenderModeOperator()), renderSrcAlpha(g.GetRenderModeSrcRatio()),
       renderDstAlpha(g.GetRenderModeDstRatio()) {}
@@ -143,6 +143,7 @@ engine::DrawState ShaderBuilder::GetState(int nameBits) {
     const bool isGUI = nameBits & NAMEBIT_GUI;
     if (nameBits & NAMEBIT_SETCLIP) {
         state.stencil = nameBits & NAMEBIT_MASKMODE ? engine::Stencil::Unmark : engine::Stencil::Mark;
+        state.blend = engine::Blend::Keep;
         state.depth = isGUI ? engine::Depth::Off : engine::Depth::Test;
         state.alphaMin = VISIBLE;
         return state;
@@ -154,7 +155,7 @@ engine::DrawState ShaderBuilder::GetState(int nameBits) {
         state.alphaMin = OPAQUE;
     else if (nameBits & NAMEBIT_OPATRANS2)
         state.alphaMax = OPAQUE;
-    else if (nameBits & NAMEBIT_ALPHATEST)
+    else if ((nameBits & NAMEBIT_ALPHATEST) && !(nameBits & NAMEBIT_TRANSPARENT))
         state.alphaMin = VISIBLE;
     return state;
 }

@@ -9,20 +9,16 @@ std::string ShaderBuilder::GetCode(int nameBits) {
     static constexpr const char* BLENDS[] = {"off", "mix", "add", "darken", "subtract", "subtract and mix", "keeps the picture"};
     static constexpr const char* DEPTHS[] = {"off", "test", "test and write", "write always"};
     const engine::DrawState state = GetState(nameBits);
-    const bool isClear = nameBits & NAMEBIT_CLEAR, isMark = nameBits & NAMEBIT_SETCLIP;
     std::string code = "shader \"" + GetName(nameBits) + "\" {\n";
     const auto add = [&code](const std::string& name, const std::string& value) { code += "\t" + name + ": " + value + "\n"; };
     add("queue", std::to_string(GetRenderQueue(nameBits)));
-    if (isClear) {
-        add("clears", GetName(nameBits).substr(GetName(nameBits).rfind('/') + 1));
-        return code + "}";
-    }
-    add("blend", isMark ? "keeps the picture" : BLENDS[static_cast<int>(state.blend)]);
+    add("blend", BLENDS[static_cast<int>(state.blend)]);
     add("depth", DEPTHS[static_cast<int>(state.depth)]);
     if (state.alphaMin > 0) add("alpha", "from " + std::to_string(state.alphaMin));
     if (state.alphaMax < 1) add("alpha", "to " + std::to_string(state.alphaMax));
-    if (isMark) add("clip", nameBits & NAMEBIT_MASKMODE ? "cuts a hole" : "marks");
+    if (nameBits & NAMEBIT_SETCLIP) add("clip", nameBits & NAMEBIT_MASKMODE ? "cuts a hole" : "marks");
     if (nameBits & NAMEBIT_USECLIP) add("clip", "inside");
+    if (nameBits & NAMEBIT_CLEAR_STENCIL) add("clip", "clears");
     const std::string picture = nameBits & NAMEBIT_BLEND ? "mix(picture, blendColor * picture.a, blendAlpha)" : "picture";
     add("pixel", !(nameBits & NAMEBIT_TEXTURE) ? "color" : nameBits & NAMEBIT_UNTICOLOR ? picture : picture + " * color");
     return code + "}";
