@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/Ref.h"
+#include "online/GameAppli.h"
 
 #include <atomic>
 #include <memory>
+#include <vector>
 
 namespace lumistra {
 
@@ -22,6 +24,8 @@ public:
     void Finish() {}
     virtual void Save() = 0; // the client's own state
     virtual void SaveAll() = 0;
+    // The maker's applications: all, or those in the player's language and those in this platform's store.
+    virtual std::vector<GameAppli> GetAppList(bool /*languageOnly*/, bool /*releaseOnly*/) { return {}; }
 
     std::atomic<int> reserveSave{0}; // 1 Save, 2 SaveAll is due
     std::atomic<bool> reserveSaveEnable{true};

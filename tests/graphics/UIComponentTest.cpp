@@ -3,6 +3,7 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "graphics/context/Graphics.h"
+#include "services/Config.h"
 #include "tests/engine/DrawingTest.h"
 
 namespace lumistra {
@@ -105,6 +106,19 @@ TEST_F(UIComponentTest, IsDisposedWhenItsLastContainerLetsItGo) {
     EXPECT_EQ(kept->Components().size(), 1u);
     UIComponent::RemoveKeepComponents();
     EXPECT_TRUE(kept->IsDispose());
+}
+
+TEST_F(UIComponentTest, TheEditorHasANodeOfItWhileAContainerHoldsIt) {
+    Config::HOST_EDITOR = true;
+    part->SetPosition(3, 4, 5, 6);
+    screen->AddComponent(part);
+    ASSERT_EQ(HostComponent::All().size(), 1u);
+    EXPECT_EQ(HostComponent::All()[0]->name, "  UI\t[part]");
+    part->Draw(g);
+    EXPECT_EQ(part->HostObject->position.Y, 4);
+    screen->RemoveComponent(part);
+    EXPECT_TRUE(HostComponent::All().empty());
+    Config::HOST_EDITOR = false;
 }
 
 TEST_F(UIComponentTest, AnswersForItsTouchAreasWhileItIsEnabled) {

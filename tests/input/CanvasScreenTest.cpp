@@ -140,4 +140,27 @@ TEST(BrowserAddressTest, AddsTheLanguageAndLeadsStoreLinksToTheStoresPage) {
     for (const auto& test : cases) EXPECT_EQ(GetBrowserAddress(test.url, "en-US", test.links), test.address);
 }
 
+TEST(BrowserAddressTest, FindsAnApplicationInTheOtherPhonesStore) {
+    const auto appli = [](const char* language, const char* android, const char* iphone, const char* id) {
+        return GameAppli{0, language, "", android, 0, 0, iphone, id, 0, 0};
+    };
+    const GameAppli list[] = {appli("en", "org.game", "", ""), appli("en", "org.Game", "", "1"), appli("ja", "", "org.game", "2"),
+                              appli("ja", "org.other", "", "3")};
+    EXPECT_EQ(FindAppli(list, "org.game", false)->IOSId, "1");
+    EXPECT_EQ(FindAppli(list, "org.game", true)->IOSId, "2");
+    EXPECT_EQ(FindAppli(list, "org.other", false)->IOSId, "3");
+    EXPECT_FALSE(FindAppli(list, "org.gam", true));
+}
+
+TEST(BrowserAddressTest, ConsolesHavePagesOfTheirOwn) {
+    const ConsolePages pages{"https://store/maker", "https://console/maker", "https://maker/?gid=25", "store:game"};
+    const std::pair<const char*, const char*> cases[] = {
+        {"https://STORE/Maker?a=b", "https://console/maker?a=b"},
+        {"https://maker/?gid=25&lh=ja&action=write-review", "store:game"},
+        {"https://maker/?gid=251&action=write-review", "https://maker/?gid=251&action=write-review"},
+    };
+    for (const auto& [url, address] : cases) EXPECT_EQ(GetConsoleAddress(url, pages), address);
+    EXPECT_EQ(GetConsoleAddress("https://a.example/", {}), "https://a.example/");
+}
+
 } // namespace lumistra::test

@@ -1,6 +1,7 @@
 // The canvas as the way to the device's browser, vibration, text entry and advertising banner.
 
 #include "app/AppEvent.h"
+#include "app/Dialog.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
@@ -11,6 +12,7 @@
 #include "native/AdMobView.h"
 #include "native/InterstitialAd.h"
 #include "native/ZelunPlugin.h"
+#include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/ServiceSettings.h"
@@ -18,19 +20,65 @@
 
 namespace lumistra {
 
+namespace {
+
+std::string ReviewPage() {
+    return std::string(service_settings::REVIEW_PAGE) + "?gid=" + std::to_string(Config::PID);
+}
+
+// In the console's store; empty elsewhere.
+std::string GamePage() {
+    const bool isThere = Config::IsXbox() && !service_settings::STORE_CONSOLE.empty();
+    return isThere ? std::string(service_settings::STORE_CONSOLE) + Config::MAINPRODUCT_ID : "";
+}
+
+// The page of the same application in the other phone's store. None: the list does not know it, as a developer is told.
+OptText GetIPhoneAddress(const std::string& url) {
+    const std::string package(FindPackage(url, service_settings::STORE_APP_LINK));
+    if (package.empty()) return url;
+    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
+    const std::vector<GameAppli> list = client ? client->GetAppList(false, false) : std::vector<GameAppli>();
+    const Ptr<const GameAppli> appli = FindAppli(list, package, Language::Japanese());
+    if (!appli && Config::DEBUG) {
+        ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, "OpenBrowser");
+        dialog.SetText(Language::LT(
+            "ﾊﾟｯｹｰｼﾞ「<0>」からAppleIdへの変換に失敗しました。\n共有DBに登録されているか確認してください。", package));
+        dialog.Show();
+        return std::nullopt;
+    }
+    const bool isJapanese = appli && appli->Language == "ja";
+    const std::string_view page = isJapanese ? service_settings::STORE_IPHONE_JA : service_settings::STORE_IPHONE;
+    return std::string(page) + (appli ? appli->IOSId : "") + "?mt=8";
+}
+
+// What the platform shows instead.
+OptText GetPlatformAddress(const std::string& url) {
+    if (Config::IsXbox()) {
+        const std::string review = service_settings::REVIEW_PAGE.empty() ? "" : ReviewPage(), game = GamePage();
+        return GetConsoleAddress(url, {service_settings::DEVELOPER_PAGE, service_settings::DEVELOPER_PAGE_CONSOLE, review, game});
+    }
+    return Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ? GetIPhoneAddress(url) : url;
+}
+
+} // namespace
+
 bool Canvas::OpenBrowser(const std::string& url) {
     std::string address = url;
     const auto open = [&address] {
         FormManagerBase::ProcessEvent(AppEventType::Browser, {address});
         lastOpenBrowserFrame_ = IApplication::TotalFrames();
-        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID);
+        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID),
+                          game = GamePage();
         address = GetBrowserAddress(address, Language::GetLanguageCode(),
-                                    {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer});
+                                    {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer, game});
         Log::Info("[OpenURL] " + address);
         return engine::UrlOpener::Open(address);
     };
     std::exception_ptr error;
     try {
+        const OptText own = GetPlatformAddress(url);
+        if (!own) return false;
+        address = *own;
         if (Config::HOST_EDITOR) IApplication::instance_->SetOpenBrowsing();
         if (OnUiThread(open)) return true;
     } catch (const std::exception&) {
@@ -43,8 +91,7 @@ bool Canvas::OpenBrowser(const std::string& url) {
 bool Canvas::JumpReview() {
     if (service_settings::REVIEW_PAGE.empty()) return false;
     const std::string language = Language::Japanese() ? "ja" : "en";
-    return OpenBrowser(std::string(service_settings::REVIEW_PAGE) + "?gid=" + std::to_string(Config::PID) + "&lh=" + language +
-                       "&action=write-review");
+    return OpenBrowser(ReviewPage() + "&lh=" + language + "&action=write-review");
 }
 
 void Canvas::Vibrator(std::int64_t ms) {

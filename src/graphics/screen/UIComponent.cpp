@@ -7,6 +7,7 @@
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "input/surface/TouchBlock.h"
+#include "services/Config.h"
 
 #include <algorithm>
 #include <utility>
@@ -67,6 +68,7 @@ std::vector<Ref<UIComponent>> UIComponent::All(const Test& test) const {
 }
 
 void UIComponent::InvokeAddComponent(Ptr<IComponentContainer> container) {
+    AddComponentHierarchy(*this);
     ParentContainers.push_back(container);
     OnAddComponent(*container);
     offscreen_.ResetOffscreen();
@@ -89,10 +91,15 @@ void UIComponent::Dispose() {
     for (const Ptr<IComponentContainer>& container : std::exchange(ParentContainers, {})) container->Drop(*this);
     Form = nullptr;
     Parent = nullptr;
+    HostObject.reset();
     offscreen_.ResetOffscreen();
     if (keep_ || std::exchange(isDispose_, true)) return;
     while (!components_.empty()) Ref<UIComponent>(components_.back())->Dispose();
     OnDispose();
+}
+
+void UIComponent::AddComponentHierarchy(UIComponent& component) {
+    if (Config::HOST_EDITOR) component.HostObject = std::make_unique<HostComponent>(component);
 }
 
 void UIComponent::SetKeep(bool keep) {
@@ -173,6 +180,7 @@ void UIComponent::Draw(Graphics& g) {
     if (DisplayMode != DisplayModes::Float) Enable = Parent ? Parent->Enable : Enable && IsOfTopForm();
     if (Alpha != 255) g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
     Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
+    if (HostObject) HostObject->position = position_;
 }
 
 void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {

@@ -14,6 +14,7 @@
 #include "base/Point.h"
 #include "base/Size.h"
 #include "core/Ref.h"
+#include "graphics/screen/HostComponent.h"
 #include "graphics/screen/IComponentContainer.h"
 #include "graphics/screen/Offscreen.h"
 #include "graphics/screen/UIOffscreen.h"
@@ -22,6 +23,7 @@
 
 #include <any>
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -40,6 +42,9 @@ enum class KeyInputModes {
 
 class UIComponent : public Object, public IComponentContainer {
 public:
+    using PreUpdateDelegate = std::function<void(UIComponent&)>;
+    using PreDrawDelegate = std::function<void(UIComponent&, Graphics&, Ptr<SurfaceBase>)>;
+
     explicit UIComponent(std::string name);
     ~UIComponent() override;
 
@@ -124,8 +129,10 @@ public:
     int Layer = 0, DefaultLayer = 0;
     std::vector<Ptr<IComponentContainer>> ParentContainers;
     std::any Tag, Option; // the owner's
-    std::function<void(UIComponent&)> PreUpdate;
-    std::function<void(UIComponent&, Graphics&, Ptr<SurfaceBase>)> PreDraw;
+    PreUpdateDelegate PreUpdate;
+    PreDrawDelegate PreDraw;
+    std::unique_ptr<HostComponent> HostObject; // in the editor, while a container holds it
+    static void AddComponentHierarchy(UIComponent& component);
 
 protected:
     void Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
