@@ -76,13 +76,15 @@ TEST_F(MaterialTest, FiguresAreBuiltFromVertices) {
     EXPECT_EQ(PixelAt(51, 51), RED_PIXEL);
 }
 
-TEST_F(MaterialTest, TheVerticesOfOffscreenPicturesAreListedForDevelopers) {
+TEST_F(MaterialTest, OffscreenDrawingIsListedForDevelopers) {
     const Ref<Image> target = Image::CreateImage(20, 20, Image::Format::ARGB32);
     Log::StartLogMesh();
+    Log::StartLogDrawCall();
     Offscreen::Render(target, [](Graphics& layer, Offscreen&) {
         layer.FillRect(3, 4, 5, 6, Graphics::RED);
         return true;
     });
+    EXPECT_EQ(Log::EndLogDrawCall()["2000 Zelun/Shape"], 1);
     const std::vector<Log::MeshLog> vertices = Log::EndLogMesh();
     ASSERT_EQ(vertices.size(), 4u);
     EXPECT_EQ(vertices[0].X, 3);

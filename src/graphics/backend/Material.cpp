@@ -2,6 +2,7 @@
 
 #include "graphics/image/Image.h"
 #include "services/Config.h"
+#include "services/Log.h"
 
 namespace lumistra {
 
@@ -23,6 +24,12 @@ bool Material::IsBroken() const {
 void Material::Touch() {
     NotAccessFrame = 0;
     if (image_) image_->Stamp(Config::checkCount_);
+}
+
+void Material::LogDrawCall() const {
+    std::string name = std::to_string(RenderQueue()) + " " + shader_->name;
+    if (image_) name += " : " + (image_->GetName().empty() ? "unknown" : image_->GetName());
+    Log::AddLogDrawCall(name, 1);
 }
 
 } // namespace lumistra

@@ -35,6 +35,7 @@ public:
     bool IsBroken() const;
 
     void Touch(); // it was drawn, and the image counts as drawn in this picture
+    void LogDrawCall() const;
     int NotAccessFrame = 0;
 
 private:

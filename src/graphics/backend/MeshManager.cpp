@@ -235,7 +235,7 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     }
     Draw(*mesh.layer, state);
     mesh.material->Touch();
-    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(mesh.material->GetShader()->name, 1);
+    if (Log::IsLoggingDrawCall) mesh.material->LogDrawCall();
     if (Log::IsLoggingMesh && offscreen_) LogVertices(mesh);
 }
 

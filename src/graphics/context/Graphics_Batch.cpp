@@ -75,8 +75,10 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int 
     if (clearColor) Renderer::ClearColor(ArgbToColor(color == -1 ? BLACK : color));
     if (clearStencil) Renderer::ClearStencil();
     if (!Log::IsLoggingDrawCall) return;
-    const auto& material = MaterialManager::GetInstance().GetMaterial(*this, clearDepth, clearColor, clearStencil);
-    Log::AddLogDrawCall(isGUI_ ? "* GLClear" : material->GetShader()->name, 1);
+    if (isGUI_)
+        Log::AddLogDrawCall("* GLClear", 1);
+    else
+        MaterialManager::GetInstance().GetMaterial(*this, clearDepth, clearColor, clearStencil)->LogDrawCall();
 }
 
 void Graphics::SetDepth(float depth) {
