@@ -55,18 +55,18 @@ public:
     static Ptr<IApplication> GetCurrentApp() { return instance_; }
 
     // --- Hooks for the game, in the order in which they first come
-    virtual void OnConfigure();  // applies the game's settings to Config
-    virtual void OnAwake() {}    // only settings and data folder are there
-    virtual void OnCreate() {}   // everything but languages: makes the first form current
-    virtual void OnStart() {}    // languages are there
-    virtual void OnRestart() {}  // focus gained
-    virtual void OnStop() {}     // focus lost
-    virtual void OnResume() {}   // back in the foreground, the forms have resumed
-    virtual void OnSuspend() {}  // in the background, the forms are suspended
-    virtual void OnUpdate() = 0; // once a frame; a failure ends the program after a dialog
-    virtual void OnDraw() = 0;   // at every repaint
-    virtual void OnRender() {}   // never called
-    virtual void OnDestroy() {}  // the end, while the platform's plugin is still there
+    virtual void OnConfigure() {} // applies the game's settings to Config
+    virtual void OnAwake() {}     // only settings and data folder are there
+    virtual void OnCreate() {}    // everything but languages: makes the first form current
+    virtual void OnStart() {}     // languages are there
+    virtual void OnRestart() {}   // focus gained
+    virtual void OnStop() {}      // focus lost
+    virtual void OnResume() {}    // back in the foreground, the forms have resumed
+    virtual void OnSuspend() {}   // in the background, the forms are suspended
+    virtual void OnUpdate() = 0;  // once a frame; a failure ends the program after a dialog
+    virtual void OnDraw() = 0;    // at every repaint
+    virtual void OnRender() {}    // never called
+    virtual void OnDestroy() {}   // the end, while the platform's plugin is still there
     virtual Ptr<FormManagerBase> GetFormManager();
     virtual void InitGUI(float /*scale*/) {} // before a box is drawn
 

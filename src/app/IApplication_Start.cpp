@@ -111,10 +111,6 @@ void IApplication::Unhook() {
     instance_ = nullptr;
 }
 
-void IApplication::OnConfigure() {
-    Config::Create({});
-}
-
 void IApplication::Create() {
     try {
         Hook();
