@@ -3,8 +3,6 @@
 #include "base/StringUtil.h"
 #include "engine/Device.h"
 
-#include <cassert>
-
 namespace lumistra {
 
 namespace {

@@ -56,11 +56,12 @@ std::shared_ptr<HttpObject> Begin() {
     return threads.front().http;
 }
 
-void End(const std::shared_ptr<HttpObject>& http) {
+void End() {
     const std::lock_guard guard(threadsLock);
-    for (HttpThread& entry : Threads()) {
-        if (entry.http == http) entry.isRunning = false;
-    }
+    const auto caller = FindCaller();
+    if (caller == Threads().end()) return;
+    caller->isRunning = false;
+    Threads().splice(Threads().begin(), Threads(), caller);
 }
 
 // The request of the calling thread; where it has none, an idle one.
@@ -90,9 +91,8 @@ T Pop(T (HttpObject::*question)()) {
 std::vector<Bytes> Http::Connect(std::string_view url, const OptBytes& send, bool check, bool split) {
     const std::shared_ptr<HttpObject> http = Begin();
     struct Finish {
-        const std::shared_ptr<HttpObject>& http;
-        ~Finish() { End(http); }
-    } finish{http};
+        ~Finish() { End(); }
+    } finish;
     if (Config::DEBUG && isUiThread && serviceHooks.showToast) {
         serviceHooks.showToast("UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + std::string(url));
     }

@@ -97,8 +97,8 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
     std::string address(url);
     address += (address.find('?') == std::string::npos ? "?" : "&") + GetTimeStampParam();
     try {
-        if (Config::TRACE_URL && Config::PRINT) Log::Info("[URL] " + address);
         if (address.find("NULLGWDOCOMO") != std::string::npos) throw IOException("the address has no user");
+        if (Config::TRACE_URL && Config::PRINT) Log::Info("[URL] " + address);
         if (!Config::INTERNET) throw Exception("インターネット通信は無効です！。Config.INTERNETを確認してください。");
         address = Http::GetHttpsUrl(address);
         const OptBytes body = send && Config::POST_MARK ? OptBytes(WithMark(*send)) : send;
@@ -110,7 +110,7 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
         return parts;
     } catch (const std::exception&) {
         const std::lock_guard guard(lock_);
-        if (!interrupted_) errorUrl_ = address;
+        errorUrl_ = address;
         if (errorCode_ == Http::HTTP_OK) errorCode_ = Http::HTTP_NG;
         throw;
     }

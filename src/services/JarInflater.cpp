@@ -148,7 +148,7 @@ std::unique_ptr<InputStream> JarInflater::GetInputStream(std::string_view name) 
     if (!file) return nullptr;
     const std::span<const std::uint8_t> content = Content(*file);
     if (UseLanguagePack && serviceHooks.convertLanguagePack) {
-        if (OptBytes data = serviceHooks.convertLanguagePack(name, content))
+        if (OptBytes data = serviceHooks.convertLanguagePack(ConvertExtension(name), content))
             return std::make_unique<ByteArrayInputStream>(std::move(*data));
     }
     return std::make_unique<SharedInputStream>(block_, content);

@@ -81,8 +81,10 @@ Storage::Storage(const OptText& folder, int media, bool, std::string_view assemb
 }
 
 std::optional<std::string> Storage::PathOf(std::string_view filename) const {
+    if (!IsFile()) return std::nullopt;
     const std::string name = Config::ConvertExtension(filename);
     if (IsAbsolute(name)) return name;
+    if (folder_.empty()) throw InvalidOperationException("the storage has no folder, or is closed");
     const std::string path = std::filesystem::path(folder_ + "/" + name).lexically_normal().string();
     return path.starts_with(folder_ + "/") ? std::optional(path) : std::nullopt;
 }
@@ -107,7 +109,6 @@ bool Storage::Exists(std::string_view filename) const {
 }
 
 void Storage::Write(std::string_view filename, const OptBytes& data) const {
-    if (media_ == MEDIA_RESOURCE) return;
     if (media_ == MEDIA_HEAP) {
         const std::lock_guard guard(TheHeap().lock);
         const std::string name = Config::ConvertExtension(filename);
@@ -118,6 +119,7 @@ void Storage::Write(std::string_view filename, const OptBytes& data) const {
             TheHeap().files.emplace_back(name, data.value_or(Bytes()));
         return;
     }
+    if (!IsFile()) return;
     if (serviceHooks.isReplayActive && serviceHooks.isReplayActive()) return; // a replay leaves the player's files alone
     const std::optional<std::string> path = PathOf(filename);
     if (!path) throw IOException("the name leads out of its folder: " + std::string(filename));

@@ -79,11 +79,16 @@ TEST_F(HttpTest, EndsWhenAnotherThreadInterruptsIt) {
     server_.Hang();
     std::thread other([this] {
         server_.AwaitRequest();
+        EXPECT_THROW(Http::Connect("http://x?uid=NULLGWDOCOMO", std::nullopt, true), IOException);
         Http::Interrupt();
     });
     EXPECT_THROW(Http::Connect(Address("/a"), std::nullopt, true), InterruptedException);
     other.join();
     EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
+
+    std::string last;
+    std::thread([&last] { last = Http::GetErrorUrl(); }).join();
+    EXPECT_TRUE(last.starts_with(Address("/a"))) << "who has sent nothing hears of the request that ended last: " << last;
 }
 
 TEST_F(HttpTest, DamagedRepliesEndInPartsOrAnException) {

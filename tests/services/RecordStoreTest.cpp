@@ -137,6 +137,9 @@ TEST(Storage, KeepsNamesInsideItsFolder) {
     EXPECT_TRUE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/"));
     Storage::Delete(Storage::MEDIA_DATAFOLDER, "lineup/");
     EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/"));
+    Storage closed = Storage::Open(Storage::MEDIA_DATAFOLDER, true).value();
+    closed.Close();
+    EXPECT_THROW(closed.Delete("tmp/lumistra-test"), InvalidOperationException); // not from the root of the disk
     EXPECT_FALSE(Storage::Open(0, true));
     EXPECT_FALSE(Storage::Open(5, true));
     for (const auto& [name, isShort] :
