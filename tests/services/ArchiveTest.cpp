@@ -81,6 +81,17 @@ TEST(AssetReader, UnscramblesOnlyDataFilesAtTheTop) {
     }
 }
 
+TEST(AssetReader, KnowsWhatExistsFromThePackedList) {
+    const test::DataFolder folder;
+    folder.AddResource("a.txt", "text");
+    EXPECT_TRUE(AssetReader::Exist("a.txt"));
+    EXPECT_FALSE(AssetReader::Exist("map.dat"));
+    folder.AddResource("filelist", "map.dat.bytes\r\n\nsub/b.png.bytes");
+    AssetReader::Forget();
+    for (const char* name : {"map.dat", " map.dat ", "map.dat.txt", "sub/b.gif"}) EXPECT_TRUE(AssetReader::Exist(name)) << name;
+    for (const char* name : {"a.txt", "map", "b.png", ""}) EXPECT_FALSE(AssetReader::Exist(name)) << name;
+}
+
 TEST(Compressor, WritesTheWorkedExamples) {
     EXPECT_EQ(Compressor::Compress(FromText("aaaa")), (Bytes{0, 0, 0, 0x18, 0x86, 0x19, 0x06}));
     EXPECT_EQ(Compressor::Compress(FromText("ab")), (Bytes{0, 0, 0, 0x16, 0x86, 0x29, 0x26}));

@@ -7,6 +7,7 @@
 #include "services/Base64.h"
 #include "services/Compressor.h"
 #include "services/Config.h"
+#include "services/IntentUtil.h"
 #include "services/JarInflater.h"
 #include "services/Property.h"
 #include "services/StreamUtil.h"
@@ -59,6 +60,8 @@ std::vector<test::Reader> Readers() {
              ByteArrayInputStream stream(data);
              util::LoadStringArray(stream);
          }},
+        {"another application's data", Bytes(AsBytes(IntentUtil::PackSendData(plain).Get())),
+         [](const Bytes& data) { IntentUtil::UnpackReceivedData(AsText(data)); }},
         {"base64", Bytes{'Q', 'U', 'J', 'D'}, [](const Bytes& data) { Base64::Decode(data); }},
     };
 }

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 namespace lumistra {
 namespace {
 
@@ -72,6 +74,20 @@ TEST_P(RecordStoreTest, AddedRecordsExistAndStayUnwritten) {
     EXPECT_EQ(store.GetRecordSize(2), -1);
     store.RemoveLastRecord();
     EXPECT_EQ(store.GetNumRecords(), 4);
+}
+
+TEST_P(RecordStoreTest, OpensInTheNextRun) {
+    const auto firstRun = [] {
+        const RecordStore store = RecordStore::OpenRecordStore(0);
+        store.AddRecord();
+        store.AddRecord(ABC);
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(firstRun(), testing::ExitedWithCode(0), "");
+    const RecordStore store = RecordStore::OpenRecordStore(0);
+    EXPECT_EQ(store.GetNumRecords(), 2);
+    EXPECT_EQ(store.GetRecordSize(0), 0);
+    EXPECT_EQ(store.ReadRecord(1), ABC);
 }
 
 TEST_P(RecordStoreTest, DevelopersMayBeginWithPackedSaves) {
