@@ -34,12 +34,13 @@ void DrawHead(Graphics& g, int right, int top, bool isStopped) {
 
 void SetColorOf(Graphics& g, const Profiler::Line& line, bool isStopped) {
     const bool isTop = line[0].empty();
+    const int text = isStopped ? 230 : 255;
     if (isTop && Profiler::GetMode() == Profiler::Modes::Normal)
         g.SetColor(0, 255, 255);
     else if (isTop && Profiler::GetMode() == Profiler::Modes::Unit)
         g.SetColor(255, 255, 0);
     else
-        isStopped ? g.SetColor(230, 230, 230) : g.SetColor(255, 255, 255);
+        g.SetColor(text, text, text);
 }
 
 } // namespace

@@ -103,7 +103,10 @@ bool ScreenCapture::Process(const std::string& path, const Entry& entry) {
     const bool isScreen = picture->Width() >= LEAST_SIDE || picture->Height() >= LEAST_SIDE;
     try {
         if (isScreen) {
-            entry.width > 0 ? Fit(picture, entry) : CutOutView(*picture);
+            if (entry.width > 0)
+                Fit(picture, entry);
+            else
+                CutOutView(*picture);
             Save(*picture, entry.suffix);
         }
     } catch (const std::exception&) {
