@@ -1,5 +1,6 @@
 #include "native/ZelunPlugin.h"
 
+#include "app/IApplication.h"
 #include "base/JLocale.h"
 #include "base/JavaPlugin.h"
 #include "engine/Files.h"
@@ -28,7 +29,7 @@ protected:
     ZelunPluginTest() {
         Config::HOST_EDITOR = Config::PRINT = false;
         ::setenv("XDG_PICTURES_DIR", (folder_.Path() + "/pictures").c_str(), 1);
-        native::DesktopPlugin::Install({"lumistra", "a b"});
+        native::DesktopPlugin::Install({"lumistra"});
         ZelunPlugin::Init(0, false);
     }
     test::DataFolder folder_;
@@ -256,6 +257,12 @@ TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
     ZelunPlugin::Utility->Method("SelectSQL", [](engine::NativeArguments) { return engine::NativeValue(answer); });
     EXPECT_EQ(ZelunPlugin::SelectSQL("t", std::nullopt, std::nullopt), std::vector<ZelunPlugin::Row>{row});
     EXPECT_THROW(ZelunPlugin::ExistsSQL("t", "no equals sign"), ArgumentException);
+}
+
+TEST_F(ZelunPluginTest, LaunchArgumentsStayWhole) {
+    const std::vector<std::string> arguments{"lumistra", "", "a b", "お　店"};
+    native::DesktopPlugin::Install(arguments);
+    EXPECT_EQ(IApplication::SplitArguments(ZelunPlugin::GetLaunchArguments()), arguments);
 }
 
 TEST_F(ZelunPluginTest, WritesMailsWithBlanks) {

@@ -40,13 +40,10 @@ Ref<NativeObject> TimeZone(const std::string& id) {
         engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(std::int32_t(JavaPlugin::GetTableOffset(id)))}});
 }
 
-// Arguments as one text; those with blanks in quotes.
+// One text of all, each in quotes, so that it stays whole.
 std::string JoinArguments(const std::vector<std::string>& arguments) {
     std::string text;
-    for (const std::string& argument : arguments) {
-        if (!text.empty()) text += ' ';
-        text += argument.find(' ') == std::string::npos ? argument : "\"" + argument + "\"";
-    }
+    for (const std::string& argument : arguments) text += (text.empty() ? "\"" : " \"") + argument + '"';
     return text;
 }
 
@@ -81,51 +78,9 @@ void InstallGameClasses() {
         });
 }
 
-// A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
-void InstallAdverts() {
-    const Ref<NativeObject> banner = New<NativeObject>(engine::NativeMethods{
-        {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
-    NativeClass::Define("zelun.android.plugin.ad.AdMobView")
-        .Method("createAdMobView", Always(banner))
-        .Method("removeAdMobView", &Nothing);
-    NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
-}
-
-// Pages open in the player's browser, also where a phone shows them inside the program.
-void InstallWebPages() {
-    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
-        engine::UrlOpener::Open(Text(arguments, 0));
-        return {};
-    };
-    NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
-    NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
-    for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
-}
-
-} // namespace
-
-DesktopPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale) {
-    const std::string name = locale.substr(0, locale.find_first_of(".@"));
-    if (name.empty() || name == "C" || name == "POSIX") return {"en", ""};
-    const std::size_t separator = name.find_first_of("_-");
-    return {name.substr(0, separator), separator == std::string::npos ? "" : name.substr(separator + 1)};
-}
-
-void DesktopPlugin::Install(std::vector<std::string> launchArguments) {
-    NativeClass::Define("zelun.android.plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
-    NativeClass::Define("zelun.android.plugin.Utility");
-    InstallDevice();
-    InstallUi();
-    InstallStore();
-    InstallText();
-    InstallRest(std::move(launchArguments));
-    InstallAdverts();
-    InstallWebPages();
-    InstallJava();
-    InstallGameClasses();
-}
-
-void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
+// What a phone's system offers: notifications, permissions, other applications and the database that they share. A desktop
+// has nothing of that, but the program is started with arguments here, too.
+void InstallSystem(const std::vector<std::string>& launchArguments) {
     NativeClass& utility = *NativeClass::Find("zelun.android.plugin.Utility");
     // Notifications: nothing is scheduled while the program is closed; the level is what was set last.
     const auto level = std::make_shared<std::int32_t>(3);
@@ -169,6 +124,50 @@ void DesktopPlugin::InstallRest(std::vector<std::string> launchArguments) {
         .Method("checkAdvertisingId", Always(std::int32_t(0)))
         .Method("getAdvertisingId", Always(std::string()))
         .Method("getSerialNumberForUser", Always(std::int64_t(0)));
+}
+
+// A banner that draws nothing and takes no place. With none at all the program would ask for one at every picture.
+void InstallAdverts() {
+    const Ref<NativeObject> banner = New<NativeObject>(engine::NativeMethods{
+        {"start", &Nothing}, {"isStart", Always(true)}, {"isLoad", Always(true)}, {"getAdHeight", Always(std::int32_t(0))}});
+    NativeClass::Define("zelun.android.plugin.ad.AdMobView")
+        .Method("createAdMobView", Always(banner))
+        .Method("removeAdMobView", &Nothing);
+    NativeClass::Define("zelun.android.plugin.ad.Interstitial").Method("startInterstitialAd", &Nothing);
+}
+
+// Pages open in the player's browser, also where a phone shows them inside the program.
+void InstallWebPages() {
+    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
+        engine::UrlOpener::Open(Text(arguments, 0));
+        return {};
+    };
+    NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
+    NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
+    for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
+}
+
+} // namespace
+
+DesktopPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale) {
+    const std::string name = locale.substr(0, locale.find_first_of(".@"));
+    if (name.empty() || name == "C" || name == "POSIX") return {"en", ""};
+    const std::size_t separator = name.find_first_of("_-");
+    return {name.substr(0, separator), separator == std::string::npos ? "" : name.substr(separator + 1)};
+}
+
+void DesktopPlugin::Install(const std::vector<std::string>& launchArguments) {
+    NativeClass::Define("zelun.android.plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
+    NativeClass::Define("zelun.android.plugin.Utility");
+    InstallDevice();
+    InstallUi();
+    InstallStore();
+    InstallText();
+    InstallSystem(launchArguments);
+    InstallAdverts();
+    InstallWebPages();
+    InstallJava();
+    InstallGameClasses();
 }
 
 } // namespace lumistra::native

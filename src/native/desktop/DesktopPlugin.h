@@ -11,7 +11,7 @@ namespace lumistra::native {
 class DesktopPlugin {
 public:
     // Once, before the application is created.
-    static void Install(std::vector<std::string> launchArguments);
+    static void Install(const std::vector<std::string>& launchArguments);
 
     // Language and country of the environment's variables, in their order; "C" and "POSIX" mean English without a country.
     struct LocaleNames {
@@ -24,7 +24,6 @@ private:
     static void InstallUi();     // DesktopPlugin_Ui.cpp
     static void InstallStore();  // DesktopPlugin_Store.cpp
     static void InstallText();   // DesktopPlugin_Text.cpp
-    static void InstallRest(std::vector<std::string> launchArguments);
 };
 
 } // namespace lumistra::native
