@@ -29,7 +29,7 @@ int AdMobView::GetAdHeight() {
 void AdMobView::SetAdmobPosition(int pos) {
     const std::string text = std::to_string(pos);
     ZelunPlugin::PutPreference("ADMOB_POSITION", std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-    Canvas::GetInstance().RemoveAdMobView();
+    OnUiThread([] { Canvas::GetInstance().RemoveAdMobView(); });
 }
 
 } // namespace lumistra
