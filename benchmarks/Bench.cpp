@@ -2,6 +2,8 @@
 
 #include "tests/support/AllocationCount.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -95,7 +97,7 @@ double Allocations(const std::function<void()>& work) {
 
 } // namespace lumistra::bench
 
-// Runs the measures of the named folders, or all, and fails when one is over its bar.
+// Runs the measures of the named folders, or all, and fails when one is over its bar or what it measures went wrong.
 int main(int count, char** arguments) {
     using namespace lumistra::bench;
     const std::set<std::string> folders(arguments + 1, arguments + count);
@@ -107,5 +109,5 @@ int main(int count, char** arguments) {
         ++measured;
     }
     if (measured == 0) std::puts("There is no such measure.");
-    return isGood && measured > 0 ? 0 : 1;
+    return isGood && measured > 0 && !testing::UnitTest::GetInstance()->Failed() ? 0 : 1;
 }

@@ -8,7 +8,7 @@
 
 namespace lumistra::test {
 
-DataFolder::DataFolder() {
+DataFolder::DataFolder() : resources_(engine::Resources::Folder()) {
     std::string name = (std::filesystem::temp_directory_path() / "lumistra-test-XXXXXX").string();
     if (!::mkdtemp(name.data())) throw IOException("no folder for the test");
     path_ = name;
@@ -17,6 +17,7 @@ DataFolder::DataFolder() {
 }
 
 DataFolder::~DataFolder() {
+    engine::Resources::SetFolder(resources_);
     engine::Files::DeleteFolder(path_);
 }
 

@@ -10,7 +10,7 @@ namespace lumistra::test {
 
 class DataFolder {
 public:
-    DataFolder(); // both folders are empty; the whole program uses them until the test process ends
+    DataFolder(); // both folders are empty; the whole program uses them
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
 
@@ -19,6 +19,7 @@ public:
     void AddResource(std::string_view name, std::string_view text) const;
 
 private:
+    const std::string resources_; // the folder before, which is used again at the end
     std::string path_;
 };
 
