@@ -216,6 +216,7 @@ TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {
 }
 
 TEST_F(FormsTest, ADrawnBoxHearsEachKeyOnce) {
+    canvas.SetInputGuard(0); // ends that of another test
     Config::GUI_INPUTPANEL = true;
     game.onUpdate = [&] {
         const bool isOpen = game.GetGuiMode() != IApplication::GUI_MODE_NONE;
