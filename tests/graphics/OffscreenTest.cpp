@@ -134,6 +134,13 @@ TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
     floor->Dispose();
 }
 
+TEST_F(OffscreenTest, APictureWithoutAlphaIsOpaqueEverywhere) {
+    layout.format = Image::Format::RGB24;
+    const auto target = Create([](Graphics&, Offscreen&) { return false; });
+    target->Render();
+    EXPECT_EQ(PixelOf(*target, 10, 10), (Pixel{0, 0, 0, 255}));
+}
+
 TEST_F(OffscreenTest, LayersLieWhereTheirTransformsPutThem) {
     const auto draw = [](int color) {
         return [color](Graphics& g, Offscreen&) {

@@ -49,7 +49,7 @@ public:
     void OnLateFrame() override {
         const Use use(target_);
         target_.postRenderLocK_ = false;
-        target_.AdjustLayout(false);
+        if (target_.GetLayout) target_.AdjustLayout(false);
     }
     void Render() override { target_.PostRender(); }
 
@@ -121,7 +121,7 @@ int Offscreen::AdjustDensity(int width, int height, int density) {
     }
     int fitting = density;
     while (fitting > 1 && std::max(width, height) * fitting > RESOLUTION_MAX) --fitting;
-    if (static bool isWarned = false; fitting != density && Config::DEBUG && !std::exchange(isWarned, true)) {
+    if (fitting != density && Config::DEBUG && !std::exchange(WARNING, true)) {
         Log::Info("オフスクリーンの解像度が最大サイズを超えたため、density が " + std::to_string(density) + " から " +
                   std::to_string(fitting) + " へ低下しました。");
     }
@@ -135,10 +135,21 @@ void Offscreen::AdjustLayout(bool force) {
     image_->SetStandardResolution(image_->Width() / useDensity_, image_->Height() / useDensity_);
 }
 
+namespace {
+
+// The GPU draws into whole bytes only.
+void WarnOfFormat(engine::TextureFormat format) {
+    using engine::TextureFormat;
+    if (!Config::PRINT || (format != TextureFormat::ARGB4444 && format != TextureFormat::RGB565)) return;
+    Log::Info(std::string(format == TextureFormat::RGB565 ? "RGB565" : "ARGB4444") + " は使用しないでください。");
+}
+
+} // namespace
+
 bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filter filterMode, bool force) {
     if (dispose_) return false;
     if (format == Image::Format::Default) format = Image::Format::ARGB32;
-    if (filterMode == Image::Filter::Default) filterMode = Image::Filter::Point;
+    if (filterMode == Image::Filter::Default) filterMode = Image::DEFAULT_FILTER;
     const int w = std::max(Image::GetPowerOf2Value(width), MIN_SIDE), h = std::max(Image::GetPowerOf2Value(height), MIN_SIDE);
     const engine::TextureFormat textureFormat = Image::GetRenderTargetFormat(format);
     return OnUiThread([&] {
@@ -147,6 +158,7 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
         if (isNew) {
             if (image_) image_->Dispose();
             texture_ = New<engine::RenderTexture>(w, h, textureFormat);
+            WarnOfFormat(textureFormat);
             image_ = New<Image>(texture_);
             image_->SetName("Offscreen");
             graDynamics_ = std::make_unique<Graphics>(this, true);
@@ -155,8 +167,9 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
             isEmpty_ = clear_ = true;
         }
         SetArea(width, height);
+        hasAlpha_ = Image::IsAlphaFormat(format);
         texture_->SetFilter(static_cast<engine::Filter>(filterMode));
-        image_->SetAlphaType(Image::IsAlphaFormat(format) ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_OPAQUE);
+        image_->SetAlphaType(hasAlpha_ ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_OPAQUE);
         return isNew;
     });
 }
@@ -213,7 +226,7 @@ void Offscreen::Clear(int color) {
     isEmpty_ = true;
     OnUiThread([&] {
         ColorF part = ArgbToColor(color);
-        if (!texture_->HasAlpha()) part.a = 1;
+        if (!hasAlpha_) part.a = 1;
         engine::Renderer::ClearColor(part);
     });
 }

@@ -57,6 +57,9 @@ public:
     // Draws once, into the pixels of an image.
     static void Render(const Ref<Image>& image, RenderMethod render);
 
+    RenderMethod DynamicRender, StaticRedner; // of the layers
+    GetLayoutMethod GetLayout;                // none: the size stays
+
     // For CreateOffscreen, and for pictures that are drawn only by Render.
     Offscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout, int density);
     ~Offscreen() override;
@@ -109,6 +112,7 @@ public:
     bool UseLowDepthScaling() const { return useLowDepthScaling_; }
 
     inline static int RESOLUTION_MAX = -1; // longest side that the GPU can draw into; -1 is not known yet
+    inline static bool WARNING = false;    // somebody was told that a density does not fit
 
 private:
     class Camera;
@@ -143,8 +147,6 @@ private:
     inline static float lowDepthScaling_ = 1;
     inline static bool rendering_ = false;
 
-    RenderMethod DynamicRender, StaticRedner;
-    GetLayoutMethod GetLayout;
     Weak<FormBase> form_;                     // at whose work it was made
     std::unique_ptr<engine::ICamera> camera_; // none: the engine does not draw it
     Ref<engine::RenderTexture> texture_;
@@ -153,6 +155,7 @@ private:
     std::unique_ptr<Graphics> graDynamics_, graStatics_;
     const int density_;
     int useDensity_;
+    bool hasAlpha_ = true; // as the layout wants it
     bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRenderd_ = false, useLowDepthScaling_ = true;
     bool postRenderLocK_ = false; // the picture of this frame is drawn
     bool isBusy_ = false;         // a callback may run

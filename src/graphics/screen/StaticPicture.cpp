@@ -2,6 +2,7 @@
 
 #include "graphics/backend/Material.h"
 #include "graphics/image/Image.h"
+#include "services/Log.h"
 
 #include <algorithm>
 #include <limits>
@@ -115,6 +116,7 @@ bool StaticPicture::FindMoving(const MeshSequence& meshes) {
 bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSequence& meshes) {
     FindLook(area, meshes);
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
+    if (Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
     if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindMoving(meshes)) return false;
     if (!isDrawn_) Draw(target, meshes);
     if (!isWhole_) return false;

@@ -16,6 +16,7 @@ public:
     UIOffscreen(const UIOffscreen&) = delete;
 
     const Ref<Offscreen>& Object() const { return object_; } // none where there is no picture
+    void SetObject(const Ref<Offscreen>& object) { object_ = object; }
     Ref<Image> GetImage() const;
 
     // Each makes a new picture when it changes something.
