@@ -27,6 +27,7 @@ namespace {
 using engine::DrawState, engine::Matrix4, engine::Renderer, engine::Vertex, engine::Window;
 
 constexpr int WIDTH = 540, HEIGHT = 960, PEOPLE = 60;
+const std::string CONTENT = engine::Resources::Folder(); // before a measure sets another one
 
 // The vertices of a frame, which are not drawn meanwhile.
 struct Record {
@@ -164,7 +165,7 @@ private:
 class Street {
 public:
     Street() {
-        engine::Resources::SetFolder(content_);
+        engine::Resources::SetFolder(CONTENT);
         native::DesktopPlugin::Install({"measures"});
         Language::InitStaticFields();
         host_.Start<ApplicationHost>(game_);
@@ -177,6 +178,7 @@ public:
         record = &frame;
         host_.Frames();
         record = nullptr;
+        if (frame.drawings.size() < PEOPLE) throw InvalidOperationException("the street does not open");
         return frame;
     }
 
@@ -186,7 +188,6 @@ public:
     }
 
 private:
-    const std::string content_ = engine::Resources::Folder();
     test::TestHost host_{{.width = WIDTH, .height = HEIGHT}};
     Main game_;
 };
