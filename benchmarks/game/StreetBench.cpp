@@ -198,6 +198,21 @@ double CompareFrames(bool keepsGround) {
     return TimeRatio([&] { street.DrawFrame(); }, [&] { direct.DrawFrame(keepsGround); });
 }
 
+// Of the same frame, drawn by both.
+double CountDifferentPixels() {
+    const auto read = [](const auto& draw) {
+        Street street;
+        draw(street);
+        return Window::Read().pixels;
+    };
+    const Array<engine::Pixel> ours = read([](Street& street) { street.DrawFrame(); });
+    const Array<engine::Pixel> theirs = read([](Street& street) { DirectStreet(street.RecordFrame()).DrawFrame(false); });
+    int count = 0;
+    for (int i = 0; i < ours.Length(); ++i) count += ours[i] != theirs[i];
+    return count;
+}
+
+const Measure same("pixels of the street that differ when drawn directly", 0, CountDifferentPixels);
 const Measure rest("the street with 60 people", 1.3, [] { return CompareFrames(false); });
 const Measure kept("the same at rest, against one picture of its ground", 1.75, [] { return CompareFrames(true); });
 
