@@ -191,6 +191,14 @@ TEST_F(OffscreenTest, ACoveredScreenDrawsAgainAfterAResize) {
     target->Render();
     EXPECT_EQ(PixelOf(*target, 10, 10), RED);
     EXPECT_EQ(PixelOf(*target, 100, 100), NOTHING);
+
+    const auto fits = [&](int size) {
+        return !target->Resize(size, size, Image::Format::Default, Image::Filter::Default, false);
+    };
+    EXPECT_TRUE(fits(70));
+    EXPECT_FALSE(target->IsEmpty());
+    EXPECT_TRUE(fits(128));
+    EXPECT_TRUE(target->IsEmpty()) << "more is shown than was drawn";
 }
 
 TEST_F(OffscreenTest, NightDarkensAndHidesEarlierPictures) {
