@@ -86,6 +86,7 @@ TEST(TalkBook, TellsPagesThatDoNotFitTheirBox) {
     const test::SourceFolder folder;
     const std::pair<const char*, const char*> cases[] = {
         {"@a nobody\n", "talk.txt:1: nobody is called \"nobody\""},
+        {"@a mayor\n@a mayor\n", "talk.txt:2: there are two talks a"},
         {"@a mayor\nはい\n", "talk.txt:2: a page, a tab and its translation are expected"},
         {"@a mayor\nはい<br>はい<br>はい<br>はい\tYes\n",
          "talk.txt:2: \"はい<br>はい<br>はい<br>はい\" needs 4 lines, and there are 3"},

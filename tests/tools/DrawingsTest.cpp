@@ -51,7 +51,8 @@ TEST(Drawings, StepsDraw) {
 }
 
 TEST(Drawings, MistakesTellTheirPlace) {
-    for (const char* step : {"rect 0 0 1 1 z", "put nothing 0 0", "paint", "recolor wood>paper", "rect 0 0 1 $width b"}) {
+    for (const char* step : {"rect 0 0 1 1 z", "put nothing 0 0", "paint", "recolor wood>paper", "recolor a>sea", "shade aq",
+                             "rect 0 0 1 $width b"}) {
         try {
             Drawn(std::string("draw it\n size 2 2\n ") + step);
             ADD_FAILURE() << step;
@@ -59,6 +60,9 @@ TEST(Drawings, MistakesTellTheirPlace) {
             EXPECT_NE(e.Message().find("it.draw:3: "), std::string::npos) << e.Message();
         }
     }
+    for (const char* text : {"pixels it\n a?\n", "draw it\n cell 0\n", "draw it\n do it\n", "draw it\n size 1 1\n put it 0 0\n",
+                             "draw it\n size 2000 1\n enlarge 3\n"})
+        EXPECT_THROW(Drawn(text), packer::SourceException) << text;
 }
 
 // All sheets of the game, drawn or not.

@@ -85,6 +85,7 @@ TEST(SoundPacker, TellsFileAndLineOfWhatIsWrong) {
         {"sound 1 a\n chords C:4\n play pure a4:8\n", "a.txt:5: the melody is longer than the chords of its section"},
         {"sound 1 a\n loop\n section A\n", "a.txt:3: the sound has no notes"},
         {"sound 1 a\n play pure a4\nsound 1 b\n play pure a4\n", "a.txt:5: there are two sounds 1"},
+        {"sound 1 a\n play pure a4\nsound 2 a\n play pure a4\n", "a.txt:5: there are two sounds a"},
     };
     for (const auto& [text, fault] : cases) EXPECT_EQ(FailureOf(folder, text), fault) << text;
 }

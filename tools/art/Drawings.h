@@ -24,13 +24,14 @@ public:
 
     const Palette& Colors() const { return palette_; }
     bool Has(const std::string& name) const { return blocks_.count(name) != 0; }
-    // A mistake in the drawing is a SourceException; a name that nothing has is one of the line that asks.
-    const Raster& Get(const std::string& name, const Arguments& arguments, const packer::SourceLine& line) const;
+    // A mistake in the drawing is a SourceException; a name that nothing has is one of the line that asks. The depth counts
+    // the drawings that wait for this one.
+    const Raster& Get(const std::string& name, const Arguments& arguments, const packer::SourceLine& line, int depth = 0) const;
     const std::vector<packer::SourceLine>& Lines(const std::string& name) const { return blocks_.at(name); }
     Bytes Png(const std::string& name, const packer::SourceLine& line) const;
 
 private:
-    void Read(const std::string& file);
+    void Read(packer::SourceBlock& block);
     void ReadPixels(packer::SourceBlock& block);
 
     Palette palette_;

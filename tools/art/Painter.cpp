@@ -47,14 +47,16 @@ Arguments ReadArguments(packer::SourceLine& line) {
 
 } // namespace
 
-Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments) {
-    Painter painter(drawings);
+Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments, int depth) {
+    Painter painter(drawings, depth);
     painter.Run(name, arguments);
     return std::move(painter.raster_);
 }
 
 void Painter::Run(const std::string& name, const Arguments& arguments) {
+    constexpr int DEEPEST = 30;
     for (const Words& source : drawings_.Lines(name)) {
+        if (depth_ > DEEPEST) source.Fail("the drawing is a part of itself");
         Words line = source.With([&](const std::string& word) { return Fill(word, arguments, source); });
         Run(line);
         line.End();
@@ -93,13 +95,20 @@ void Painter::Run(Words& line) {
     const std::string word = line.Text();
     const auto step = STEPS.find(word);
     if (step == STEPS.end()) line.Fail("\"" + word + "\" is no way to draw");
+    const bool isFirst = word == "size" || word == "cells" || word == "do";
+    if (cellWidth_ == 0 && !isFirst) line.Fail("the picture has no size yet");
     (this->*step->second)(line);
+}
+
+void Painter::Begin(int width, int height, const Words& line) {
+    if (width > FARTHEST || height > FARTHEST) line.Fail("the picture is too large");
+    raster_ = Raster(width, height);
 }
 
 void Painter::ReadSize(Words& line) {
     width_ = cellWidth_ = line.Number(1, FARTHEST);
     height_ = cellHeight_ = line.Number(1, FARTHEST);
-    raster_ = Raster(width_, height_);
+    Begin(width_, height_, line);
 }
 
 void Painter::ReadCells(Words& line) {
@@ -108,7 +117,7 @@ void Painter::ReadCells(Words& line) {
     const int columns = line.Number(1, FARTHEST), rows = line.Number(1, FARTHEST);
     width_ = cellWidth_ * columns;
     height_ = cellHeight_ * rows;
-    raster_ = Raster(width_, height_);
+    Begin(width_, height_, line);
 }
 
 void Painter::ReadCell(Words& line) {
@@ -130,7 +139,7 @@ void Painter::ReadPlane(Words& line) {
 }
 
 void Painter::ReadOnly(Words& line) {
-    only_ = line.HasMore() ? line.Text() : "";
+    only_ = line.HasMore() ? Letters(line) : "";
 }
 
 void Painter::Repeat(Words& line) {
@@ -154,7 +163,9 @@ void Painter::Do(Words& line) {
     const int x = originX_, y = originY_;
     const Plane plane = plane_;
     const std::string only = only_;
+    ++depth_;
     Run(name, ReadArguments(line));
+    --depth_;
     originX_ = x;
     originY_ = y;
     plane_ = plane;
@@ -165,15 +176,16 @@ void Painter::Put(Words& line) {
     const std::string name = line.Text();
     const int x = Coordinate(line), y = Coordinate(line);
     const bool isMirrored = line.Accept("mirror"), isFlipped = line.Accept("flip");
-    PutRaster(drawings_.Get(name, ReadArguments(line), line), x, y, isMirrored, isFlipped);
+    PutRaster(Drawing(name, ReadArguments(line), line), x, y, isMirrored, isFlipped);
 }
 
 // A rectangle out of another drawing, and where it goes.
 void Painter::PutPart(Words& line) {
     const std::string name = line.Text();
-    const int left = Coordinate(line), top = Coordinate(line), width = Coordinate(line), height = Coordinate(line);
+    const int left = Coordinate(line), top = Coordinate(line);
+    const int width = line.Number(1, FARTHEST), height = line.Number(1, FARTHEST);
     const int x = Coordinate(line), y = Coordinate(line);
-    const Raster& source = drawings_.Get(name, ReadArguments(line), line);
+    const Raster& source = Drawing(name, ReadArguments(line), line);
     Raster part(width, height);
     for (int v = 0; v < height; ++v) {
         for (int u = 0; u < width; ++u) part.Set(u, v, source.Get(left + u, top + v));
@@ -188,7 +200,7 @@ void Painter::Write(Words& line) {
     const int y = Coordinate(line);
     const char letter = Letter(line);
     for (const char character : text) {
-        const Raster& glyph = drawings_.Get(std::string("glyph_") + character, {}, line);
+        const Raster& glyph = Drawing(std::string("glyph_") + character, {}, line);
         for (int v = 0; v < glyph.Height(); ++v) {
             for (int u = 0; u < glyph.Width(); ++u) {
                 if (glyph.Get(u, v) != Palette::NONE) Plot(x + u, y + v, letter);
@@ -200,7 +212,7 @@ void Painter::Write(Words& line) {
 
 // Puts a small picture wherever chance leads and it lies wholly on the colour named. The same number gives the same places.
 void Painter::Strew(Words& line) {
-    const Raster& picture = drawings_.Get(line.Text(), {}, line);
+    const Raster& picture = Drawing(line.Text(), {}, line);
     const int count = line.Number(1, FARTHEST);
     const char ground = Letter(line);
     std::uint32_t chance = static_cast<std::uint32_t>(line.Number(0, FARTHEST)) * 2654435761u + 1;
@@ -234,8 +246,9 @@ void Painter::Recolor(Words& line) {
     while (line.HasMore()) {
         const std::string word = line.Text();
         const std::size_t sign = std::min(word.find('>'), word.size() - 1);
-        changes.emplace_back(word.substr(0, sign), word.substr(sign + 1));
-        if (!palette_.KnowsRampOrLetter(changes.back().first) || !palette_.KnowsRampOrLetter(changes.back().second))
+        const auto& [from, to] = changes.emplace_back(word.substr(0, sign), word.substr(sign + 1));
+        const bool isSameKind = (from.size() == 1) == (to.size() == 1);
+        if (!isSameKind || !palette_.KnowsRampOrLetter(from) || !palette_.KnowsRampOrLetter(to))
             line.Fail("\"" + word + "\" are no two colours");
     }
     ForAll([&](int x, int y) {
@@ -354,7 +367,7 @@ void Painter::Outline(Words& line) {
 // The light comes from the left: where a colour begins it is a step lighter, and where it ends a step darker; with "rim" only
 // where the whole figure does.
 void Painter::Shade(Words& line) {
-    const std::string letters = line.Text();
+    const std::string letters = Letters(line);
     const bool isRim = line.Accept("rim");
     const Raster before = raster_;
     const auto ends = [&](int x, int y, int dx) {
@@ -378,7 +391,7 @@ void Painter::Turn(Words&) {
 void Painter::Enlarge(Words& line) {
     const int scale = line.Number(2, 8);
     const Raster before = raster_;
-    raster_ = Raster(before.Width() * scale, before.Height() * scale);
+    Begin(before.Width() * scale, before.Height() * scale, line);
     cellWidth_ *= scale;
     cellHeight_ *= scale;
     ForAll([&](int x, int y) { return before.Get(x / scale, y / scale); });
@@ -392,6 +405,16 @@ char Painter::Letter(Words& line) {
     const std::string word = line.Text();
     if (word.size() != 1 || !palette_.Knows(word[0])) line.Fail("\"" + word + "\" is no colour");
     return word[0];
+}
+
+std::string Painter::Letters(Words& line) {
+    const std::string letters = line.Text();
+    palette_.Check(letters, line);
+    return letters;
+}
+
+const Raster& Painter::Drawing(const std::string& name, const Arguments& arguments, const Words& line) const {
+    return drawings_.Get(name, arguments, line, depth_ + 1);
 }
 
 void Painter::Plot(int x, int y, char letter) {

@@ -7,18 +7,19 @@ namespace lumistra::art {
 
 class Painter {
 public:
-    static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments);
+    static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments, int depth);
 
 private:
     // Where a pixel goes: on the flat picture, or on the left or right face of a solid.
     enum class Plane { Flat, Left, Right };
     using Words = packer::SourceLine;
 
-    explicit Painter(const Drawings& drawings) : drawings_(drawings), palette_(drawings.Colors()) {}
+    Painter(const Drawings& drawings, int depth) : drawings_(drawings), palette_(drawings.Colors()), depth_(depth) {}
 
     void Run(const std::string& name, const Arguments& arguments);
     void Run(Words& line);
 
+    void Begin(int width, int height, const Words& line); // an empty picture
     void ReadSize(Words& line);
     void ReadCells(Words& line);
     void ReadCell(Words& line);
@@ -48,6 +49,8 @@ private:
 
     int Coordinate(Words& line);
     char Letter(Words& line);
+    std::string Letters(Words& line);
+    const Raster& Drawing(const std::string& name, const Arguments& arguments, const Words& line) const;
     void Plot(int x, int y, char letter);
     void PutRaster(const Raster& raster, int x, int y, bool isMirrored, bool isFlipped);
     // What is beside a pixel, in the same cell.
@@ -57,6 +60,7 @@ private:
 
     const Drawings& drawings_;
     const Palette& palette_;
+    int depth_; // how many drawings wait for this one
     Raster raster_;
     int cellWidth_ = 0, cellHeight_ = 0;
     int left_ = 0, top_ = 0, width_ = 0, height_ = 0; // where it is painted: the whole picture or one cell

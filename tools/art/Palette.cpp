@@ -32,6 +32,12 @@ void Palette::Read(packer::SourceBlock& block) {
     }
 }
 
+void Palette::Check(std::string_view letters, const packer::SourceLine& line) const {
+    for (const char letter : letters) {
+        if (!Knows(letter)) line.Fail("\"" + std::string(letters) + "\" is no colour");
+    }
+}
+
 std::uint32_t Palette::Argb(char letter) const {
     const Place place = Find(letter);
     return place.ramp ? place.ramp->colors[static_cast<std::size_t>(place.step)] : 0;

@@ -9,7 +9,8 @@
 
 namespace lumistra::packer {
 struct SourceBlock;
-}
+class SourceLine;
+} // namespace lumistra::packer
 
 namespace lumistra::art {
 
@@ -21,6 +22,7 @@ public:
     void Read(packer::SourceBlock& block);
 
     bool Knows(char letter) const { return letter == NONE || Find(letter).ramp != nullptr; }
+    void Check(std::string_view letters, const packer::SourceLine& line) const; // one without a colour is a mistake of the line
     std::uint32_t Argb(char letter) const;
     // The same ramp some steps lighter, or darker with a negative number. The ends of the ramp hold.
     char Lighter(char letter, int steps) const;

@@ -10,8 +10,8 @@ int main(int count, char** arguments) {
     using namespace lumistra;
     const std::span words(arguments, static_cast<std::size_t>(count));
     if (words.size() < 4) {
-        std::fputs("art SOURCES FOLDER DRAWING...\n  writes drawings as "
-                   "FOLDER/DRAWING.png\n",
+        std::fputs("art SOURCES FOLDER DRAWING...\n"
+                   "  writes drawings as FOLDER/DRAWING.png\n",
                    stderr);
         return 2;
     }

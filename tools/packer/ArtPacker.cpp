@@ -14,7 +14,6 @@ namespace {
 
 constexpr const char* SUFFIX = ".png"; // a sheet without it is drawn
 constexpr const char* FRAMEWORK = "vuvevuvu";
-constexpr int HIGHEST_NUMBER = 9999;
 constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
 
 // A sheet's lines tell what it is before they tell what is made of it.
@@ -140,7 +139,7 @@ void ArtPacker::ReadAnimation(SourceBlock& block) {
 }
 
 int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {
-    const int number = line.Number(0, HIGHEST_NUMBER);
+    const int number = line.Number(0, ResourceSets::HIGHEST_NUMBER);
     while (line.HasName()) {
         const std::string name = line.Text();
         if (!prefix_.empty()) ids_.Add(prefix_ + "_" + kind + "_" + name, number, line);
@@ -152,7 +151,7 @@ void ArtPacker::AddAnimation(SourceLine& line, const std::function<SebFile()>& r
     const auto fileName = [](const Target& target, int number) { return target.name.list + std::to_string(number) + ".seb"; };
     const int number = ReadNumber(line, "SEB");
     if (line.Accept("mirrors")) {
-        const int other = line.Number(0, HIGHEST_NUMBER);
+        const int other = line.Number(0, ResourceSets::HIGHEST_NUMBER);
         for (const Target& target : targets_)
             sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, fileName(target, other) + ",u", line);
         return;

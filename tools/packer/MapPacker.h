@@ -1,9 +1,10 @@
 #pragma once
 // Packs the maps of towns and shops.
 
-#include "services/JarWriter.h"
+#include "core/Array.h"
 #include "tools/packer/DataTable.h"
 
+#include <map>
 #include <string>
 
 namespace lumistra::packer {
@@ -19,7 +20,7 @@ public:
 
 private:
     RowNumbers chips_;
-    JarWriter archive_;
+    std::map<std::string, Bytes> maps_; // by name
 };
 
 } // namespace lumistra::packer

@@ -1,5 +1,6 @@
 #include "tools/packer/PieceAnimation.h"
 
+#include "tools/packer/ResourceSets.h"
 #include "tools/packer/Source.h"
 
 namespace lumistra::packer {
@@ -71,7 +72,7 @@ void PieceAnimation::ReadLine(SourceLine& line) {
 }
 
 void PieceAnimation::ReadImage(SourceLine& line) {
-    image_ = line.Number(0, SebFile::FRAMES);
+    image_ = line.Number(0, ResourceSets::HIGHEST_NUMBER);
     if (!images_.contains(image_)) line.Fail("the set has no image " + std::to_string(image_) + " above this line");
 }
 

@@ -9,7 +9,9 @@ namespace {
 
 constexpr std::string_view FRAMEWORK_SET = "vuvevuvu"; // stored plain and without an ending
 
-std::string ListText(const std::map<int, std::string>& entries) {
+} // namespace
+
+std::string ResourceSets::ListText(const std::map<int, std::string>& entries) {
     std::string text;
     for (const auto& [number, entry] : entries) {
         if (!text.empty()) text += '\n';
@@ -17,8 +19,6 @@ std::string ListText(const std::map<int, std::string>& entries) {
     }
     return text;
 }
-
-} // namespace
 
 void ResourceSets::AddFile(const SetName& set, const std::string& name, const Bytes& content, const SourceLine& source) {
     const auto [file, isNew] = archives_[set.archive].files.emplace(name, content);

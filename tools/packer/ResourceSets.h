@@ -20,6 +20,10 @@ class ResourceSets {
 public:
     static constexpr const char* IMAGES = "img";
     static constexpr const char* ANIMATIONS = "seb";
+    static constexpr int HIGHEST_NUMBER = 9999;
+
+    // What has which number, as the game reads it.
+    static std::string ListText(const std::map<int, std::string>& entries);
 
     // A file may be added again with the same content.
     void AddFile(const SetName& set, const std::string& name, const Bytes& content, const SourceLine& source);

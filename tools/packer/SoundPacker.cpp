@@ -2,14 +2,11 @@
 
 #include "engine/VorbisEncoder.h"
 #include "tools/packer/PackedFiles.h"
+#include "tools/packer/ResourceSets.h"
+
+#include <algorithm>
 
 namespace lumistra::packer {
-
-namespace {
-
-constexpr int HIGHEST_NUMBER = 999;
-
-} // namespace
 
 // Tunes may use the instruments of all files.
 SoundPacker::SoundPacker(const std::vector<std::string>& files) {
@@ -28,22 +25,25 @@ SoundPacker::SoundPacker(const std::vector<std::string>& files) {
         }
     }
     for (SourceBlock& block : sounds) {
-        const int number = block.head.Number(0, HIGHEST_NUMBER);
+        const int number = block.head.Number(0, ResourceSets::HIGHEST_NUMBER);
         const std::string name = block.head.Text();
         block.head.End();
+        const bool isKnown =
+            std::any_of(sounds_.begin(), sounds_.end(), [&](const auto& one) { return one.second.name == name; });
+        if (isKnown) block.head.Fail("there are two sounds " + name);
         if (!sounds_.emplace(number, Sound{name, Tune(block, instruments_)}).second)
             block.head.Fail("there are two sounds " + std::to_string(number));
     }
 }
 
 void SoundPacker::Write(const PackedFiles& files) const {
-    std::string list;
+    std::map<int, std::string> entries;
     for (const auto& [number, sound] : sounds_) {
         const std::string file = sound.name + ".ogg";
-        list += (list.empty() ? "" : "\n") + std::to_string(number) + '\t' + file;
+        entries.emplace(number, file);
         files.Write("sound/" + file, engine::VorbisEncoder{.rate = SAMPLE_RATE}.Encode(sound.tune.Play()));
     }
-    files.Write("sound/snd.txt", list);
+    files.Write("sound/snd.txt", ResourceSets::ListText(entries));
 }
 
 } // namespace lumistra::packer

@@ -39,8 +39,10 @@ TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
         const std::string& text = row.cells[0];
         if (text.starts_with('@')) {
             const std::size_t blank = std::min(text.find(' '), text.size());
-            talks_.push_back(
-                {text.substr(1, blank - 1), ReadSpeaker(text.substr(std::min(blank + 1, text.size())), row.place), {}});
+            const std::string name = text.substr(1, blank - 1), speaker = text.substr(std::min(blank + 1, text.size()));
+            const bool isKnown = std::any_of(talks_.begin(), talks_.end(), [&](const Talk& talk) { return talk.name == name; });
+            if (isKnown) row.place.Fail("there are two talks " + name);
+            talks_.push_back({name, ReadSpeaker(speaker, row.place), {}});
             continue;
         }
         if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
@@ -55,10 +57,7 @@ TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
 }
 
 void TalkBook::AddNumbers(RowNumbers& numbers) const {
-    for (std::size_t i = 0; i < talks_.size(); ++i) {
-        if (!numbers.emplace("talk:" + talks_[i].name, static_cast<int>(i)).second)
-            throw SourceException("there are two talks " + talks_[i].name);
-    }
+    for (std::size_t i = 0; i < talks_.size(); ++i) numbers.emplace("talk:" + talks_[i].name, static_cast<int>(i));
 }
 
 // Entries are cut at "|"; each has an unused column, the kind and number of its speaker, and what follows it.

@@ -5,6 +5,7 @@
 #include "tools/packer/MapPacker.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/SoundPacker.h"
+#include "tools/packer/Source.h"
 #include "tools/packer/TextPacker.h"
 
 #include <cstdio>
@@ -29,6 +30,7 @@ std::vector<std::string> DescriptionsIn(const std::string& folder) {
     for (const std::string& name : engine::Files::List(folder)) {
         if (name.ends_with(".txt")) files.push_back(folder + "/" + name);
     }
+    if (files.empty()) throw SourceException(folder + ": there is no text file");
     return files;
 }
 
