@@ -1,6 +1,11 @@
 #pragma once
 // One screen of the program. It lies on the stack of the form manager, which calls it; a screen overrides what it needs:
 //
+//     #include "app/FormBase.h"
+//     #include "app/FormManagerBase.h"
+//     #include "graphics/context/Graphics.h"
+//     #include "graphics/screen/Canvas.h"
+//
 //     class RulesForm : public FormBase {
 //     public:
 //         RulesForm() : FormBase(17) {}
