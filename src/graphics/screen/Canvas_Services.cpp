@@ -34,7 +34,8 @@ std::string GamePage() {
 
 // The page of the same application in the other phone's store. None: the list does not know it, as a developer is told.
 OptText GetIPhoneAddress(const std::string& url) {
-    const std::string package(FindPackage(url, service_settings::STORE_APP_LINK));
+    const std::string_view link = FindPackage(url, service_settings::STORE_APP_LINK);
+    const std::string package(link.substr(0, link.find_first_of("<>"))); // the list knows no placeholders
     if (package.empty()) return url;
     const Ptr<ZelunBase> client = ZelunBase::GetInstance();
     const std::vector<GameAppli> list = client ? client->GetAppList(false, false) : std::vector<GameAppli>();
@@ -67,8 +68,8 @@ bool Canvas::OpenBrowser(const std::string& url) {
     const auto open = [&address] {
         FormManagerBase::ProcessEvent(AppEventType::Browser, {address});
         lastOpenBrowserFrame_ = IApplication::TotalFrames();
-        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID),
-                          game = GamePage();
+        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID);
+        const std::string game = GamePage();
         address = GetBrowserAddress(address, Language::GetLanguageCode(),
                                     {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer, game});
         Log::Info("[OpenURL] " + address);
