@@ -361,8 +361,6 @@ private:
         }
     }
 
-    static ColorF ToColor(const Pixel& pixel) { return {pixel.r / 255.0f, pixel.g / 255.0f, pixel.b / 255.0f, pixel.a / 255.0f}; }
-
     static void Draw(const Batch& batch) {
         switch (batch.state.shape) {
         case Shape::Quads:

@@ -28,6 +28,9 @@ constexpr Pixel ToPixel(const ColorF& color) {
     const auto level = [](float part) { return static_cast<std::uint8_t>((part > 0 ? part < 1 ? part : 1 : 0) * 255 + 0.5f); };
     return {level(color.r), level(color.g), level(color.b), level(color.a)};
 }
+constexpr ColorF ToColor(const Pixel& pixel) {
+    return {pixel.r / 255.0f, pixel.g / 255.0f, pixel.b / 255.0f, pixel.a / 255.0f};
+}
 
 class Texture : public Object, Counted<Texture> {
 public:

@@ -120,6 +120,16 @@ TEST_F(ImageAtlasTest, RepeatsAPackingFromItsHint) {
         manager_.GetAtlas(0)->SetHint(damaged);
 }
 
+TEST_F(ImageAtlasTest, ImagesKeepTheirPixelsWhenTheirAtlasIsSetUpAnew) {
+    const Ref<Image> image = Make(10, 10, 7);
+    manager_.ImageToAtlas(0, 64, {image});
+    manager_.GetAtlas(0)->SetHint("0\n0");
+    EXPECT_EQ(image->GetARGBPixel(9, 9) & 0xFF, 7);
+    EXPECT_EQ(image->SetImageAtlasId(0), Image::Result::Success);
+    manager_.LoadImageAtlas(0, Make(64, 64, 1), "0\n0", {});
+    EXPECT_EQ(image->GetARGBPixel(9, 9) & 0xFF, 7);
+}
+
 TEST_F(ImageAtlasTest, ServesImagesFromAnAtlasThatCameFromAFile) {
     const Ref<Image> sheet = Make(64, 64, 0x77, "");
     manager_.LoadImageAtlas(3, sheet, "0\n2\nui/a.png,3,4,2,2,1\nui/b.png,0,0,2,2,1", {"b"});
@@ -128,6 +138,7 @@ TEST_F(ImageAtlasTest, ServesImagesFromAnAtlasThatCameFromAFile) {
     ASSERT_TRUE(served);
     EXPECT_EQ(PlaceOf(served), "3,4");
     EXPECT_FALSE(manager_.LoadImageFromAtlas("ui/b.png", file));
+    served->SetTransparentEnabled(false); // gets a texture of its own
     served->Dispose();
     EXPECT_EQ(sheet->GetARGBPixel(3, 4) & 0xFF, 0x77);
 }

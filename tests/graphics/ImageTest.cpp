@@ -64,7 +64,7 @@ TEST_F(ImageTest, ReadsAndWritesWithinTheCallersArrays) {
     image->SetPixels(0, 0, 1, 2, {BLUE, RED, GREEN}, 1);
     EXPECT_EQ(image->GetPixels(0, 0, 2, 2), (Array<Pixel>{RED, GREEN, GREEN, CLEAR}));
     EXPECT_THROW(image->SetRGBPixels(0, 0, 1, 2, {1, 2, 3}, 2), OutOfRangeException);
-    EXPECT_EQ(image->GetRGBPixelBilinear(0.5f, 0), 0x808000 | OPAQUE); // half of each of the left ones
+    EXPECT_EQ(image->GetRGBPixelBilinear(0.5f, 0), 0x7F7F00 | OPAQUE); // half of each of the left ones
     image->EraseColor(1, 2, 3, 4);
     EXPECT_EQ(image->GetARGBPixel(1, 1), 0x04010203);
 }

@@ -9,8 +9,4 @@ void AtlasRegion::Dispose() {
     *this = AtlasRegion();
 }
 
-bool AtlasRegion::IsOfLoadedAtlas() const {
-    return Atlas && Atlas->Type() == ImageAtlas::Types::Load;
-}
-
 } // namespace lumistra

@@ -16,7 +16,6 @@ public:
 
     void Dispose(); // its image knows it no more
     bool IsValid() const { return Valid; }
-    bool IsOfLoadedAtlas() const; // the texture is the atlas's own, which came from a file
 
     Ptr<ImageAtlas> Atlas;
     Ptr<lumistra::Image> Image;

@@ -20,6 +20,10 @@ namespace {
 constexpr int UNKNOWN_SIZE = 240; // of a file that was not read yet
 constexpr int MOST_TRIES = 3;     // to decode when memory runs out
 
+engine::Filter ToEngine(Image::Filter filter) {
+    return static_cast<engine::Filter>(filter == Image::Filter::Default ? Image::DEFAULT_FILTER : filter);
+}
+
 std::list<Ref<Image>>& AllImages() {
     static std::list<Ref<Image>>& images = *new std::list<Ref<Image>>;
     return images;
@@ -29,9 +33,8 @@ std::list<Ref<Image>>& AllImages() {
 
 Ref<Texture> Image::NewTexture(int width, int height, Format format, Filter filter) {
     if (format == Format::Default) format = DEFAULT_FORMAT;
-    if (filter == Filter::Default) filter = DEFAULT_FILTER;
     Ref<Texture> texture = New<Texture>(width, height, static_cast<TextureFormat>(format));
-    texture->SetFilter(static_cast<engine::Filter>(filter));
+    texture->SetFilter(ToEngine(filter));
     texture->SetWrap(engine::Wrap::Clamp);
     return texture;
 }
@@ -140,7 +143,7 @@ void Image::Apply() {
 
 void Image::SetFilterMode(Filter filter) {
     OnUiThread([&] {
-        if (Texture* texture = GetNativeTexture()) texture->SetFilter(static_cast<engine::Filter>(filter));
+        if (Texture* texture = GetNativeTexture()) texture->SetFilter(ToEngine(filter));
     });
 }
 
@@ -151,12 +154,7 @@ void Image::SetWrapMode(bool repeat) {
 }
 
 void Image::Release() {
-    if (!image_) return;
-    OnUiThread([this] {
-        const bool isShared = atlasRegion_ && atlasRegion_->IsOfLoadedAtlas();
-        if (!isShared && image_.UseCount() == 1) image_->Destroy();
-        image_.Reset();
-    });
+    if (image_) OnUiThread([this] { image_.Reset(); }); // which stays while others share it
 }
 
 void Image::Dispose() {

@@ -168,7 +168,7 @@ public:
     Pixel GetPixel(int x, int y) const; // white without a texture
     std::int32_t GetARGBPixel(int x, int y) const;
     std::int32_t GetRGBPixel(int x, int y) const; // opaque
-    Pixel GetPixelBilinear(float x, float y) const;
+    ColorF GetPixelBilinear(float x, float y) const;
     std::int32_t GetARGBPixelBilinear(float x, float y) const;
     std::int32_t GetRGBPixelBilinear(float x, float y) const;
     void SetPixel(int x, int y, Pixel color);
@@ -231,6 +231,7 @@ private:
     void SetTexture(Ref<engine::Texture> texture);
     void List(); // among the loaded images that may expire
     void Unlist();
+    void CountPixels(int pixels);
     void TakeOver(Image& other);
     bool HasSource() const { return src_ || !file_.empty(); }
     bool CanExpire() const { return HasSource() || isCreateImage_ || (isForceExpiration_ && !lockExpiration_); }

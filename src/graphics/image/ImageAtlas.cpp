@@ -55,12 +55,11 @@ Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
 }
 
 Ptr<AtlasRegion> ImageAtlas::Pack(Image& image, int width, int height) {
-    const int alphaType = image.GetAlphaType(); // as long as it has its own pixels
+    image.GetAlphaType(); // looked for while it has pixels of its own
     AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(this));
     region.Image = &image;
     region.Width = width == 0 ? image.GetWidth() : width;
     region.Height = height == 0 ? image.GetHeight() : height;
-    region.AlphaType = alphaType;
     image.atlasRegion_ = &region;
     Pack(region);
     return &region;
@@ -68,10 +67,7 @@ Ptr<AtlasRegion> ImageAtlas::Pack(Image& image, int width, int height) {
 
 void ImageAtlas::AtlasToImage(Image& image) {
     const Ptr<AtlasRegion> region = image.atlasRegion_;
-    if (!image.IsDisposed() && region && region->Atlas == this && region->Valid && !image.image_) {
-        region->Pixels = imgAtlas_->GetNativePixels(region->X, region->Y, region->Width, region->Height);
-        GiveBack(*region);
-    }
+    if (!image.IsDisposed() && region && region->Atlas == this) GiveBack(*region);
     RemoveAtlas(image);
 }
 
@@ -83,6 +79,9 @@ void ImageAtlas::AtlasToImages() {
 
 // The image draws from a texture of its own again.
 void ImageAtlas::GiveBack(AtlasRegion& region) {
+    if (region.Image->image_) return;
+    if (region.Valid) region.Pixels = imgAtlas_->GetNativePixels(region.X, region.Y, region.Width, region.Height);
+    if (region.Pixels.IsEmpty()) return;
     const Ref<Texture> texture = Image::NewTexture(region.Width, region.Height, Image::Format::ARGB32, Image::Filter::Point);
     texture->Pixels() = std::move(region.Pixels);
     texture->Apply();
@@ -137,15 +136,18 @@ void ImageAtlas::Dispose() {
 // --- Packing
 
 void ImageAtlas::Pack(AtlasRegion& region) {
-    if (PackByHint(region)) return;
+    if (!PackByHint(region)) PackFreely(region);
+    region.Pixels = {};
+}
+
+void ImageAtlas::PackFreely(AtlasRegion& region) {
     region.Valid = false;
     if (PackIntoSpace(region, GOOD_SPACE) || PackByHeight(region) || PackIntoSpace(region, ANY_SPACE)) {
         region.Valid = true;
         RegistBSP(region);
-    } else if (!region.Pixels.IsEmpty() && !region.Image->image_) {
+    } else {
         GiveBack(region);
     }
-    region.Pixels = {};
     change_ = true;
 }
 
@@ -159,7 +161,6 @@ bool ImageAtlas::PackByHint(AtlasRegion& region) {
     // The text may come from damaged data: what lies outside is no place.
     if (x < 0 || y < 0 || x > width_ - region.Width || y > height_ - region.Height) return true;
     Place(region, x, y);
-    region.Pixels = {};
     region.Valid = true;
     return true;
 }

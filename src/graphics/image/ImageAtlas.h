@@ -78,6 +78,7 @@ private:
 
     void Pack(AtlasRegion& region);
     bool PackByHint(AtlasRegion& region);
+    void PackFreely(AtlasRegion& region);
     bool PackIntoSpace(AtlasRegion& region, long long highestScore);
     bool PackByHeight(AtlasRegion& region);
     void Place(AtlasRegion& region, int x, int y);

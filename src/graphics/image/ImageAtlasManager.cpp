@@ -128,7 +128,7 @@ void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<
         for (const int end = id + max; !images.empty();) {
             GetAtlas(id)->RaiseHeightMap();
             move(id);
-            if (images.empty() || ++id == end) break;
+            if (images.empty() || ++id >= end) break;
             CheckAtlas(id, size);
             move(id);
         }

@@ -49,11 +49,11 @@ public:
 
     // Writes atlases, hints and reports into the data folder, for a look at them.
     void SavePng(int id = -1);
+    void SavePng(const ImageAtlas& atlas) const; // beside those that are there
 
 private:
     bool HasAtlas(int id, int size) const;
     void MakeAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture);
-    void SavePng(const ImageAtlas& atlas) const;
 
     std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_; // slots may be empty
     std::atomic<bool> enable_{true}, loadAtlas_{false}, lockApply_{false};

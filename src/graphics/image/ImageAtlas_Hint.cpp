@@ -29,13 +29,15 @@ std::string ImageAtlas::GetHint() const {
             continue;
         }
         const int x = region->Valid ? region->X : -1, y = region->Valid ? region->Y : -1;
-        lines.push_back(region->Image->GetFullName() + "," + join({x, y, region->Width, region->Height, region->AlphaType}));
+        lines.push_back(region->Image->GetFullName() + "," +
+                        join({x, y, region->Width, region->Height, region->Image->GetAlphaType()}));
     }
     lines[countLine] = std::to_string(lines.size() - countLine - 1);
     return StringUtil::Join("\n", lines);
 }
 
 void ImageAtlas::SetHint(std::string_view data, const std::vector<std::string>& excludeFiles) {
+    for (const auto& region : regions_) GiveBack(*region);
     hintRegions_.clear();
     hintHeightMap_.clear();
     Reset();
@@ -92,6 +94,7 @@ void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std
 }
 
 void ImageAtlas::Load(Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles) {
+    if (type_ == Types::Create) AtlasToImages();
     if (imgAtlas_) imgAtlas_->Dispose();
     imgAtlas_ = std::move(image);
     imgAtlas_->SetName(GetName());

@@ -78,16 +78,16 @@ struct Between {
 };
 
 // Outside of the picture its edges continue.
-Pixel Mix(const Array<Pixel>& pixels, int width, int height, Between x, Between y) {
+ColorF Mix(const Array<Pixel>& pixels, int width, int height, Between x, Between y) {
     const auto at = [&](int px, int py) {
-        const Pixel& pixel = pixels[static_cast<long long>(std::clamp(py, 0, height - 1)) * width + std::clamp(px, 0, width - 1)];
-        return ArgbToColor(ToArgb(pixel));
+        const long long row = std::clamp(py, 0, height - 1);
+        return engine::ToColor(pixels[row * width + std::clamp(px, 0, width - 1)]);
     };
     const auto inRow = [&](int py) { return Image::ColorLerpUnclamped(at(x.first, py), at(x.first + 1, py), x.part); };
-    return engine::ToPixel(Image::ColorLerpUnclamped(inRow(y.first), inRow(y.first + 1), y.part));
+    return Image::ColorLerpUnclamped(inRow(y.first), inRow(y.first + 1), y.part);
 }
 
-Pixel Sample(const Texture& texture, float u, float v) {
+ColorF Sample(const Texture& texture, float u, float v) {
     const float x = u * static_cast<float>(texture.Width()) - 0.5f, y = v * static_cast<float>(texture.Height()) - 0.5f;
     return Mix(texture.Pixels(), texture.Width(), texture.Height(), Between(x), Between(y));
 }
@@ -157,16 +157,16 @@ std::int32_t Image::GetRGBPixel(int x, int y) const {
     return GetARGBPixel(x, y) | OPAQUE;
 }
 
-Pixel Image::GetPixelBilinear(float x, float y) const {
+ColorF Image::GetPixelBilinear(float x, float y) const {
     const View view = ViewOf(*this);
-    if (!view.texture) return WHITE;
+    if (!view.texture) return ColorF();
     const auto width = static_cast<float>(view.texture->Width()), height = static_cast<float>(view.texture->Height());
     return Sample(*view.texture, (x + static_cast<float>(view.x)) / width,
                   (height - 1 - y - static_cast<float>(view.y)) / height);
 }
 
 std::int32_t Image::GetARGBPixelBilinear(float x, float y) const {
-    return ToArgb(GetPixelBilinear(x, y));
+    return ColorToArgb(GetPixelBilinear(x, y));
 }
 std::int32_t Image::GetRGBPixelBilinear(float x, float y) const {
     return GetARGBPixelBilinear(x, y) | OPAQUE;
@@ -265,9 +265,8 @@ void Image::SetTransparentEnabled(bool enabled) {
     const Array<Pixel> pixels = texture->Pixels();
     const bool hadAlpha = texture->HasAlpha();
     if (hadAlpha != enabled) {
-        const Ref<Texture> old = image_;
-        image_ = NewTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, static_cast<Filter>(old->GetFilter()));
-        old->Destroy();
+        const auto filter = static_cast<Filter>(texture->GetFilter());
+        image_ = NewTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, filter);
     }
     const Pixel key = FromArgb(transparentColor_);
     for (int i = 0; i < pixels.Length(); ++i) {
@@ -303,18 +302,14 @@ void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int 
         for (int row = 0; row < height; ++row) {
             const float v = (textureHeight - static_cast<float>(srcY + (height - row) * srcHeight / height)) / textureHeight;
             for (int column = 0; column < width; ++column) {
-                resized->At(column, row) =
-                    Sample(*texture, static_cast<float>(srcX + column * srcWidth / width) / textureWidth, v);
+                const float u = static_cast<float>(srcX + column * srcWidth / width) / textureWidth;
+                resized->At(column, row) = engine::ToPixel(Sample(*texture, u, v));
             }
         }
         resized->Apply();
         if (Config::COUNT_ENABLE) Config::createImageArea_ -= width_ * height_;
-        const bool isListed = sourcePlace_.has_value();
-        Unlist();
-        const Ref<Texture> old = image_;
         SetTexture(resized);
-        old->Destroy();
-        if (isListed) List();
+        if (sourcePlace_) CountPixels(width * height);
     });
 }
 
@@ -338,16 +333,16 @@ void Image::ThreadedScale(Texture& texture, int newWidth, int newHeight, bool us
             for (int x = 0; x < newWidth; ++x) {
                 const Between sourceX(static_cast<float>(x) * ratioX);
                 scaled[static_cast<long long>(y) * newWidth + x] =
-                    useBilinear ? Mix(source, width, height, sourceX, sourceY)
+                    useBilinear ? engine::ToPixel(Mix(source, width, height, sourceX, sourceY))
                                 : source[static_cast<long long>(sourceY.first) * width + sourceX.first];
             }
         }
     };
     const int parts = std::max(1, std::min(engine::Device::ProcessorCount(), newHeight)), slice = newHeight / parts;
-    std::vector<std::thread> threads;
+    std::vector<std::jthread> threads;
     for (int i = 0; i + 1 < parts; ++i) threads.emplace_back(scaleRows, i * slice, (i + 1) * slice);
     scaleRows((parts - 1) * slice, newHeight);
-    for (std::thread& thread : threads) thread.join();
+    threads.clear(); // when they are done
 
     texture.SetPixels(newWidth, newHeight, std::move(scaled));
 }

@@ -51,15 +51,19 @@ void Image::List() {
     SourceImages& sources = TheSources();
     checkCount_ = Config::checkCount_;
     sourcePlace_ = sources.images.insert(sources.images.end(), ThisRef(this));
-    listedPixels_ = width_ * height_;
-    sources.pixels += listedPixels_;
+    CountPixels(width_ * height_);
 }
 
 void Image::Unlist() {
     if (!sourcePlace_) return;
     TheSources().images.erase(*sourcePlace_);
-    TheSources().pixels -= listedPixels_;
+    CountPixels(0);
     sourcePlace_.reset();
+}
+
+// Its share of the pixels that may be loaded.
+void Image::CountPixels(int pixels) {
+    TheSources().pixels += pixels - std::exchange(listedPixels_, pixels);
 }
 
 void Image::Use() {
@@ -243,6 +247,7 @@ void Image::TakeOver(Image& other) {
     useBin_ = other.useBin_;
     Resource = other.Resource;
     name_ = other.name_;
+    folder_ = other.folder_;
     requestFormat_ = other.requestFormat_;
     requestFilter_ = other.requestFilter_;
     src_ = other.src_;
