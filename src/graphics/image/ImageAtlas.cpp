@@ -28,10 +28,9 @@ std::string KeyOf(const std::string& name, int width, int height) {
 } // namespace
 
 ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture)
-    : id_(id), width_(Image::GetPowerOf2Value(width)), height_(Image::GetPowerOf2Value(height)), columns_(width_ / BSP_WIDTH),
-      rows_(height_ / BSP_HEIGHT), bspMap_(static_cast<std::size_t>(std::max(1, columns_) * std::max(1, rows_))) {
-    columns_ = std::max(1, columns_);
-    rows_ = std::max(1, rows_);
+    : id_(id), width_(Image::GetPowerOf2Value(width)), height_(Image::GetPowerOf2Value(height)),
+      columns_(std::max(1, width_ / BSP_WIDTH)), rows_(std::max(1, height_ / BSP_HEIGHT)),
+      bspMap_(static_cast<std::size_t>(columns_ * rows_)) {
     ResetHeights();
     if (!hasTexture) return;
     imgAtlas_ = New<Image>(Image::NewTexture(width_, height_, format, filter));

@@ -101,7 +101,7 @@ private:
     std::vector<std::unique_ptr<AtlasRegion>> spaces_;  // holes
     std::vector<HeightPoint> heightMap_, hintHeightMap_;
     std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_; // by name, width and height
-    int columns_, rows_;
+    const int columns_, rows_;
     std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
     bool change_ = false;
     Box reserved_; // of the texture, written but not yet to be uploaded

@@ -167,7 +167,7 @@ bool UIComponent::IsOfTopForm() const {
 void UIComponent::Draw(Graphics& g) {
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     const Changed current(Current, Weak<UIComponent>(ThisRef(this)));
-    const Changed enabled(Enable, bool(Enable));
+    const Changed enabled(Enable, Enable); // its container may switch it off for this picture
     const struct StateScope {
         Graphics& g;
         explicit StateScope(Graphics& graphics) : g(graphics) { g.BeginState(); }
@@ -188,7 +188,7 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
     SetPosition(x, y, width, height);
     if (drawCall_++ == 0) {
         Update();
-        if (const Ref<Offscreen> picture = offscreen_.Object()) picture->Render();
+        if (const Ref<Offscreen> picture = offscreen_.Object(); picture && offscreen_.Enable()) picture->Render();
     }
     if (Alpha < 1) return;
     DrawContent(g, x, y, width, height);
