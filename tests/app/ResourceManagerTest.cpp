@@ -181,6 +181,14 @@ TEST_F(ResourceManagerTest, WorkersFillAtlasesWhilePicturesAreDrawn) {
     app.on.clear();
 }
 
+TEST_F(ResourceManagerTest, AnImageIsMadeInTheBackground) {
+    app.Push("A");
+    const Ref<Image> placeholder = Image::CreateAsyncImage([] { return Image::Load(AsBytes(Picture(9, 2))); });
+    EXPECT_EQ(placeholder->GetWidth(), 0);
+    EXPECT_TRUE(host->Until([&] { return placeholder->GetWidth() == 9; }));
+    EXPECT_EQ(placeholder->GetPixels(0, 0, 9, 2).Length(), 18);
+}
+
 TEST_F(ResourceManagerTest, BrokenFilesLeaveGaps) {
     const ErrorList errors;
     const Ref<ResourceManager> set = Load({{"img.inf", "0\tbad.png\n1\tgood.png\n2\tmissing.png"},

@@ -190,12 +190,5 @@ TEST_F(ImageTest, ReadsFilesOnlyAsFarAsTheyGo) {
     }
 }
 
-TEST_F(ImageTest, IsMadeInTheBackground) {
-    const Ref<Image> placeholder = Image::CreateAsyncImage([] { return Image::Load(FourPixels()); });
-    EXPECT_EQ(placeholder->GetWidth(), 0);
-    for (int i = 0; i < 500 && placeholder->GetWidth() == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_EQ(placeholder->GetPixel(0, 0), RED);
-}
-
 } // namespace
 } // namespace lumistra
