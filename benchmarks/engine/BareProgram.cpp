@@ -57,6 +57,10 @@ unsigned MakeProgram() {
 
 } // namespace
 
+void OpenWindow() {
+    if (!engine::Window::IsOpen()) engine::Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
+}
+
 Array<engine::Pixel> TexturePixels() {
     Array<engine::Pixel> pixels(TEXTURE_SIZE * TEXTURE_SIZE);
     std::uint32_t noise = 1;

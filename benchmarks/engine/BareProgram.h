@@ -20,6 +20,7 @@ constexpr Place PlaceOf(int picture) {
             picture % COLUMNS * PICTURE_SIZE, picture / COLUMNS % COLUMNS * PICTURE_SIZE};
 }
 
+void OpenWindow(); // unless another measure has done it
 Array<engine::Pixel> TexturePixels();
 
 class BareProgram {

@@ -1,4 +1,5 @@
 #include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/SampleTexts.h"
 #include "engine/Gui.h"
 #include "engine/RenderTexture.h"
@@ -16,7 +17,7 @@ struct Screenful {
     SampleTexts texts;
 
     Screenful() {
-        if (!Window::IsOpen()) Window::Open("measures", 540, 960);
+        OpenWindow();
         Window::BeginPicture();
     }
 

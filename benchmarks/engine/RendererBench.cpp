@@ -14,7 +14,7 @@ using engine::Pixel, engine::Renderer, engine::Texture, engine::Window;
 class Ours {
 public:
     Ours() {
-        if (!Window::IsOpen()) Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
+        OpenWindow();
         texture_.Pixels() = TexturePixels();
         texture_.Apply();
         state_.texture = &texture_;

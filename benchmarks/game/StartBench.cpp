@@ -2,13 +2,10 @@
 #include "core/Errors.h"
 #include "tests/support/DataFolder.h"
 
-#include <spawn.h>
-#include <sys/resource.h>
-#include <sys/wait.h>
-
 #include <algorithm>
-#include <chrono>
+#include <cstdio>
 #include <cstdlib>
+#include <string>
 #include <vector>
 
 namespace lumistra::bench {
@@ -19,17 +16,12 @@ struct Cost {
 };
 
 // What a program takes from its start to its end, which comes after one picture.
-Cost CostOf(std::vector<const char*> words) {
-    words.push_back(nullptr);
-    const auto start = std::chrono::steady_clock::now();
-    pid_t process = 0;
-    int status = 0;
-    rusage usage{};
-    const int error = ::posix_spawn(&process, words[0], nullptr, nullptr, const_cast<char**>(words.data()), environ);
-    if (error != 0 || ::wait4(process, &status, 0, &usage) != process || status != 0)
-        throw InvalidOperationException(std::string(words[0]) + " does not run");
-    return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(),
-            static_cast<double>(usage.ru_maxrss) / 1024};
+Cost CostOf(const std::string& program, const std::string& options) {
+    Cost cost{};
+    FILE* const output = ::popen(("'" COST_OF "' '" + program + "' " + options).c_str(), "r");
+    const bool isRead = output && std::fscanf(output, "%lf %lf", &cost.seconds, &cost.megabytes) == 2;
+    if (!output || ::pclose(output) != 0 || !isRead) throw InvalidOperationException(program + " does not run");
+    return cost;
 }
 
 // The middle one of what the function finds for our program and the bare one, run in turns.
@@ -41,7 +33,7 @@ double CompareStarts(double (*find)(const Cost& ours, const Cost& bare)) {
     ::setenv("ALSOFT_DRIVERS", "null", 1);
     std::vector<double> values;
     while (values.size() < TIMES)
-        values.push_back(find(CostOf({LUMISTRA, "--frames", "1", "--size", "540x960"}), CostOf({FIRST_PICTURE})));
+        values.push_back(find(CostOf(LUMISTRA, "--frames 1 --size 540x960"), CostOf(FIRST_PICTURE, "")));
     std::ranges::nth_element(values, values.begin() + TIMES / 2);
     return values[TIMES / 2];
 }

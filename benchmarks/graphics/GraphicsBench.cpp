@@ -1,8 +1,7 @@
 #include "benchmarks/Bench.h"
-#include "benchmarks/engine/BareProgram.h"
+#include "benchmarks/graphics/Atlas.h"
 #include "engine/Window.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 
 namespace lumistra::bench {
 namespace {
@@ -12,14 +11,7 @@ using engine::Window;
 // The frames of the bare program, drawn through the drawing context.
 class Frame {
 public:
-    explicit Frame(bool isCollected) : isCollected_(isCollected) {
-        if (!Window::IsOpen()) Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
-        auto texture = New<engine::Texture>(TEXTURE_SIZE, TEXTURE_SIZE);
-        texture->Pixels() = TexturePixels();
-        texture->Apply();
-        atlas_ = New<Image>(texture);
-        g_ = std::make_unique<Graphics>();
-    }
+    explicit Frame(bool isCollected) : isCollected_(isCollected) {}
 
     void Draw() const {
         Window::BeginPicture();
@@ -39,8 +31,8 @@ public:
 
 private:
     const bool isCollected_;
-    Ref<Image> atlas_;
-    std::unique_ptr<Graphics> g_;
+    const Ref<Image> atlas_ = MakeAtlas();
+    const std::unique_ptr<Graphics> g_ = std::make_unique<Graphics>();
 };
 
 double CompareFrames(bool isCollected) {

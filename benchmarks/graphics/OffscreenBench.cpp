@@ -1,8 +1,6 @@
 #include "benchmarks/Bench.h"
-#include "benchmarks/engine/BareProgram.h"
-#include "engine/Window.h"
+#include "benchmarks/graphics/Atlas.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
 
 namespace lumistra::bench {
@@ -12,11 +10,6 @@ namespace {
 class World {
 public:
     explicit World(bool isStatic) {
-        if (!engine::Window::IsOpen()) engine::Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
-        auto texture = New<engine::Texture>(TEXTURE_SIZE, TEXTURE_SIZE);
-        texture->Pixels() = TexturePixels();
-        texture->Apply();
-        atlas_ = New<Image>(texture);
         const auto draw = [this](Graphics& g, Offscreen&) {
             for (int i = 0; i < PICTURES; ++i) {
                 const Place place = PlaceOf(i);
@@ -37,7 +30,7 @@ public:
     }
 
 private:
-    Ref<Image> atlas_;
+    const Ref<Image> atlas_ = MakeAtlas();
     Ref<Offscreen> target_;
 };
 

@@ -1,9 +1,8 @@
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"
-#include "benchmarks/engine/BareProgram.h"
+#include "benchmarks/graphics/Atlas.h"
 #include "engine/Window.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 
 namespace lumistra::bench {
@@ -15,11 +14,7 @@ using engine::Window;
 class Frame {
 public:
     Frame() {
-        if (!Window::IsOpen()) Window::Open("measures", WINDOW_WIDTH, WINDOW_HEIGHT);
-        auto texture = New<engine::Texture>(TEXTURE_SIZE, TEXTURE_SIZE);
-        texture->Pixels() = TexturePixels();
-        texture->Apply();
-        resource_->img = New<Array<Ref<Image>>>(Array<Ref<Image>>{New<Image>(texture)});
+        resource_->img = New<Array<Ref<Image>>>(Array<Ref<Image>>{MakeAtlas()});
         SebFile file;
         SebFile::Layer& keys = file.layers.emplace_back();
         for (int i = 0; i < FRAMES; ++i) {
@@ -29,7 +24,6 @@ public:
         file.frameCount = FRAMES;
         seb_ = New<Seb>(std::move(file));
         seb_->Resource = resource_;
-        g_ = std::make_unique<Graphics>();
     }
 
     void Draw() const {
@@ -50,7 +44,7 @@ private:
 
     const Ref<ResourceManager> resource_ = New<ResourceManager>();
     Ref<Seb> seb_;
-    std::unique_ptr<Graphics> g_;
+    const std::unique_ptr<Graphics> g_ = std::make_unique<Graphics>();
 };
 
 const Measure drawing("frame of 10000 small pictures, drawn as sprites", 1.4, [] {

@@ -1,4 +1,5 @@
 #include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/SampleTexts.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
@@ -18,7 +19,7 @@ constexpr int SIZE = 12;
 class Screenful {
 public:
     Screenful() {
-        if (!Window::IsOpen()) Window::Open("measures", 540, 960);
+        OpenWindow();
         g_ = std::make_unique<Graphics>();
     }
 

@@ -1,6 +1,7 @@
 #include "text/richtext/TextLayout.h"
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
 #include "services/AssetReader.h"
@@ -53,7 +54,7 @@ const Measure translating("finding a translation again, against a plain hash map
 class RichTexts {
 public:
     RichTexts() {
-        if (!engine::Window::IsOpen()) engine::Window::Open("measures", 540, 960);
+        OpenWindow();
         g_ = std::make_unique<Graphics>();
     }
 
