@@ -57,7 +57,7 @@ Range FindMedian(std::vector<double> values) {
 bool Run(const Measure& measure) {
     const double value = measure.value();
     const bool isOver = value > measure.bar;
-    std::printf("%-10s %-50s %8.2f %8.2f  %s\n", measure.folder.c_str(), measure.name.c_str(), value, measure.bar,
+    std::printf("%-10s %-58s %8.2f %8.2f  %s\n", measure.folder.c_str(), measure.name.c_str(), value, measure.bar,
                 isOver ? "over" : "ok");
     std::fflush(stdout);
     return !isOver;

@@ -41,7 +41,7 @@ double CompareFrames(bool isCollected) {
     return TimeRatio([&] { frame.Draw(); }, [&] { bare.DrawFrame(); });
 }
 
-const Measure atOnce("frame of 10000 small pictures, drawn at once", 1.25, [] { return CompareFrames(false); });
+const Measure atOnce("a frame of 10,000 small pictures, drawn at once", 1.25, [] { return CompareFrames(false); });
 const Measure collected("the same, collected", 1.25, [] { return CompareFrames(true); });
 
 } // namespace

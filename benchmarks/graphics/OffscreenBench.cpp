@@ -40,7 +40,7 @@ double CompareWorlds(bool isStatic) {
     return TimeRatio([&] { world.Draw(); }, [&] { bare.DrawFrame(); });
 }
 
-const Measure dynamicLayer("offscreen picture of 10000 small pictures", 1.25, [] { return CompareWorlds(false); });
+const Measure dynamicLayer("offscreen picture of 10,000 small pictures", 1.25, [] { return CompareWorlds(false); });
 const Measure staticLayer("the same, drawn once and shown again", 1.25, [] { return CompareWorlds(true); });
 
 } // namespace

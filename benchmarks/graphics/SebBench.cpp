@@ -47,7 +47,7 @@ private:
     const std::unique_ptr<Graphics> g_ = std::make_unique<Graphics>();
 };
 
-const Measure drawing("frame of 10000 small pictures, drawn as sprites", 1.4, [] {
+const Measure drawing("a frame of 10,000 small pictures, drawn as sprites", 1.4, [] {
     const Frame frame;
     BareProgram bare;
     return TimeRatio([&] { frame.Draw(); }, [&] { bare.DrawFrame(); });

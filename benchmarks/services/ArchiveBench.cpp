@@ -31,7 +31,7 @@ const Measure scrambling("scrambling 4 MiB, against copying them", 3, [] {
         });
 });
 
-const Measure archive("opening an archive of 20 MB and reading its 2,000 entries, against copying it", 2, [] {
+const Measure archive("reading the 2,000 entries of 20 MB, against copying it", 2, [] {
     JarWriter writer;
     std::vector<std::string> names;
     for (int i = 0; i < ENTRIES; ++i) {
