@@ -167,9 +167,9 @@ int Language::Revision() {
 
 Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
     const Key<std::string_view> key{text, {}, false};
-    const auto [known, language] = Center::Get().Find(key);
-    if (known || language->Keeps(text)) return known;
-    return Center::Get().Keep(key, language->Translate(text, tabCheck), language);
+    Center::Answer answer = Center::Get().Find(key);
+    if (answer.known || answer.language->Keeps(text)) return std::move(answer.known);
+    return Center::Get().Keep(key, answer.language->Translate(text, tabCheck), answer.language);
 }
 
 std::string Language::TranslateText(std::string_view text, bool tabCheck) {
