@@ -88,9 +88,13 @@ TEST_F(OffscreenTest, BothLayersShareTheirDepthsUntilTheNextDepthLayer) {
 }
 
 TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
-    const Ref<Image> floor = Image::CreateImage(64, 64), pillar = Image::CreateImage(8, 64);
+    const Ref<Image> floor = Image::CreateImage(64, 64), pillar = Image::CreateImage(8, 64, Image::Format::ARGB32),
+                     board = Image::CreateImage(64, 8);
     floor->Clear(Graphics::WHITE);
     pillar->Clear(Graphics::RED);
+    pillar->SetAlphaType(Image::ALPHATYPE_ALPHATEST);
+    board->Clear(Graphics::BLUE);
+    board->SetAlphaType(Image::ALPHATYPE_ALPHATEST);
     int walked = 0;
     const auto target = Create(
         [&](Graphics& g, Offscreen&) {
@@ -103,6 +107,8 @@ TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
         [&](Graphics& g, Offscreen&) {
             g.SetDepth(-1);
             g.DrawImage(floor, 0, 0);
+            g.SetDepth(2); // as near as the pillar, but beside all that moves
+            g.DrawImage(board, 0, 50);
             g.SetDepth(2); // as near as one that moves
             for (const float x : {8.0f, 40.0f}) g.DrawImage(pillar, x, 0);
             g.SetDepth(4);
@@ -116,12 +122,12 @@ TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
         const int calls = static_cast<int>(engine::Renderer::DrawCalls() - before);
         return std::pair(As<engine::RenderTexture>(target->GetImage()->GetImage())->Read({0, 0, 64, 64}), calls);
     };
-    const auto expectRest = [&](const char* what) {
+    const auto expectRest = [&](const char* what, bool isKept = true) {
         const auto [picture, calls] = draw();
         for (int i = 0; i < 2; ++i) draw();
         const auto [rested, fewerCalls] = draw();
         EXPECT_EQ(rested, picture) << what;
-        EXPECT_LT(fewerCalls, calls) << what;
+        EXPECT_EQ(fewerCalls < calls, isKept) << what;
         walked += 8;
         const Array<Pixel> moved = draw().first;
         target->RenderStatics();
@@ -130,6 +136,12 @@ TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
     expectRest("new");
     floor->Clear(Graphics::BLUE);
     expectRest("an image has changed");
+    pillar->SetFilterMode(Image::Filter::Bilinear);
+    expectRest("an image has soft edges");
+    pillar->SetFilterMode(Image::Filter::Point);
+    pillar->Clear(Graphics::GetColorOfRGB(255, 0, 0, 128));
+    expectRest("something shows through", false);
+    board->Dispose();
     pillar->Dispose();
     floor->Dispose();
 }

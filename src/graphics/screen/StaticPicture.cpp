@@ -22,12 +22,17 @@ constexpr int CORNERS = 4; // of a quad
 // Calls the work for each quad of a mesh, with the state that it is drawn in.
 template <class Work>
 void ForQuads(const LayerMesh& mesh, const Work& work) {
+    if (mesh.material->IsBroken()) return;
     engine::DrawState state = mesh.material->GetMaterial();
     for (int i = 0; i < mesh.layer->groupCount; ++i) {
         const MeshBuilder::Group& group = *mesh.layer->groups[static_cast<std::size_t>(i)];
         group.tint.Apply(state);
         for (int corner = 0; corner < group.vertexCount; corner += CORNERS) work(state, group.vertices.data() + corner);
     }
+}
+
+void AddQuad(const engine::DrawState& state, const engine::Vertex* corners) {
+    std::copy_n(corners, CORNERS, Renderer::Add(state, CORNERS));
 }
 
 Ptr<engine::Texture> TextureOf(const LayerMesh& mesh) {
@@ -94,22 +99,21 @@ bool StaticPicture::IsPossible(const MeshSequence& meshes) const {
     return lastQueue < firstCovering;
 }
 
-// What hides others as it moves. False: a figure is slanted.
-bool StaticPicture::FindMoving(const MeshSequence& meshes) {
+// What is drawn over the copy and hides what lies behind it. False: a figure is slanted.
+bool StaticPicture::FindDrawn(const MeshSequence& meshes) {
     bool isUpright = true;
-    moving_.clear();
+    drawn_.clear();
     for (const Source& source : meshes.Sources()) {
-        if (!source.meshMan->IsDynamic()) continue;
         for (const LayerMesh& mesh : source.meshMan->GetLayerMeshes()) {
-            if (mesh.material->GetShader()->state.depth != engine::Depth::TestAndWrite) continue;
+            if (Shows(source, mesh) || mesh.material->GetShader()->state.depth != engine::Depth::TestAndWrite) continue;
             ForQuads(mesh, [&](const engine::DrawState&, const engine::Vertex* corners) {
                 const std::optional<Figure> figure = FindFigure(corners, source.matrix);
-                if (figure) moving_.push_back(*figure);
+                if (figure) drawn_.push_back(*figure);
                 isUpright = isUpright && figure;
             });
         }
     }
-    std::ranges::sort(moving_, {}, &Figure::depth);
+    std::ranges::sort(drawn_, {}, &Figure::depth);
     return isUpright;
 }
 
@@ -117,13 +121,14 @@ bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSeq
     FindLook(area, meshes);
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
     if (Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
-    if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindMoving(meshes)) return false;
+    if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
     if (!isDrawn_) Draw(target, meshes);
     if (!isWhole_) return false;
     picture_->CopyTo(target, area);
     return true;
 }
 
+// Each figure replaces what is behind it, alpha included: where the foremost one is translucent, the picture is not whole.
 void StaticPicture::Draw(const RenderTexture& target, MeshSequence meshes) {
     const int width = target.Width(), height = target.Height();
     if (!picture_ || picture_->Width() != width || picture_->Height() != height) picture_ = New<RenderTexture>(width, height);
@@ -131,7 +136,11 @@ void StaticPicture::Draw(const RenderTexture& target, MeshSequence meshes) {
     Renderer::ClearColor({0, 0, 0, 0});
     Renderer::ClearDepth();
     meshes.ForEach([&](const Source& source, const LayerMesh& mesh) {
-        if (Shows(source, mesh)) source.meshMan->Render(mesh);
+        if (!Shows(source, mesh)) return;
+        ForQuads(mesh, [](engine::DrawState state, const engine::Vertex* corners) {
+            state.blend = engine::Blend::Off;
+            AddQuad(state, corners);
+        });
     });
     const auto isCovered = [](const engine::Pixel& pixel) { return pixel.a == 255; };
     isWhole_ = std::ranges::all_of(Renderer::Read(look_.area), isCovered);
@@ -139,17 +148,19 @@ void StaticPicture::Draw(const RenderTexture& target, MeshSequence meshes) {
     if (!isWhole_) picture_.Reset();
 }
 
-void StaticPicture::DrawTies(const Source& source, const LayerMesh& mesh) const {
+void StaticPicture::DrawTies(const Source& source, const LayerMesh& mesh) {
     ForQuads(mesh, [&](const engine::DrawState& state, const engine::Vertex* corners) {
         const std::optional<Figure> figure = FindFigure(corners, source.matrix);
-        if (!figure || IsTie(*figure)) std::copy_n(corners, CORNERS, Renderer::Add(state, CORNERS));
+        if (figure && !IsTie(*figure)) return;
+        AddQuad(state, corners);
+        if (figure) drawn_.insert(std::ranges::upper_bound(drawn_, figure->depth, {}, &Figure::depth), *figure);
     });
 }
 
 bool StaticPicture::IsTie(const Figure& figure) const {
     constexpr float STEP = 0.25f; // more than one of the depth buffer
-    const auto first = std::ranges::lower_bound(moving_, figure.depth - STEP, {}, &Figure::depth);
-    const auto end = std::ranges::upper_bound(first, moving_.end(), figure.depth + STEP, {}, &Figure::depth);
+    const auto first = std::ranges::lower_bound(drawn_, figure.depth - STEP, {}, &Figure::depth);
+    const auto end = std::ranges::upper_bound(first, drawn_.end(), figure.depth + STEP, {}, &Figure::depth);
     return std::any_of(first, end, [&](const Figure& other) {
         return figure.left < other.right && other.left < figure.right && figure.bottom < other.top && other.bottom < figure.top;
     });

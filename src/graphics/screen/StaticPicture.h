@@ -18,8 +18,8 @@ public:
 
     // Whether a mesh is in the picture. Translucent ones are not: they also cover what moves behind them.
     bool Shows(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) const;
-    // Draws those figures of such a mesh that are as near as one of the dynamic layer: of two like that the last one shows.
-    void DrawTies(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) const;
+    // Draws those figures of such a mesh that are as near as one drawn since the copy: of two like that the last one shows.
+    void DrawTies(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh);
 
     // A quad's depth, and its box in target pixels.
     struct Figure {
@@ -47,12 +47,12 @@ private:
 
     void FindLook(const Box& area, const MeshSequence& meshes);
     bool IsPossible(const MeshSequence& meshes) const;
-    bool FindMoving(const MeshSequence& meshes);
+    bool FindDrawn(const MeshSequence& meshes);
     bool IsTie(const Figure& figure) const;
     void Draw(const engine::RenderTexture& target, MeshSequence meshes);
 
     Look look_, lastLook_;
-    std::vector<Figure> moving_; // by depth
+    std::vector<Figure> drawn_; // over the copy, by depth
     Ref<engine::RenderTexture> picture_;
     bool isDrawn_ = false, isWhole_ = false; // every pixel of the area is covered
 };
