@@ -136,6 +136,10 @@ TEST_F(OffscreenTest, AStaticLayerAtRestLooksAsIfItWereDrawnAnew) {
     expectRest("new");
     floor->Clear(Graphics::BLUE);
     expectRest("an image has changed");
+    draw();
+    engine::Window::Close();
+    DrawingTest::SetUp();
+    expectRest("the GPU has lost everything");
     pillar->SetFilterMode(Image::Filter::Bilinear);
     expectRest("an image has soft edges");
     pillar->SetFilterMode(Image::Filter::Point);

@@ -122,7 +122,7 @@ bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSeq
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
     if (Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
     if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
-    if (!isDrawn_) Draw(target, meshes);
+    if (!isDrawn_ || !picture_->IsOnGpu()) Draw(target, meshes);
     if (!isWhole_) return false;
     picture_->CopyTo(target, area);
     return true;

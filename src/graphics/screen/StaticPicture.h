@@ -1,6 +1,7 @@
 #pragma once
 // What the static layer of an offscreen picture looks like by itself: its colours and depths. It is made as soon as neither
-// the layer nor its place has changed for a frame, and is copied instead of drawn until they do.
+// the layer nor its place has changed for a frame, and is copied instead of drawn until they do. All else is drawn over the
+// copy, against its depths: what moves, and what is translucent or has soft edges.
 
 #include "engine/RenderTexture.h"
 #include "graphics/screen/MeshSequence.h"
