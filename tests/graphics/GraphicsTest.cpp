@@ -7,7 +7,7 @@
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "services/Storage.h"
-#include "tests/engine/DrawingTest.h"
+#include "tests/graphics/ContextTest.h"
 #include "tests/support/DataFolder.h"
 
 #include <cmath>
@@ -17,15 +17,8 @@
 namespace lumistra {
 namespace {
 
-class GraphicsTest : public engine::DrawingTest {
+class GraphicsTest : public ContextTest {
 protected:
-    void SetUp() override {
-        Config::PRINT = Config::HOST_EDITOR = false;
-        DrawingTest::SetUp();
-        g.Init(nullptr);
-        g.ResetRender();
-    }
-
     // Where the point c of a figure at p comes to lie.
     PointF PlaceOf(PointF p, PointF c) {
         const Graphics::RenderMatrix matrix(g, p.X, p.Y);
@@ -35,8 +28,6 @@ protected:
         EXPECT_NEAR(found.X, x, 0.001);
         EXPECT_NEAR(found.Y, y, 0.001);
     }
-
-    Graphics g;
 };
 
 TEST_F(GraphicsTest, TakesPositionsToTheTarget) {

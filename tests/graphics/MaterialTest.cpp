@@ -8,7 +8,7 @@
 #include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
 #include "services/Log.h"
-#include "tests/engine/DrawingTest.h"
+#include "tests/graphics/ContextTest.h"
 
 namespace lumistra {
 namespace {
@@ -20,16 +20,8 @@ constexpr ColorF RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1};
 constexpr Pixel BLACK_PIXEL{0, 0, 0, 255}, RED_PIXEL{255, 0, 0, 255}, GREEN_PIXEL{0, 255, 0, 255};
 
 // What callers do with materials and meshes of their own. Positions are target pixels from the lower left corner.
-class MaterialTest : public engine::DrawingTest {
+class MaterialTest : public ContextTest {
 protected:
-    void SetUp() override {
-        Config::PRINT = Config::HOST_EDITOR = false;
-        DrawingTest::SetUp();
-        g.Init(nullptr);
-        g.ResetRender();
-    }
-
-    Graphics g;
     MaterialManager& materials = MaterialManager::GetInstance();
 };
 

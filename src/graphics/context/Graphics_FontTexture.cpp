@@ -61,7 +61,7 @@ private:
 };
 
 FontTextureList& FontTextures() {
-    static FontTextureList textures;
+    static FontTextureList& textures = *new FontTextureList;
     return textures;
 }
 

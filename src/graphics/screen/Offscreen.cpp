@@ -28,6 +28,13 @@ std::vector<Ref<Offscreen>>& Live() {
     return targets;
 }
 
+// The GPU draws into whole bytes only.
+void WarnOfFormat(engine::TextureFormat format) {
+    using engine::TextureFormat;
+    if (!Config::PRINT || (format != TextureFormat::ARGB4444 && format != TextureFormat::RGB565)) return;
+    Log::Info(std::string(format == TextureFormat::RGB565 ? "RGB565" : "ARGB4444") + " は使用しないでください。");
+}
+
 } // namespace
 
 // While a callback may run: what it disposes stays whole until the end.
@@ -134,17 +141,6 @@ void Offscreen::AdjustLayout(bool force) {
     Resize(useDensity_ * layout.width, useDensity_ * layout.height, layout.format, layout.filterMode, force);
     image_->SetStandardResolution(image_->Width() / useDensity_, image_->Height() / useDensity_);
 }
-
-namespace {
-
-// The GPU draws into whole bytes only.
-void WarnOfFormat(engine::TextureFormat format) {
-    using engine::TextureFormat;
-    if (!Config::PRINT || (format != TextureFormat::ARGB4444 && format != TextureFormat::RGB565)) return;
-    Log::Info(std::string(format == TextureFormat::RGB565 ? "RGB565" : "ARGB4444") + " は使用しないでください。");
-}
-
-} // namespace
 
 bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filter filterMode, bool force) {
     if (dispose_) return false;
