@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 
 #include <algorithm>
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
@@ -92,26 +93,32 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
 }
 
 // A row of N numbers without a heap block. Index is the enumeration of the record's own constants; an index of another
-// record does not compile. A plain number, as loops and stored data give it, goes through At.
+// record does not compile. A plain number, as loops and stored data give it, goes through At. Made of exactly N values or of
+// none, which are zeros.
 template <class Index, int N, class T = std::int32_t>
 class Ints {
 public:
+    constexpr Ints() = default;
+    template <class... Values>
+    requires(sizeof...(Values) == N && (std::convertible_to<Values, T> && ...)) constexpr explicit(N == 1) Ints(Values... values)
+        : values_{static_cast<T>(values)...} {}
+
     static constexpr int Length() { return N; }
 
-    T& operator[](Index index) { return At(static_cast<long long>(index)); }
-    const T& operator[](Index index) const { return At(static_cast<long long>(index)); }
-    T& At(long long index) {
+    constexpr T& operator[](Index index) { return At(static_cast<long long>(index)); }
+    constexpr const T& operator[](Index index) const { return At(static_cast<long long>(index)); }
+    constexpr T& At(long long index) {
         if (static_cast<unsigned long long>(index) >= N) ThrowOutOfRange(index, N);
         return values_[index];
     }
-    const T& At(long long index) const { return const_cast<Ints*>(this)->At(index); }
+    constexpr const T& At(long long index) const { return const_cast<Ints*>(this)->At(index); }
 
-    T* begin() { return values_; }
-    T* end() { return values_ + N; }
-    const T* begin() const { return values_; }
-    const T* end() const { return values_ + N; }
+    constexpr T* begin() { return values_; }
+    constexpr T* end() { return values_ + N; }
+    constexpr const T* begin() const { return values_; }
+    constexpr const T* end() const { return values_ + N; }
 
-    friend bool operator==(const Ints&, const Ints&) = default;
+    friend constexpr bool operator==(const Ints&, const Ints&) = default;
 
 private:
     T values_[N] = {};
