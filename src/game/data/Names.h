@@ -38,6 +38,9 @@ class MapTown;
 class MiniNode;
 class Shelf;
 class Store;
+struct AutoDoor;
+struct CookEntry;
+struct EffHeart;
 
 // The owners of the game's state
 class AppData;
