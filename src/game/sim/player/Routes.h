@@ -1,0 +1,36 @@
+#pragma once
+// The ways of people through a shop and around it: what each half-tile costs and the cheapest way over them.
+
+#include "game/data/Names.h"
+#include "game/data/Places.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace lumistra {
+
+class Routes {
+public:
+    static void Create_miniNode(int mapchipWNum2, int mapchipHNum2, Map& map);
+    // Costs anew after anything that stands, lies or opens has changed, and each hour for the road outside. Blocked sides only
+    // ever grow.
+    static void Update_miniNodeInfo(Map& map);
+
+    // The goal that the person reaches most cheaply, or none. A place with x = -1 ends the goals.
+    std::optional<HalfTile> RouteSearchMain_mn(Human& human, const HalfTile& start_address2,
+                                               std::span<const HalfTile> goal_address2, int goMode, Map& map);
+    // Gives the person the way that was found last, without its start and without a goal on which something stands.
+    bool SetRouteData_mn(Human& human, const HalfTile& start_address2, const HalfTile& goal_address2, Map& map);
+
+private:
+    struct Entry {
+        int cost_, order_;
+        MiniNode* node_;
+    };
+
+    std::vector<Entry> open_; // a heap, the cheapest first
+    int search_ = 0;          // nodes that carry another number are untouched
+};
+
+} // namespace lumistra
