@@ -3,18 +3,16 @@
 #include "app/Vuvevuvu.h"
 #include "engine/Engine.h"
 #include "game/street/StreetForm.h"
+#include "game/system/MyConfig.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "input/surface/TouchEvent.h"
 #include "services/AssetReader.h"
-#include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/ScramblingKey.h"
 #include "text/language/Language.h"
-
-#include <array>
 
 namespace lumistra {
 
@@ -78,8 +76,7 @@ Main::Main() {
 }
 
 void Main::OnConfigure() {
-    Config::Create(std::to_array<Config::Value>(
-        {{"HOST_EDITOR", false}, {"DEBUG", false}, {"PRINT", false}, {"AD_SIZE", 4}, {"FORM_LANGUAGESELECT", true}}));
+    MyConfig::Apply();
     Encrypter::SetEncryptionKey(ScramblingKeyBytes());
     AssetReader::SetSecurity(true);
 }
