@@ -10,11 +10,7 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr int FACINGS = 4;
-
-std::string Cell(int chip, int frame) {
-    return std::to_string(chip) + "&" + std::to_string(frame);
-}
+constexpr int OUTDOORS = -1;
 
 } // namespace
 
@@ -24,12 +20,11 @@ ShopMap::ShopMap(SourceBlock& block, const RowNumbers& numbers) : tiles_(numbers
     backyardChip_ = tiles_.FindChip("backyard", block.head);
     for (SourceLine& line : block.lines) {
         if (tiles_.ReadLine(line)) {
-            if (!things_.empty()) line.Fail("the tiles come before what stands on them");
+            if (file_.height > 0) line.Fail("the tiles come before what stands on them");
             line.End();
             continue;
         }
-        if (things_.empty())
-            things_.assign(static_cast<std::size_t>(Height()), std::vector<Thing>(static_cast<std::size_t>(Width() + 1)));
+        if (file_.height == 0) ReadGround();
         if (line.Accept("put"))
             ReadThing(line);
         else if (line.Accept("door"))
@@ -40,95 +35,87 @@ ShopMap::ShopMap(SourceBlock& block, const RowNumbers& numbers) : tiles_(numbers
             line.Fail("\"" + line.Text() + "\" is none of tile, row, put, door and people");
         line.End();
     }
-    if (areas_.size() < 2) block.head.Fail("people need two places to appear at, to walk from one to the other");
+    if (file_.areas.size() < 2) block.head.Fail("people need two places to appear at, to walk from one to the other");
     CheckWays(block.head);
 }
 
-ShopMap::Thing& ShopMap::PlaceOf(int x, int y, const SourceLine& line) {
-    if (x < -1 || x >= Width() || y < 0 || y >= Height()) line.Fail("this is outside the map");
-    Thing& thing = things_[static_cast<std::size_t>(y)][static_cast<std::size_t>(x + 1)];
-    if (thing.chip != NOTHING) line.Fail("something stands there already");
-    return thing;
+void ShopMap::ReadGround() {
+    file_.width = tiles_.Width(), file_.height = tiles_.Height();
+    file_.ground = Grid<ShopMapFile::Ground>(file_.width, file_.height);
+    for (int y = 0; y < file_.height; ++y)
+        for (int x = 0; x < file_.width; ++x) file_.ground[y][x] = {tiles_.At(x, y), 0};
+}
+
+const ShopMapEntry* ShopMap::FindThing(HalfTile place) const {
+    const auto thing = std::ranges::find(file_.entries, place, &ShopMapEntry::at);
+    return thing == file_.entries.end() ? nullptr : &*thing;
+}
+
+void ShopMap::Put(int chip, HalfTile place, int frame, const SourceLine& line) {
+    if (place.x < -1 || place.x >= Width() || place.y < 0 || place.y >= Height()) line.Fail("this is outside the map");
+    if (FindThing(place)) line.Fail("something stands there already");
+    file_.entries.push_back({chip, place, frame});
 }
 
 void ShopMap::ReadThing(SourceLine& line) {
     const int chip = tiles_.FindChip(line.Text(), line);
     const int x = line.Number(0, Width() - 1), y = line.Number(0, Height() - 1);
-    PlaceOf(x, y, line) = {chip, line.HasMore() ? line.Number(0, FACINGS - 1) : 0};
+    Put(chip, {x, y}, line.HasMore() ? line.Number(0, FACINGS - 1) : 0, line);
 }
 
+// Entrances are two half tiles wide, doors between two rooms one. These stand in the back yard: guests are kept out on the step
+// into the half tile of the door.
 void ShopMap::ReadDoor(SourceLine& line) {
     const int x = line.Number(-1, Width() - 1), y = line.Number(0, Height() - 1);
     const Way way = line.Accept("down") ? Way::Down : Way::Right;
     if (way == Way::Right && !line.Accept("right")) line.Fail("a door leads right or down");
-    const Thing door{doorChip_, static_cast<int>(way)};
-    PlaceOf(x, y, line) = door;
-    (way == Way::Down ? PlaceOf(x + 1, y, line) : PlaceOf(x, y + 1, line)) = door;
+    const int frame = static_cast<int>(way);
+    const HalfTile place{x, y};
+    Put(doorChip_, place, frame, line);
+    const HalfTile behind = place + (way == Way::Down ? Tile{0, -1} : Tile{1, 0});
+    if (behind.x >= Width() || behind.y < 0) line.Fail("the door leads out of the map");
+    if (RoomOf(behind) == OUTDOORS)
+        Put(doorChip_, place + (way == Way::Down ? Tile{1, 0} : Tile{0, 1}), frame, line);
+    else if (x >= 0 && RoomOf(place) != backyardChip_)
+        line.Fail("a door between two rooms stands in the back yard and leads right or down from there");
 }
 
 void ShopMap::ReadArea(SourceLine& line) {
     const int x1 = line.Number(0, Width() - 1), y1 = line.Number(0, Height() - 1);
     const int x2 = line.Number(0, Width() - 1), y2 = line.Number(0, Height() - 1);
-    areas_.push_back({std::min(x1, x2), std::max(y1, y2), std::max(x1, x2), std::min(y1, y2)});
+    file_.areas.push_back(
+        {std::min(x1, x2) + 1, Height() - 1 - std::max(y1, y2), std::max(x1, x2) + 1, Height() - 1 - std::min(y1, y2)});
 }
 
-int ShopMap::RoomOf(int x, int y) const {
-    constexpr int OUTSIDE = -1;
-    const int chip = tiles_.At(x / 2, y / 2);
-    return chip == floorChip_ || chip == backyardChip_ ? chip : OUTSIDE;
+int ShopMap::RoomOf(HalfTile place) const {
+    const int chip = tiles_.At(place.x / 2, place.y / 2);
+    return chip == floorChip_ || chip == backyardChip_ ? chip : OUTDOORS;
 }
 
-bool ShopMap::IsOpen(int x, int y, int nextX, int nextY) const {
-    if (nextX < 0 || nextX >= Width() || nextY < 0 || nextY >= Height()) return false;
-    const auto thing = [this](int atX, int atY) {
-        return things_[static_cast<std::size_t>(atY)][static_cast<std::size_t>(atX + 1)];
-    };
-    if (thing(nextX, nextY).chip != NOTHING && thing(nextX, nextY).chip != doorChip_) return false;
-    if (RoomOf(x, y) == RoomOf(nextX, nextY)) return true;
-    const int leftX = std::min(x, nextX), upperY = std::max(y, nextY);
-    const Thing door = thing(leftX, upperY);
-    return door.chip == doorChip_ && static_cast<Way>(door.frame) == (x == nextX ? Way::Down : Way::Right);
+bool ShopMap::IsOpen(HalfTile from, HalfTile to) const {
+    if (to.x < 0 || to.x >= Width() || to.y < 0 || to.y >= Height()) return false;
+    if (const ShopMapEntry* thing = FindThing(to); thing && thing->id != doorChip_) return false;
+    if (RoomOf(from) == RoomOf(to)) return true;
+    const ShopMapEntry* door = FindThing({std::min(from.x, to.x), std::max(from.y, to.y)});
+    return door && door->id == doorChip_ && static_cast<Way>(door->frame) == (from.x == to.x ? Way::Down : Way::Right);
 }
 
 void ShopMap::CheckWays(const SourceLine& head) const {
-    std::set<std::pair<int, int>> reached{{areas_[0].left, areas_[0].bottom}};
+    const ShopMapFile::Area& first = file_.areas[0];
+    std::set<std::pair<int, int>> reached{{first.column1 - 1, Height() - 1 - first.row2}};
     std::vector<std::pair<int, int>> open(reached.begin(), reached.end());
     while (!open.empty()) {
-        const auto [x, y] = open.back();
+        const HalfTile place{open.back().first, open.back().second};
         open.pop_back();
-        for (const auto& [stepX, stepY] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
-            const std::pair<int, int> next(x + stepX, y + stepY);
-            if (IsOpen(x, y, next.first, next.second) && reached.insert(next).second) open.push_back(next);
+        for (const Tile& step : FACING_STEPS) {
+            const HalfTile next = place + step;
+            if (IsOpen(place, next) && reached.insert({next.x, next.y}).second) open.emplace_back(next.x, next.y);
         }
     }
-    for (int y = 0; y < Height(); ++y) {
-        for (int x = 0; x < Width(); ++x) {
-            const bool isFree = things_[static_cast<std::size_t>(y)][static_cast<std::size_t>(x + 1)].chip == NOTHING;
-            if (isFree && !reached.contains({x, y}))
+    for (int y = 0; y < Height(); ++y)
+        for (int x = 0; x < Width(); ++x)
+            if (!FindThing({x, y}) && !reached.contains({x, y}))
                 head.Fail("nobody gets to the half tile " + std::to_string(x) + " " + std::to_string(y));
-        }
-    }
-}
-
-// Rows from the top, their cells from outside the left edge on. The ground stands in the cell of each tile's lower left half.
-std::string ShopMap::Packed() const {
-    std::string things, ground;
-    for (int y = Height() - 1; y >= 0; --y) {
-        for (int x = -1; x < Width(); ++x) {
-            const char* const separator = x >= 0 ? "," : y < Height() - 1 ? "\t" : "";
-            const Thing& thing = things_[static_cast<std::size_t>(y)][static_cast<std::size_t>(x + 1)];
-            const bool isTile = y % 2 == 0 && x >= 0 && x % 2 == 0;
-            things += separator + Cell(thing.chip, thing.frame);
-            ground += separator + Cell(isTile ? tiles_.At(x / 2, y / 2) : NOTHING, 0);
-        }
-    }
-    std::string areas;
-    for (const Area& area : areas_) {
-        areas += areas.empty() ? "" : "&";
-        areas += std::to_string(area.left + 1) + "," + std::to_string(Height() - 1 - area.top) + "," +
-                 std::to_string(area.right + 1) + "," + std::to_string(Height() - 1 - area.bottom);
-    }
-    return "shop\n" + things + "\n" + ground + "\n0\n" + areas;
 }
 
 } // namespace lumistra::packer
