@@ -1,4 +1,5 @@
 #include "app/SaveRecorder.h"
+#include "services/Property.h"
 
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"

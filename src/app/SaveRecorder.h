@@ -5,7 +5,9 @@
 
 #include "app/SaveRecorderBase.h"
 #include "base/JThread.h"
-#include "services/Property.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "services/PropertyNames.h"
 
 #include <array>
 #include <atomic>

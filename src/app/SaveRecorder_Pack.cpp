@@ -10,6 +10,7 @@
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Log.h"
+#include "services/Property.h"
 
 #include <algorithm>
 #include <optional>

@@ -7,6 +7,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
+#include "services/PropertyNames.h"
 #include "services/SecureNumber.h"
 #include "services/SecureString.h"
 #include "services/XNumber.h"
@@ -35,12 +36,6 @@ struct XCells {
     using Long = XLong;
     using Text = std::optional<XString>;
 };
-
-template <class Cells>
-class PropertyRecord;
-using Property = PropertyRecord<PlainCells>;
-using SecureProperty = PropertyRecord<SecureCells>;
-using XProperty = PropertyRecord<XCells>;
 
 // What whoever stores a record needs of it, masked or not.
 class PropertyBase {

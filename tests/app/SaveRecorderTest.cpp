@@ -1,4 +1,5 @@
 #include "app/SaveRecorder.h"
+#include "services/Property.h"
 
 #include "app/Dialog.h"
 #include "tests/app/TestApplication.h"

@@ -1,0 +1,81 @@
+#pragma once
+// The one object through which screens and persons reach the game's world. Each of its bases owns a part of it, and only the
+// owner writes what is its own. Whoever looks for a rule finds it in the owner's file.
+
+#include "app/SaveRecorder.h"
+#include "game/main/DrawList.h"
+#include "game/main/EventScripts.h"
+#include "game/main/GameConstants.h"
+#include "game/main/GameSave.h"
+#include "game/main/GameSound.h"
+#include "game/main/MapEffects.h"
+#include "game/main/MasterData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/PopupMessages.h"
+#include "game/main/ResourceSets.h"
+#include "game/main/RuleMath.h"
+#include "game/main/SystemSave.h"
+#include "game/main/WindowDrawing.h"
+#include "game/main/World.h"
+
+namespace lumistra {
+
+class BootForm;
+class FormBase;
+class JCalendar;
+class JTimeZone;
+class TitleForm;
+
+class AppData final : public SaveRecorder,
+                      public GameConstants,
+                      public RuleMath,
+                      public MasterData,
+                      public ResourceSets,
+                      public World,
+                      public SystemSave,
+                      public GameSave,
+                      public EventScripts,
+                      public GameSound,
+                      public PopupMessages,
+                      public MapEffects,
+                      public DrawList,
+                      public WindowDrawing,
+                      public NumberDrawing {
+public:
+    // Made at the first call, without screens or pictures: rules run with it as it is.
+    static AppData& GetInstance();
+    void Init(); // what a program with a window needs besides
+
+    // Both saves have numbers, texts and blocks; the slot tells which save is meant.
+    using GameSave::Int, GameSave::Long, GameSave::Text;
+    using SystemSave::Int, SystemSave::Long, SystemSave::Text;
+
+    Ref<BootForm> frmBoot_;
+    Ref<TitleForm> frmTitle_;
+    Ref<GameForm> frmGame_;
+    Ref<TownForm> frmTown_;
+    Array<std::string> manualTexts_; // the pages of the manual while it is open
+
+    // The soft key that shows this label was pressed, or the other key.
+    static bool IsPushSoftLabel(int softlabel, int key = 0);
+    static bool Push(const Ref<FormBase>& form); // right above the form that is at work
+    static bool RemoveAllMenuForms();
+    void ResourceReDownload(); // what can be downloaded counts as missing
+
+    static void InitImageAtlas();
+    JTimeZone GetSystemTimeZone(); // the device's own; the first one is noted in the system save
+    JCalendar GetCalendar(std::int64_t ms);
+    static std::string GetCountry();
+    static bool IsSC(); // simplified Chinese
+    static bool IsAmazon();
+
+protected:
+    void OnSaveGame(bool isAuto) override;
+    void OnSaveSystem() override;
+
+private:
+    AppData();
+    ~AppData() override;
+};
+
+} // namespace lumistra

@@ -1,0 +1,72 @@
+#pragma once
+// What stands on a map is not drawn at once: each thing adds a record, and when the picture is complete the records are drawn
+// from back to front.
+
+#include "core/Array.h"
+
+#include <vector>
+
+namespace lumistra {
+
+class Graphics;
+
+class DrawList {
+public:
+    enum GobjType {
+        GOBJTYPE_PLAYER,
+        GOBJTYPE_PLAYER_FUKIDASHI,
+        GOBJTYPE_PLAYER_USERMODE,
+        GOBJTYPE_MAPCHIP_INSTORE,
+        GOBJTYPE_MAPCHIP_INSTORE_NIGHT,
+        GOBJTYPE_MAPCHIP_OUTSTORE,
+        GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT,
+        GOBJTYPE_MAPCHIP_AUTODOOR,
+        GOBJTYPE_MAPCHIP_SPSHELF,
+        GOBJTYPE_MAPCHIP_WALL,
+        GOBJTYPE_MAPCHIP_ROOF,
+        GOBJTYPE_MAPCHIP_ROOF_NIGHT,
+        GOBJTYPE_MAPCHIPTOWN,
+        GOBJTYPE_MAPCHIPTOWN_SEA,
+        GOBJTYPE_MAPCHIPTOWN_NIGHT,
+        GOBJTYPE_MAPCHIPTOWN_FUKIDASHI,
+        GOBJTYPE_COM_SEB,
+        GOBJTYPE_COM_SEB2,
+        GOBJTYPE_COM_SEB2_NIGHT,
+        GOBJTYPE_COM_SEB2_DARK,
+        GOBJTYPE_COM_IMG,
+        GOBJTYPE_AUTODOOR,
+        GOBJTYPE_EFFECT_SEB,
+        GOBJTYPE_FUKIDASHI,
+        GOBJTYPE_ICON,
+        GOBJTYPE_HUMAN_SEB,
+        GOBJTYPE_POLICY_EVENTBOARD,
+        GOBJTYPE_PLAYER_CLERKROOM,
+        GOBJTYPE_PLAYER_EXP,
+        GOBJTYPE_END,
+    };
+    static constexpr int GOBJTYPEBITS_ALL = -1;
+    enum { ZLIST_TMP, ZLIST_END };
+
+    // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid.
+    struct DrawObject {
+        int type, id;
+        int depth; // larger is further in front
+        int img, seb, frame;
+        int x, y;
+        int alpha; // 255 is opaque
+    };
+
+    void ClearZSortObjects() { drawObjects_.clear(); }
+    void InsertDrawObject(int type, int id, int depth, int img, int seb, int frame, int x, int y, int alpha) {
+        drawObjects_.push_back({type, id, depth, img, seb, frame, x, y, alpha});
+    }
+    void Zsort(); // equal depths keep their order
+    void DrawZSortObjects(Graphics& g, int typeBits = GOBJTYPEBITS_ALL);
+    const std::vector<DrawObject>& GetDrawObjects() const { return drawObjects_; }
+
+private:
+    std::vector<DrawObject> drawObjects_;
+    std::vector<DrawObject> sorted_; // keeps its room from picture to picture
+};
+
+} // namespace lumistra

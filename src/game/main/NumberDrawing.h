@@ -1,0 +1,69 @@
+#pragma once
+// Numbers, signs and counted icons, drawn with the digit sets of the common pictures: frame k of a set shows the character with
+// the code 48 + k. Where a set is asked for, it is the number of its sprite animation.
+
+#include "graphics/context/Graphics.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+
+class NumberDrawing {
+public:
+    static constexpr int LEFT = Graphics::ANCHOR_LEFT;
+    // How much wider the badges of shops are than their number.
+    static constexpr int IMG_STORENUMBER1_ADDWIDTH = 6, IMG_STORENUMBER2_ADDWIDTH = 11;
+
+    static std::string CommaSeparate(std::int64_t value); // 1,234,567
+    static int GetFig(std::int64_t value);                // how many digits; 1 for anything below 10
+
+    static void DrawNumImage(Graphics& g, int seb, std::int64_t value, int x, int y, int padding = 0, int anchor = LEFT) {
+        DrawNumImage(g, seb, {}, value, {}, x, y, padding, anchor);
+    }
+    static void DrawNumImage(Graphics& g, int seb, std::string_view header, std::int64_t value, std::string_view footer, int x, int y,
+                             int padding = 0, int anchor = LEFT);
+    static int DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding = 0, int anchor = LEFT); // width
+    static void DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
+                                  int anchor);
+
+    static void Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor);
+    static void Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor);
+    static void Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int heart_ma, int anchor);
+    static void Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int coin_ma, int anchor);
+    static void Draw_coin(Graphics& g, int dx, int dy);
+
+    static void Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame = 14,
+                               bool commma = true, int plusPadding = 2);
+    static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb); // ends at dx
+    static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+    static void Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+    static void Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int anchor); // as many plus signs
+    static void Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+    static void Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+    static void Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb); // ends at dx
+    static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int ma, int anchor);
+    static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int anchor) {
+        Draw_divValue(g, dx, dy, value1, value2, seb, 2, anchor);
+    }
+    static void Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+
+    static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor);
+    static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb);
+    static void Draw_star(Graphics& g, int dx, int dy, int starNum, int starMax, int anchor);
+    static void Draw_star01(Graphics& g, int dx, int dy, int starNum, int startMax, int padding, int anchor);
+    static void Draw_star02(Graphics& g, int dx, int dy, int starValue, int startMax, int padding, int anchor); // 100 a star
+    static void Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor);
+    static void Draw_heart(Graphics& g, int x, int y, int heart_param, int heart_maxNum, int padding, bool green,
+                           bool drawBack); // 2 a heart
+    static void Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number);
+    static void Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number);
+
+    // A speech bubble around a width or a text, with dx in its middle.
+    static void Draw_fukidashiBack(Graphics& g, int len, int dx, int dy);
+    static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy);
+    static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color);
+};
+
+} // namespace lumistra

@@ -1,0 +1,90 @@
+#pragma once
+// The short notices that slide up from the lower edge of the map: money earned, things found, guests who like the shop better.
+// Of the queue the first two move and show.
+
+#include "core/Ref.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class Graphics;
+
+class PopupMessages {
+public:
+    enum {
+        PUPID_GUEST_LVUP,
+        PUPID_GET_STOREINOCOME,
+        PUPID_MAYOR_APPROVALRATING100,
+        PUPID_GET_MONEY,
+        PUPID_GET_HEART,
+        PUPID_GET_COIN,
+        PUPID_KEEPCOST,
+        PUPID_GET_SHELF,
+        PUPID_GET_TOWNTENANT,
+        PUPID_GET_GOODS,
+        PUPID_GET_ITEM,
+        PUPID_GET_ITEM_MULTIPLE,
+        PUPID_GET_MATERIAL,
+        PUPID_GET_GUEST,
+        PUPID_GET_CLERK,
+        PUPID_GET_GOODSCOMBI,
+        PUPID_GET_STOREFORM,
+        PUPID_GET_LAYOUT,
+        PUPID_GET_POLICY,
+        PUPID_GET_STAFFBUDGE,
+        PUPID_SUPPOLEMENTATION_MATERIAL,
+        PUPID_TOWN_VACANT_GETCHANCE,
+        PUPID_RECEIVE_SHOPGOODS,
+        PUPID_GET_MENU,
+        PUPID_GET_OPENHOUR,
+        PUPID_TOWN_ADDTENANT,
+        PUPID_TOWN_ADDTENANT_NEW,
+        PUPID_APPEAR_RIVAL,
+        PUPID_MAX,
+    };
+    static const std::array<const char*, PUPID_MAX> PUP_STR;
+    static constexpr int PUP_WAIT = 1; // steps until a notice shows
+    static constexpr int POPUP_BASETIME = 80, POPSPEED = 8, POPMEG_H1 = 18, POPMEG_H2 = 20;
+    static constexpr int EN_POPUP_FONTSIZE = 12;
+    enum { HELPMSG_MODE_MONEY, HELPMSG_MODE_HEART, HELPMSG_MODE_COIN };
+
+    struct GuestLevelUp {
+        int guest = 0, walletIncrease = 0;
+    };
+    struct PopupMessage {
+        int id = 0;
+        std::string text;
+        int count = 0; // shown while above 0
+        int time = POPUP_BASETIME;
+        std::int64_t value = 0; // of messages with an amount
+        GuestLevelUp levelUp;
+    };
+
+    // The texts of the kind with their placeholders filled from args, which tabs separate.
+    void AddPopupMessage(int id, std::string_view args, int wait = PUP_WAIT);
+    void AddPopupMessage(int id, std::string msg, int count, int time, bool insert); // insert: ahead of all others
+    void AddPopuupMessageSpObj(int id, std::string_view args, int mode, std::int64_t value);
+    void AddPopuupMessageLvUp(int id, std::string_view args, const GuestLevelUp& levelUp);
+    void RemovePopupMessages(int id);
+    void ClearPopupMessages() { popupMessages_.clear(); }
+    const std::vector<PopupMessage>& GetPopupMessages() const { return popupMessages_; }
+
+    void UpdatePopupMessage();
+    void DrawPopupMessage(Graphics& g, int bottom);
+    int GetPopupMessageTopY(int bottom) const;
+
+    // The bar itself, which also shows the help line of building; btmY is its bottom line.
+    static void Draw_helpMessage(Graphics& g, std::string_view text, int btmY);
+    static void Draw_helpMessage_obj(Graphics& g, std::string_view text1, std::string_view text2, int btmY, int mode,
+                                     std::int64_t value);
+    static void Draw_helpMessage_guestLvUp(Graphics& g, int y, const GuestLevelUp& levelUp);
+
+private:
+    std::vector<PopupMessage> popupMessages_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,33 @@
+#pragma once
+// The sets of pictures, sprite animations and sounds that the game has loaded. A set is none until then.
+
+#include "core/Ref.h"
+
+namespace lumistra {
+
+class ResourceManager;
+
+class ResourceSets {
+public:
+    ResourceSets();
+    ~ResourceSets();
+
+    Ref<ResourceManager> resCom_;              // windows, icons, digits and whatever else many screens show
+    Ref<ResourceManager> resMapChip_;          // a shop's tiles and things
+    Ref<ResourceManager> resMapChipNight_;     // the same at night
+    Ref<ResourceManager> resMapChipTown_;      // the town in the present season
+    Ref<ResourceManager> resMapChipTownNight_; // and at night
+    Ref<ResourceManager> resEffect_;
+    Ref<ResourceManager> resHuman_; // guests
+    Ref<ResourceManager> resClerk_; // staff
+    Ref<ResourceManager> resComBuild_;
+    Ref<ResourceManager> resComEventBack_;
+    Ref<ResourceManager> resComContest_;
+    Ref<ResourceManager> resComChara_; // portraits
+    Ref<ResourceManager> resComNews_;
+    Ref<ResourceManager> resFreePlay_; // system buttons, menu tabs, banners
+    Ref<ResourceManager> resInstall_;
+    Ref<ResourceManager> resSound_;
+};
+
+} // namespace lumistra
