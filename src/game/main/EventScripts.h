@@ -15,14 +15,14 @@ namespace lumistra {
 
 struct DelayEvent;
 
+// Whoever the talks of a script belong to; index -1: nobody.
+struct ScriptSpeaker {
+    int charaType = 0, charaIndex = -1;
+};
+
 class EventScripts {
 public:
     using Arguments = std::vector<std::int32_t>; // that operands may refer to
-
-    // Whoever the talks of a script belong to; index -1: nobody.
-    struct Speaker {
-        int charaType = 0, charaIndex = -1;
-    };
 
     EventScripts();
     ~EventScripts();
@@ -42,7 +42,7 @@ public:
     // without it an event takes the shop's name.
     Ref<SubForm> ExecEvent(int id, const OptText& args = std::nullopt, const Arguments& argi = {});
     Ref<SubForm> ExecuteScript(const Script& script, const std::string& args = {}, const Arguments& argi = {}, int line = 0,
-                               const Speaker& speaker = {});
+                               const ScriptSpeaker& speaker = {});
     Ref<SubForm> ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi);
     bool CheckAlreadyEvent(int id) const;
 

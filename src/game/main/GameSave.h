@@ -87,8 +87,8 @@ public:
 
     inline static int currentSaveSlot_ = 0; // 0 or 1
     NewGameChoice newGame_;
-    int saveLine_ = 0;                      // how far the last save got, which players tell the support
-    int errorLine = 0;                      // and the last loading
+    int saveLine_ = 0; // how far the last save got, which players tell the support
+    int errorLine = 0; // and the last loading
 };
 
 } // namespace lumistra

@@ -22,9 +22,10 @@ public:
     static void DrawNumImage(Graphics& g, int seb, std::int64_t value, int x, int y, int padding = 0, int anchor = LEFT) {
         DrawNumImage(g, seb, {}, value, {}, x, y, padding, anchor);
     }
-    static void DrawNumImage(Graphics& g, int seb, std::string_view header, std::int64_t value, std::string_view footer, int x, int y,
-                             int padding = 0, int anchor = LEFT);
-    static int DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding = 0, int anchor = LEFT); // width
+    static void DrawNumImage(Graphics& g, int seb, std::string_view header, std::int64_t value, std::string_view footer, int x,
+                             int y, int padding = 0, int anchor = LEFT);
+    static int DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding = 0,
+                            int anchor = LEFT); // width
     static void DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                   int anchor);
 

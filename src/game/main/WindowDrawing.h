@@ -21,7 +21,9 @@ public:
 
     // Windows with a title, or none.
     static void DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, const OptText& T_S, int addY);
-    static void DrawWindow2(Graphics& g, int GWidth, int GHeight, std::string_view T_S) { DrawWindow2(g, GWidth, GHeight, 0, T_S); }
+    static void DrawWindow2(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
+        DrawWindow2(g, GWidth, GHeight, 0, T_S);
+    }
     static void DrawWindow2(Graphics& g, int GWidth, int GHeight, int offsetY, std::string_view T_S);
     static void DrawWindow2_btm2(Graphics& g, int GWidth, int GHeight, std::string_view T_S);
     static void DrawWindow2_dialog(Graphics& g, int GWidth, int GHeight, std::string_view T_S, int GTop = 0);
@@ -51,13 +53,13 @@ public:
     static void DrawSeb(Graphics& g, int x, int y, int scale, const Ref<Seb>& seb, const Ref<Image>& img, int frame, int lineNo);
     // With pictures by texture number, cut to thousandths of their size or of a largest one (-1: their own). Answers the right
     // edge of what it drew.
-    static int DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, std::span<const Ref<Image>> imgs, int frame, int w1000, int h1000,
-                       int maxWidth = -1, int maxHeight = -1);
+    static int DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, std::span<const Ref<Image>> imgs, int frame, int w1000,
+                       int h1000, int maxWidth = -1, int maxHeight = -1);
     static void DrawSebReverse(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, std::span<const Ref<Image>> imgs);
     // With the pictures of their own set, stretched; -1: their own size.
     static void DrawSebScale(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int width, int height);
-    static void DrawSebScale(Graphics& g, int x, int y, int width, int height, const Ref<Seb>& seb, int frame, int sx, int sy, int swidth,
-                             int sheight);
+    static void DrawSebScale(Graphics& g, int x, int y, int width, int height, const Ref<Seb>& seb, int frame, int sx, int sy,
+                             int swidth, int sheight);
 
     // --- Touch areas of scroll bars
     static void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange);

@@ -20,7 +20,7 @@ public:
     Ref<MapTown> mapTown_;
     Grid<MapchipTown> mapchipTown_; // [y][x]
 
-    const Ref<Map>& GetNowMap() const;           // the shop that is played; none while there is no shop
+    const Ref<Map>& GetNowMap() const;          // the shop that is played; none while there is no shop
     const Ref<Map>& GetMap(int mapIndex) const; // none while there is no shop
 
     // Keeps what was taken off the world's lists alive until the next step begins.
