@@ -1,7 +1,6 @@
 #include "tools/packer/TownMap.h"
 
-#include "base/ByteArrayOutputStream.h"
-#include "services/StreamUtil.h"
+#include "game/sim/town/TownMapFile.h"
 #include "tools/packer/Source.h"
 
 namespace lumistra::packer {
@@ -15,18 +14,14 @@ TownMap::TownMap(SourceBlock& block, const RowNumbers& numbers) : tiles_(numbers
 }
 
 Bytes TownMap::Packed() const {
-    constexpr int EMPTY_LISTS = 3;
-    ByteArrayOutputStream stream;
-    StreamUtil::WriteShort(stream, tiles_.Width());
-    StreamUtil::WriteShort(stream, tiles_.Height());
-    for (int y = tiles_.Height() - 1; y >= 0; --y) {
-        for (int x = 0; x < tiles_.Width(); ++x) {
-            StreamUtil::WriteShort(stream, tiles_.At(x, y));
-            StreamUtil::WriteShort(stream, 0); // frame
-        }
+    TownMapFile file;
+    file.width = tiles_.Width(), file.height = tiles_.Height();
+    file.cells.resize(static_cast<std::size_t>(file.width * file.height));
+    for (int i = 0; i < file.width * file.height; ++i) {
+        const Tile tile = file.TileOf(i);
+        file.cells[static_cast<std::size_t>(i)].chip = tiles_.At(tile.x, tile.y);
     }
-    for (int i = 0; i < EMPTY_LISTS; ++i) StreamUtil::WriteShort(stream, 0);
-    return stream.ToByteArray();
+    return file.Write();
 }
 
 } // namespace lumistra::packer

@@ -19,15 +19,15 @@ struct TownMapFile {
     };
 
     int width = 0, height = 0;
-    std::vector<Cell> cells; // row by row from the town's last row down to row 0
+    std::vector<Cell> cells; // row by row, beginning with the town's last row
+    // Nobody reads these yet. Their y counts from the last row down.
     std::vector<Rect> rects1, rects2;
     std::vector<Tile> points;
-    bool isWhole = true; // the data did not end early
 
     // The tile that the cell with this number stands for.
     Tile TileOf(int cell) const { return {cell % width, height - 1 - cell / width}; }
 
-    // Keeps what stands before an early end; without a size there is no town, which is a failure.
+    // Data that ends early gives what stands before its end. Without a size there is no town: that is a failure.
     static TownMapFile Read(std::span<const std::uint8_t> data);
     Bytes Write() const;
 };

@@ -1,0 +1,98 @@
+#include "game/sim/player/Camera.h"
+
+#include "core/IntMath.h"
+#include "game/sim/shop/Map.h"
+
+namespace lumistra {
+
+namespace {
+
+// On both maps, along x and along z.
+constexpr float TILE_UNITS = 100, HALF_TILE_UNITS = 50, SMALL_CELL_UNITS = 20;
+// A tile of a shop in the picture, from its left corner: so far to the right and up along z, to the right and down along x.
+constexpr float TILE_X = 40, TILE_Y = 20;
+constexpr float TOWN_TILE_X = 20, TOWN_TILE_Y = 10;
+
+Vector3D OnGround(const ScreenPoint& screen, float tileX, float tileY) {
+    const float right = static_cast<float>(screen.x) / (2 * tileX), up = static_cast<float>(screen.y) / (2 * tileY);
+    return {(right - up) * TILE_UNITS, 0, (right + up) * TILE_UNITS};
+}
+
+// Places just outside the low edges count as the first row or column.
+int CellOf(float position, float cellUnits) {
+    return ToInt(position / cellUnits);
+}
+
+} // namespace
+
+Tile Camera::ConvertGlobalToAddress(const Vector3D& global_pos) {
+    return {CellOf(global_pos.x_, TILE_UNITS), CellOf(global_pos.z_, TILE_UNITS)};
+}
+
+HalfTile Camera::ConvertGlobalToAddress2(const Vector3D& global_pos) {
+    return {CellOf(global_pos.x_, HALF_TILE_UNITS), CellOf(global_pos.z_, HALF_TILE_UNITS)};
+}
+
+Tile Camera::ConvertGlobalToAddressMN(const Vector3D& global_pos) {
+    const Vector3D inTile = global_pos - ConvertAddressToGlobal(ConvertGlobalToAddress(global_pos));
+    return {CellOf(inTile.x_, SMALL_CELL_UNITS), CellOf(inTile.z_, SMALL_CELL_UNITS)};
+}
+
+ScreenPoint Camera::ConvertGlobalToScreen(const Vector3D& global_pos) {
+    const float x = global_pos.x_ * TILE_X / TILE_UNITS + global_pos.z_ * TILE_X / TILE_UNITS;
+    const float y = global_pos.z_ * TILE_Y / TILE_UNITS + global_pos.x_ * -TILE_Y / TILE_UNITS;
+    return {ToInt(x), ToInt(y + static_cast<float>(ToInt(global_pos.y_)))};
+}
+
+CameraPoint Camera::ConvertGlobalToCamera(const Vector3D& global_pos) {
+    return ConvertScreenToCamera(ConvertGlobalToScreen(global_pos));
+}
+
+Vector3D Camera::ConvertAddressToGlobal(const Tile& address) {
+    return {static_cast<float>(address.x) * TILE_UNITS, 0, static_cast<float>(address.y) * TILE_UNITS};
+}
+
+Vector3D Camera::ConvertAddress2ToGlobal_center(const HalfTile& address2) {
+    return {(static_cast<float>(address2.x) + 0.5f) * HALF_TILE_UNITS, 0,
+            (static_cast<float>(address2.y) + 0.5f) * HALF_TILE_UNITS};
+}
+
+ScreenPoint Camera::ToScreenPoint(const Vector3D& screen) {
+    return {ToInt(screen.x_), ToInt(screen.y_)};
+}
+
+CameraPoint Camera::ConvertScreenToCamera(const ScreenPoint& screen) {
+    const ScreenPoint center = ToScreenPoint(camera_pos);
+    return {screen.x + DRAW_CENTER_X - center.x, DRAW_VIEW_Y + DRAW_VIEW_H + center.y - screen.y - DRAW_CENTER_Y};
+}
+
+Vector3D Camera::ConvertScreenToGlobal(const ScreenPoint& screen) {
+    return OnGround(screen, TILE_X, TILE_Y);
+}
+
+Tile Camera::ConvertScreenToAddress(const ScreenPoint& screen) {
+    return ConvertGlobalToAddress(ConvertScreenToGlobal(screen));
+}
+
+HalfTile Camera::ConvertScreenToAddress2(const ScreenPoint& screen) {
+    return ConvertGlobalToAddress2(ConvertScreenToGlobal(screen));
+}
+
+CameraPoint Camera::ConvertAddressToCamera(const Tile& tile) {
+    return ConvertScreenToCamera(Map::MAPCHIP_SPOS(tile));
+}
+
+Vector3D Camera::ConvertScreenToGlobal_wm(const ScreenPoint& screen) {
+    return OnGround(screen, TOWN_TILE_X, TOWN_TILE_Y);
+}
+
+Tile Camera::ConvertScreenToAddress_wm(const ScreenPoint& screen) {
+    return ConvertGlobalToAddress_wm(ConvertScreenToGlobal_wm(screen));
+}
+
+void Camera::SetDrawCenter(int viewX, int viewY, int viewW, int viewH) {
+    DRAW_VIEW_X = viewX, DRAW_VIEW_Y = viewY, DRAW_VIEW_W = viewW, DRAW_VIEW_H = viewH;
+    DRAW_CENTER_X = (viewX + viewW) / 2, DRAW_CENTER_Y = (viewY + viewH) / 2;
+}
+
+} // namespace lumistra
