@@ -56,7 +56,6 @@ void HookPlugin() {
     hooks.setClockTime = &ZelunPlugin::SetClockTime;
     hooks.getClockTime = &ZelunPlugin::GetClockTime;
     serviceHooks.putPreference = &ZelunPlugin::PutPreference;
-    serviceHooks.putPreferences = &ZelunPlugin::PutPreferences;
     serviceHooks.getPreference = &ZelunPlugin::GetPreference;
     serviceHooks.removePreference = &ZelunPlugin::RemovePreference;
     serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;

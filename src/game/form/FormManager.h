@@ -1,0 +1,22 @@
+#pragma once
+// Runs the game's screens: 20 frames a second, a pause before somebody else speaks, and the question whether to quit.
+
+#include "app/FormManagerBase.h"
+
+namespace lumistra {
+
+class FormManager : public FormManagerBase {
+public:
+    FormManager();
+    static Ptr<FormManager> GetInstance(); // none without a running program
+
+    bool DoTerminationDialog() override;
+    void PreUpdate() override;
+
+private:
+    // The window on top in the frame before; -1: there was none.
+    int lastTopFormType_ = -1;
+    int lastTopFormChara_ = -1;
+};
+
+} // namespace lumistra

@@ -1,0 +1,228 @@
+#include "game/form/frame/SubForm.h"
+
+#include "ContentIds.h"
+#include "app/SoundPlayer.h"
+#include "base/StringUtil.h"
+#include "game/form/FormManager.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Config.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace lumistra {
+
+#define SCREEN(number, name, Class, ...) Ref<SubForm> Make##Class();
+#include "game/form/Screens.def"
+#undef SCREEN
+
+namespace {
+
+struct Screen {
+    int type;
+    Ref<SubForm> (*make)();
+    int leftLabel, rightLabel;
+};
+constexpr Screen SCREENS[] = {
+#define SCREEN(number, name, Class, left, right) {number, Make##Class, AppData::SOFT_##left, AppData::SOFT_##right},
+#include "game/form/Screens.def"
+#undef SCREEN
+};
+
+const Screen& FindScreen(int type) {
+    const auto screen = std::ranges::lower_bound(SCREENS, type, {}, &Screen::type);
+    if (screen == std::end(SCREENS) || screen->type != type)
+        throw ArgumentException("there is no window " + std::to_string(type));
+    return *screen;
+}
+
+} // namespace
+
+// --- Making
+
+Ref<SubForm> SubForm::Make(int type, int x, int y) {
+    const Ref<SubForm> window = FindScreen(type).make();
+    window->type_ = type;
+    window->x_ = x;
+    window->y_ = y;
+    return window;
+}
+
+Ref<SubForm> SubForm::MakeDialog(std::string_view text, std::string_view buttons, int defaultSelect) {
+    const Ref<SubForm> dialog = Make(TYPE_DIALOG);
+    dialog->InitDialog(text, buttons);
+    dialog->select_ = defaultSelect;
+    return dialog;
+}
+Ref<SubForm> SubForm::MakeNoMymenu(std::string_view text) {
+    const Ref<SubForm> question = Make(TYPE_NO_MYMENU);
+    question->InitDialog(text, "はい\tいいえ");
+    return question;
+}
+Ref<SubForm> SubForm::MakeWait(int wait) {
+    const Ref<SubForm> window = Make(TYPE_WAIT);
+    window->wait_ = wait;
+    return window;
+}
+
+void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
+    text_ = text;
+    select_ = 0;
+    selectButtons_ = util::StringUtil::Split(buttons.empty() ? "了解" : buttons, "\t");
+}
+
+// --- The frame
+
+bool SubForm::Init() {
+    MyFormBase::Init();
+    const Screen& screen = FindScreen(type_);
+    SetSoftLabel(AppData::softLabels_[screen.leftLabel], AppData::softLabels_[screen.rightLabel]);
+    frame_ = 0;
+    jingle_ = -1;
+    SetUp();
+    return true;
+}
+
+bool SubForm::Update() {
+    MyFormBase::Update();
+    UpdateEffect();
+    ++frame_;
+    ++frame2_;
+    if (!apdat_->resCom_) return true;
+    untilActiveHide_ = false;
+    if (wait_ > 0) {
+        formMan_->DrawAllForms();
+        if (--wait_ > 0) return true;
+    }
+    if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
+    for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
+        AppData::GetComSeb(finger)->Frame();
+    Step();
+    return true;
+}
+
+CameraPoint SubForm::Origin(int viewWidth, int viewHeight) const {
+    constexpr int SIZE = 240;
+    if (viewWidth <= SIZE && viewHeight <= SIZE) return {x_, y_};
+    return {(viewWidth - SIZE) / 2 + x_, (viewHeight - SIZE) / 2 + y_};
+}
+
+// A window hides those below it. Menus show again below another menu and below whatever is no window of this kind.
+bool SubForm::IsShown() const {
+    if (untilActiveHide_ || wait_ > 0) return false;
+    if (IsAlwaysDrawn()) return true;
+    const Ref<FormBase> top = formMan_->GetTopForm();
+    if (top.Get() == this) return true;
+    if (!IsMenu()) return false;
+    const Ref<SubForm> window = As<SubForm>(top);
+    return !window || window->IsMenu();
+}
+
+void SubForm::Draw(Graphics& g) {
+    if (!IsShown()) return;
+    const CameraPoint origin = Origin(view_->GetGameWidth(), view_->GetGameHeight());
+    g.PushOrigin(static_cast<float>(origin.x), static_cast<float>(origin.y), false);
+    Paint(g);
+    DrawEffect(g);
+    g.PopOrigin();
+}
+
+bool SubForm::Finish() {
+    TearDown();
+    RemoveeEffect();
+    return MyFormBase::Finish();
+}
+
+bool SubForm::IsTopForm() const {
+    const Ref<SubForm> top = As<SubForm>(formMan_->GetTopForm());
+    return top && top->type_ == type_;
+}
+
+std::string SubForm::ToString() const {
+    return "SubForm:" + std::to_string(type_) + "," + std::to_string(frame_);
+}
+
+// --- Touch values
+
+namespace {
+
+// The field behind a kind of touch value, if windows share one.
+int SubForm::*FieldOf(int type) {
+    switch (GameView::KindOf(type)) {
+    case GameView::VALUE_SELECT: return &SubForm::select_;
+    case GameView::VALUE_SELECT2: return &SubForm::select2_;
+    case GameView::VALUE_SCROLL: return &SubForm::scrollValue_;
+    case GameView::VALUE_BUILDCATEGORY:
+    case GameView::VALUE_PAGE: return &SubForm::page_;
+    case GameView::VALUE_PAGE2: return &SubForm::page2_;
+    case GameView::VALUE_PAGE3: return &SubForm::page3_;
+    case GameView::VALUE_VALUE1: return &SubForm::value1_;
+    case GameView::VALUE_VALUE2: return &SubForm::value2_;
+    case GameView::VALUE_VALUE3: return &SubForm::value3_;
+    default: return nullptr;
+    }
+}
+
+} // namespace
+
+int SubForm::GetTouchValue(int type, int index) {
+    const auto field = FieldOf(type);
+    return field ? this->*field : MyFormBase::GetTouchValue(type, index);
+}
+void SubForm::SetTouchValue(int type, int value) {
+    if (const auto field = FieldOf(type))
+        this->*field = value;
+    else
+        MyFormBase::SetTouchValue(type, value);
+}
+
+// --- What windows ask and do
+
+bool SubForm::IsDecided() const {
+    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+}
+bool SubForm::IsBack() const {
+    return AppData::IsPushSoftLabel(AppData::SOFT_MODORU);
+}
+
+bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
+    if (count < 1) return false;
+    const int step = canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
+    if (step == 0) return false;
+    cursor = cursor < 0 || cursor >= count ? 0 : (cursor + step + count) % count;
+    return true;
+}
+void SubForm::KeepVisible(int cursor, int rows) {
+    scrollValue_ = std::clamp(scrollValue_, cursor - rows + 1, std::max(cursor, cursor - rows + 1));
+}
+
+void SubForm::SkipTo(std::initializer_list<int> marks) {
+    if (!IsDecided()) return;
+    const auto mark = std::ranges::find_if(marks, [this](int frame) { return frame > frame_; });
+    if (mark != marks.end()) frame_ = *mark;
+}
+
+std::optional<int> SubForm::Answer(Ref<SubForm>& child) {
+    if (!child || child->CheckUsable()) return std::nullopt;
+    return std::exchange(child, nullptr)->result_;
+}
+
+void SubForm::Close(int result) {
+    Pop(result);
+}
+
+void SubForm::Refuse(int event) {
+    AppData::GetInstance().ExecEvent(event);
+}
+
+void SubForm::Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const {
+    const int out = 3 * (frame_ % 16 / 8);
+    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 114 - out - arrowW / 2, oy, *arrows, 0, Canvas::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 122 + out + arrowW / 2, oy, *arrows, 1, Canvas::KEYID_RIGHT);
+}
+
+} // namespace lumistra

@@ -1,0 +1,115 @@
+#pragma once
+// What the two views of the world have in common, the shop floor and the town. A view draws the world into a picture of its own
+// and shows that at its zoom, and it drives the simulation: one or two steps a frame, in which its state says what happens.
+
+#include "game/form/MyFormBase.h"
+#include "game/sim/player/Camera.h"
+
+#include <vector>
+
+namespace lumistra {
+
+class Offscreen;
+
+class MapForm : public MyFormBase {
+public:
+    static constexpr int STATE_MAIN = 0;
+    static constexpr int NO_STATE = -1;
+    int initChangeState_ = NO_STATE; // in which the next visit begins; without one it is the change of map
+    bool isGameStart_ = true;        // the first visit of a play is still to come
+    Ref<SubForm> subForm_;           // whose answer the next frame reads
+
+    void Setting(); // once the tables are read
+    void Init_param() { look_.scale_ = 100; }
+    int GetState() const { return look_.state_; }
+    void ChangeState(int state);
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool Finish() override;
+    bool OnTouchEvent(TouchEvent& e) override;
+    int GetTouchValue(int type, int index) override;
+    void SetTouchValue(int type, int value) override;
+
+    // --- The picture
+    void SetScale(int scale); // percent
+    int GetScale() const { return look_.scale_; }
+    static int GetScaleMin();
+    static constexpr int GetScaleMax() { return 200; }
+    int GetGameWidth() const; // what shows of the world, in its pixels
+    int GetGameHeight() const;
+    void Init_offscreen();
+    void Dispose_offscreen();
+
+    // --- Photos
+    void CaptureMode();
+    bool Is_captured() const { return captured_; }
+
+protected:
+    MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {}
+
+    // --- What a view says of itself
+    struct StateTraits {
+        int leftLabel, rightLabel;  // SOFT_
+        bool movesCamera = false;   // by keys and what is left of a drag
+        bool takesTouches = true;   // the picture can be touched
+        bool showsAllAt100 = false; // its scene needs zoom 100
+    };
+    virtual const StateTraits& Traits(int state) const = 0;
+    enum class Next {
+        COMMON,    // what ends every step: notices, the menu key and in the main state the clock
+        END_STEP,  // not even that
+        END_FRAME, // nor any further step of this frame
+    };
+    virtual Next StepState() = 0;
+    virtual void EnterView() = 0; // the first state of a visit
+    virtual void EnterState(int /*state*/) {}
+    virtual bool ReadAnswer(const SubForm& /*window*/) { return false; } // true: a window opened, and the frame ends
+    virtual void MoveCamera() = 0;
+    virtual void DrawWorld(Graphics& g) = 0;   // at zoom 100, from the upper left corner of the picture
+    virtual void DrawOverlay(Graphics& g) = 0; // over the picture, in the units of the view
+    virtual int MenuType() const = 0;          // the number of its menu
+    virtual void OnTouchDown(const TouchEvent& e, const ScreenPoint& world) = 0;
+    virtual void OnTap(const TouchEvent& e, const ScreenPoint& world) = 0;
+    virtual int CaptureState() const = 0;
+
+    // --- Steps that states are made of
+    Next StepWorld();                        // scripts, people, town; COMMON: nothing came in between
+    Next ReadMapKeys();                      // menu, save and speed
+    Next StepCapture();                      // waits for the photo, or for the way back
+    bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
+
+    void SetCursorPosition(const ScreenPoint& world);
+    void SetCameraPosition(const ScreenPoint& world);
+    void DrawCapturePrompt(Graphics& g);
+    bool HasDragged() const { return !drags_.empty(); }
+
+    MapViewState& look_;
+    int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
+    bool touchDragCamera_ = false, touchBuildDrag_ = false; // what a drag moves
+
+private:
+    int StepCount();
+    bool RunStep(int index);
+    bool DynamicRender(Graphics& g, const Offscreen& offscreen);
+    void AddCameraTouch(Graphics& g);
+    ScreenPoint TouchedWorld(const TouchEvent& e) const;
+    void OnTouchCamera(TouchEvent& e);
+    void OnDrag(const TouchEvent& e);
+    void OnPinch(int pinch);
+    void Capture();
+    void FinishCapture();
+
+    Ref<SubForm> menu_;
+    Ref<Offscreen> offscreen_;
+    int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
+    bool captured_ = false;   // what lies over the picture is hidden
+    int captureBackupQuality_ = 0;
+    bool buildLock_ = false; // the finger has not left its place yet
+    CameraPoint downPoint_;
+    ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world
+    std::vector<ScreenPoint> drags_;       // its last movements, the newest first
+};
+
+} // namespace lumistra

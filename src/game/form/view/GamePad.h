@@ -1,0 +1,106 @@
+#pragma once
+// The surface around the game's picture: soft keys, and where the player wants it a pad with arrows, clock and battery. In wide
+// windows its keys lie over the picture. Touches press keys of the canvas.
+
+#include "graphics/fonts/Font.h"
+#include "input/surface/SurfaceBase.h"
+
+#include <array>
+
+namespace lumistra {
+
+class Image;
+class JarInflater;
+
+class GamePad : public SurfaceBase {
+public:
+    enum Modes { MODE_FULL, MODE_PLAIN, MODE_OVERLAP };
+    enum Ids {
+        ID_SOFT1,
+        ID_SOFT2,
+        ID_SOFT3,
+        ID_SOFT4,
+        ID_SOFTM, // the one in the middle
+        ID_WEB,   // in place of the left one
+        ID_UP,
+        ID_DOWN,
+        ID_LEFT,
+        ID_RIGHT,
+        ID_SELECT,
+        ID_DEBUG, // from here on for developers
+        ID_SKIP,
+        ID_DIALOG,
+        ID_HITTEST,
+        ID_SLOW,
+        ID_OPTION,
+        ID_LAYOUT,
+        ID_PAUSE,
+        ID_CAPTCHA,
+        ID_HIDE,
+        ID_PAD_ON, // switch between the two pads
+        ID_PAD_OFF,
+        ID_END,
+    };
+    static constexpr int SOFT_W = 82;                                           // width of a soft key
+    static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 90, SIZE_PLAIN_MIN = 40; // heights of the pad, in its units
+
+    GamePad();
+    ~GamePad() override;
+    const char* ClassName() const override { return "GamePad"; }
+    static Ptr<GamePad> GetInstance() { return instance_; } // none before the surfaces are made
+    static void Load(const JarInflater& jar);
+
+    int GetMode() const { return mode_; }
+    void SetMode(int mode) { mode_ = mode; }
+    int GetLayoutMode() const { return layoutMode_; }
+    static void SetLayoutMode(int mode);
+    int GetOptionPage() const { return optionPage_; }
+    void SetOptionPage(int page) { optionPage_ = page; }
+
+    // Where the picture leaves little room beside it, keys shrink to this part of their size; 0: they need not.
+    float GetSideViewRatio() const;
+    bool IsSmallSideView() const { return GetSideViewRatio() > 0; }
+    int GetSideSize() const;
+    static bool IsSoftLabelID(int id) { return id <= ID_SOFT4 || id == ID_WEB; }
+
+    void Draw(Graphics& g) override;
+    void OnTouchEvent(TouchEvent& e) override;
+    bool IsGameSurface() override { return false; }
+    void RotateClear() override {}
+
+    bool hide_ = false, visibleTouchRange_ = false, hideDebugButton_ = false; // switches of developers
+    inline static bool versionVisible_ = true;                                // until the title closes
+
+private:
+    // GamePad.cpp
+    void Ripple(const TouchComponent& key);
+    void SwitchPad(int mode);
+    bool IsHeldFor(const TouchEvent& e, std::int64_t& begin, std::int64_t time);
+
+    // GamePad_Draw.cpp
+    void DrawBackground(Graphics& g, int below);
+    void DrawFullPad(Graphics& g, int below);
+    void DrawPlainPad(Graphics& g, int width, int below);
+    void DrawKeysOverView(Graphics& g, int width, int height);
+    void DrawSoftKeys(Graphics& g, int leftX, int rightX, int y);
+    void DrawNotice(Graphics& g, int x, int y);
+    void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
+    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool enable);
+    void DrawCaption(Graphics& g, int id, float x, float y, float scale);
+    void DrawImage(Graphics& g, float x, float y, int picture);
+    void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);
+    void DrawWatch(Graphics& g, int x, int y);
+    void DrawBattery(Graphics& g, int x, int y);
+    void DrawVersion(Graphics& g);
+
+    inline static Ptr<GamePad> instance_;
+    static std::array<Ref<Image>, 3> images_;
+
+    Font font_;
+    int mode_ = MODE_PLAIN, layoutMode_ = 0, optionPage_ = 0;
+    std::int64_t webTouchBegin_ = 0, padTouchBegin_ = 0; // of presses that open something when they last
+    std::int64_t watchMinute_ = -1;
+    int watchHour_ = 0, watchMinutes_ = 0;
+};
+
+} // namespace lumistra

@@ -1,0 +1,37 @@
+#pragma once
+// The two surfaces of the game: the picture, and around or over it the pad with the soft keys. Lays them out for every shape of
+// the window and draws them, with the glow of touches on top.
+
+#include "input/surface/SurfaceManagerBase.h"
+
+namespace lumistra {
+
+class GamePad;
+class GameView;
+
+class SurfaceManager : public SurfaceManagerBase {
+public:
+    SurfaceManager();
+    ~SurfaceManager() override;
+    static void Setup(); // gives the canvas its surfaces
+
+    void Draw(Graphics& g) override;
+    void DrawComponents(Graphics& g) override;
+
+    // The height of the picture follows the viewport.
+    void SetLayoutMode(bool enable) { layoutMode_ = enable; }
+    bool IsLayoutMode() const { return layoutMode_; }
+
+protected:
+    void AdjustSurfaceLayout() override;
+
+private:
+    void UpdateAdMobView();
+
+    Ptr<GameView> view_;
+    Ptr<GamePad> pad_;
+    bool wide_ = false; // the window's shape contradicted its orientation at the start
+    bool layoutMode_ = false;
+};
+
+} // namespace lumistra
