@@ -1,0 +1,32 @@
+#pragma once
+// What stands around the world in both map views: clock, date and purse at the upper right, the strip of menu icons at the left
+// edge, and for the shop floor the bar at the bottom.
+
+#include "game/data/Names.h"
+
+namespace lumistra {
+
+class MapHud {
+public:
+    static void Draw_topBar(Graphics& g);  // with the menu strip
+    static void Draw_topBar2(Graphics& g); // the month's report, and the area that changes the map
+    static void Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex); // used and possible
+    static void Draw_bottomBar(Graphics& g, int stateCnt);
+    static void Draw_quota(Graphics& g); // what the shop has yet to earn
+
+    // The jump of a number that has just changed, by its counter.
+    static int Hop(int count);
+
+private:
+    static void DrawClock(Graphics& g, int right);
+    static void DrawPurse(Graphics& g, int right);
+    static void DrawRightColumn(Graphics& g, int right);
+    static void DrawMenuStrip(Graphics& g);
+    static void DrawShopName(Graphics& g);
+    static void DrawBuildItem(Graphics& g, int left, int right, int bottom);
+    static void DrawGuest(Graphics& g, Human& guest, int left, int right, int bottom);
+    static void DrawShelf(Graphics& g, Shelf& shelf, int left, int right, int bottom);
+    static void DrawShopSummary(Graphics& g, int left, int right, int bottom, bool isExplained);
+};
+
+} // namespace lumistra

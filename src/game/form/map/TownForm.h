@@ -1,0 +1,113 @@
+#pragma once
+// The town: the player looks around, opens shops on free plots, attracts buildings and sends staff to parks. Scenes show what
+// happens there: rivals that come and go, attractions that succeed or fail.
+
+#include "game/form/map/MapForm.h"
+
+namespace lumistra {
+
+class TownForm : public MapForm {
+public:
+    enum States {
+        STATE_MAIN,
+        STATE_BUILD, // placing an attracted tenant
+        STATE_USER,
+        STATE_CHASE_CHARA,
+        STATE_VACANT_SELECT,
+        STATE_VACANT_MOVE, // the camera glides to the chosen plot
+        STATE_CHANGE_MAP,
+        STATE_WITHDRAWAL,
+        STATE_ATTRACTION_SUCCESS,
+        STATE_ATTRACTION_FAIL,
+        STATE_RIVAL_APPEAR,
+        STATE_COMPANYTRIP_SELECT,
+        STATE_COMPANYTRIP_MOVE,
+        STATE_COMPANYTRIP_CLEAR,
+        STATE_FADEOUT,
+        STATE_FIRST_BUILD_MYSTORE,
+        STATE_FIRST_BUILD_MYSTORE_SELECT,
+        STATE_FIRST_BUILD_MYSTORE_MOVE,
+        STATE_GETCHANCE_APPEAR,
+        STATE_FADEOUT_TOWN,
+        STATE_CAPTURE,
+        STATE_END,
+    };
+    enum { VACANTLIST_VACANT, VACANTLIST_COMPANYTRIP }; // what is on offer
+
+    bool dispBackAllBalck_ = false;         // the view is black
+    Ptr<StoreFormData> mapCreateStoreForm_; // of the player's next shop
+    Tile selectAddress_;                    // the chosen plot
+
+    TownForm();
+    const char* ClassName() const override { return "TownForm"; }
+
+    // Shows a shop.
+    void GoMainForm(int mapIndex, int initChangeState = NO_STATE);
+
+    // --- Building (TownForm_Plots.cpp)
+    static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
+    static bool IsNumManagerOpenStore();                            // enough managers for one more shop
+    void Update_vacantList(int vacantListId, Ptr<MapchipTown> chip = nullptr);
+    static void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
+    static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
+    // False: the shop could not be made, and all is as before.
+    bool BuildMyStore(MapchipTown& chip, const Ref<Store>& startStore, StoreFormData& createStoreForm, bool firstMyStore);
+
+    // The card over the tile at the cursor (TownForm_Panels.cpp).
+    static void Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip);
+
+private:
+    const StateTraits& Traits(int state) const override;
+    Next StepState() override;
+    void EnterView() override;
+    void EnterState(int state) override;
+    bool ReadAnswer(const SubForm& window) override;
+    void MoveCamera() override;
+    int MenuType() const override;
+    int CaptureState() const override { return STATE_CAPTURE; }
+
+    Next StepTown();
+    Next SelectAtCursor();
+    Next StepBuild();
+    Next StepSelection();
+    Next StepGlideToPlot();
+    Next StepChangeMap();
+    Next OpenShop(MapchipTown& chip);
+    Next StartTrip(MapchipTown& chip);
+    bool SelectPark(MapchipTown& chip); // false: there is no trip to go on
+    void SelectPlot(MapchipTown& chip);
+    void ProcBuild(const Tile& address);
+
+    // TownForm_Sequences.cpp
+    Next StepWithdrawal();
+    Next StepAttraction();
+    Next StepTripClear();
+    void LookAt(const Tile& address, int dx, int dy);
+    bool NextStepAfter(int steps); // of the scene
+
+    // TownForm_Draw.cpp, TownForm_Panels.cpp
+    void DrawWorld(Graphics& g) override;
+    void DrawOverlay(Graphics& g) override;
+    void DrawSigns(Graphics& g);
+    void DrawScene(Graphics& g);
+    void DrawBanner(Graphics& g);
+    void DrawMarks(Graphics& g);
+    static void Draw_rivalArea(Graphics& g, const Tile& center);
+    void Draw_vacantSelect(Graphics& g);
+    void DrawPlotOffer(Graphics& g, MapchipTown& chip, int centerX, int bottom);
+    void DrawParkOffer(Graphics& g, MapchipTown& chip, int centerX, int bottom);
+
+    // TownForm_Touch.cpp
+    bool OnTouchEvent(TouchEvent& e) override;
+    int GetTouchValue(int type, int index) override;
+    void SetTouchValue(int type, int value) override;
+    void OnTouchDown(const TouchEvent& e, const ScreenPoint& world) override;
+    void OnTap(const TouchEvent& e, const ScreenPoint& world) override;
+
+    int processStep_ = 0, processStepCnt_ = 0; // of a scene
+    int page_ = 0;                             // the selected button of the panel
+    int vacantIndex_ = 0;
+    bool isClickOk_ = true; // the finger came down on the cursor's tile
+};
+
+} // namespace lumistra
