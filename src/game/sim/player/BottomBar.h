@@ -1,0 +1,26 @@
+#pragma once
+// The strip at the lower edge of the town and of the main menu: what the shops did this month, or the shop under the cursor.
+
+#include "game/data/Names.h"
+
+#include <array>
+
+namespace lumistra {
+
+class BottomBar {
+public:
+    enum { BTMBAR_TYPE_POPUP = 2 };
+
+    static int GetOyBtmBar(int type, int fromForm); // where it stands in this form
+    static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);
+    static void Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt);
+
+    // A part of a picture and the place for it.
+    struct ImagePart {
+        int dx = 0, dy = 0, sx = 0, sy = 0, w = 0, h = 0;
+    };
+    // The second part fills its width with pieces of at most repeatImgW pixels.
+    static void Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts);
+};
+
+} // namespace lumistra

@@ -1,0 +1,40 @@
+#pragma once
+// Persons on screen outside their own drawing: the pass that draws everyone of a shop, and five substitutes that show a person in
+// windows. And what is heard of a person in view.
+
+#include "core/Ref.h"
+#include "game/data/Names.h"
+#include "game/data/Places.h"
+
+#include <array>
+
+namespace lumistra {
+
+class PersonView {
+public:
+    static constexpr int DISPHUMAN_MAX = 5;
+    inline static std::array<Ref<Human>, DISPHUMAN_MAX> dispHuman_;
+    static void CreateDispHuman(); // once a run
+
+    static void Draw(Graphics& g, Map& map); // people and things on the floor, into the draw list
+
+    // Dresses a substitute; one use only.
+    static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt) {
+        SetDispPlayerData(seb, guestData, animeIndex, direct, updateCnt, 100);
+    }
+    static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
+                                  int scale) {
+        SetDispPlayerData(seb, guestData, animeIndex, direct, updateCnt, dispHuman_[0], scale);
+    }
+    static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
+                                  const Ref<Human>& human, int scale);
+    static void DrawDispPlayer(Graphics& g, int x, int y) { DrawDispPlayer(g, x, y, 0, 0); }
+    static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex) { DrawDispPlayer(g, x, y, animeIndex, 0); }
+    static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
+    static void DrawDispPlayerHead(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
+    static void DrawDispPlayerZSort(Graphics& g, int x, int y, int dispHumanIndex);
+
+    static void PlaySeMain(int se, const CameraPoint& cpos);
+};
+
+} // namespace lumistra

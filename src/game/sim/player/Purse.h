@@ -1,0 +1,56 @@
+#pragma once
+// What the player owns besides money: coins and hearts. And the books, which tell for each month of the year what came in and
+// what went out.
+
+#include "core/Array.h"
+
+#include <array>
+#include <cstdint>
+
+namespace lumistra {
+
+class Purse {
+public:
+    enum { RP_COIN, RP_HEART, RP_MAX };
+    static constexpr int RESEARCHPOINT_MAX = 9999;
+    enum {
+        RECORD_ID_GOODS,
+        RECORD_ID_BUILD,
+        RECORD_ID_CLERK,
+        RECORD_ID_ATTRACTION,
+        RECORD_ID_EVENT,
+        RECORD_ID_ELSE,
+        RECORD_ID_END
+    };
+    static constexpr std::array<const char*, RECORD_ID_END> RECORD_NAME = {"商品", "設置", "ｽﾀｯﾌ", "誘致", "ｲﾍﾞﾝﾄ", "etc"};
+    enum { INCOME, SPENDING }; // the two columns of a record
+    enum YearParamIndex {
+        YEARPARAM_COMENUM,
+        YEARPARAM_EARININGS,
+        YEARPARAM_SPENDING,
+        YEARPARAM_COMENUM_TOP,
+        YEARPARAM_EARININGS_TOP,
+        YEARPARAM_SPENDING_TOP,
+        YEARPARAM_MAX
+    };
+    template <int KINDS>
+    using Records = std::array<std::array<std::int32_t, 2>, KINDS>;
+
+    std::array<std::int32_t, RP_MAX> researchPoint_ = {10, 10};
+    std::array<std::array<std::array<std::int32_t, 2>, 12>, RP_MAX> recordRp_{}; // by currency and month
+    std::array<Records<RECORD_ID_END>, 12> records_{};                           // money, by month and heading
+    Ints<YearParamIndex, YEARPARAM_MAX, std::int64_t> yearParam_;
+
+    void AddResearchPoint(int researchId, int add);
+    void SubResearchPoint(int researchId, int sub);
+    bool ChPayResearchPoint(int researchId, int value) const { return researchPoint_.at(researchId) >= value; }
+
+    void RecordAddMoney(int recordId, std::int64_t value);
+    void RecordSubMoney(int recordId, std::int64_t value);
+    void RecordReset() { records_ = {}; }
+    void RecordResetResearchPoint() { recordRp_ = {}; }
+
+    static int GetNowMonthNum(); // months since the game began
+};
+
+} // namespace lumistra

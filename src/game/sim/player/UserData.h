@@ -1,0 +1,91 @@
+#pragma once
+// The player's game: everything that happens to the player, assembled from one owner for each subject, and the step that moves
+// the world on.
+
+#include "game/sim/player/Arrivals.h"
+#include "game/sim/player/BottomBar.h"
+#include "game/sim/player/Camera.h"
+#include "game/sim/player/Exploration.h"
+#include "game/sim/player/FramePace.h"
+#include "game/sim/player/Icons.h"
+#include "game/sim/player/MonthReport.h"
+#include "game/sim/player/Music.h"
+#include "game/sim/player/PersonView.h"
+#include "game/sim/player/Purse.h"
+#include "game/sim/player/Reputation.h"
+#include "game/sim/player/Research.h"
+#include "game/sim/player/RivalBattle.h"
+#include "game/sim/player/Roulette.h"
+#include "game/sim/player/Routes.h"
+#include "game/sim/player/ShopManage.h"
+#include "game/sim/player/Staff.h"
+#include "game/sim/town/Mayor.h"
+#include "game/sim/town/TownGrowth.h"
+#include "game/sim/town/Train.h"
+
+namespace lumistra {
+
+// What a new game starts afresh.
+template <class... Owners>
+struct PlayerState : Owners... {
+    void Clear() { ((static_cast<Owners&>(*this) = Owners()), ...); }
+};
+
+class UserData final : public PlayerState<Purse, ShopManage, Staff, Arrivals, Reputation, Roulette, MonthReport, RivalBattle,
+                                          Research, Exploration, TownGrowth, Mayor, Train, Camera>,
+                       public Routes,
+                       public PersonView,
+                       public BottomBar,
+                       public Icons,
+                       public Music,
+                       public FramePace {
+public:
+    static constexpr int DATA_NONE = -1, DATA_NOT_SELECT = -99, DATA_START = 999, DATA_MAPTOWN = 99;
+    static constexpr int PLANNER_BEAT = 15; // steps between two looks of a shop's planners
+
+    static UserData& GetInstance();
+    UserData(const UserData&) = delete;
+    UserData& operator=(const UserData&) = delete;
+
+    void Setting(); // ties the tables together, each time that they have been read
+    void NewGame();
+    void SetInitMapObjCommon(Map* map); // what stands in a new shop is the player's
+    void Update_storeNo();
+
+    // --- One step of the whole world
+    int frame_ = 0;
+    std::array<int, 3> item_num_{}; // kinds of items in hand, by type
+    int goodsNum_ = 0;              // goods known for the player's shop forms
+    void Update();
+
+    // --- Saved in two blocks; DeserializeFinal finds the people and plots again when everything is there.
+    void Serialize(OutputStream& stream) const;
+    void Serialize_add2(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+    void Deserialize_add2(InputStream& stream);
+    void DeserializeFinal();
+
+    // --- What a finished game leaves to the next
+    void SetContinueGameData();
+    void ReflectContinueGameData(int slot);
+    void ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot);
+
+    // --- Asking for a review
+    static bool Is_review();
+    static bool Is_review_getPrezent();
+    void Proc_review_chAndAct();
+
+private:
+    UserData() = default;
+
+    void RunMachines();
+    void MarkFestivals();
+    void UpdateMonthCounters();
+    void LookAtKitchens(Map& map);
+    void ControlPeople();
+    void UpdatePeople();
+    void UpdateThings();
+    void CountEverything();
+};
+
+} // namespace lumistra
