@@ -26,6 +26,12 @@ struct HalfTile {
     friend constexpr HalfTile operator-(const HalfTile& a, const HalfTile& b) { return {a.x - b.x, a.y - b.y}; }
 };
 
+// From the upper left corner on the screen to the lower right one; y1 is the larger y.
+struct HalfTileRect {
+    int x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+    friend constexpr bool operator==(const HalfTileRect&, const HalfTileRect&) = default;
+};
+
 // A pixel of the whole world at zoom 100; y grows upward.
 struct ScreenPoint {
     int x = 0, y = 0;

@@ -28,12 +28,6 @@ struct AppearPlace : HalfTile {
     int area = 0;
 };
 
-// From the upper left corner on the screen to the lower right one; y1 is the larger y.
-struct HalfTileRect {
-    int x1 = 0, y1 = 0, x2 = 0, y2 = 0;
-    friend constexpr bool operator==(const HalfTileRect&, const HalfTileRect&) = default;
-};
-
 class Map : public Object {
 public:
     enum { LAYOUT_ROOF, LAYOUT_GROUND, LAYOUT_WALL, LAYOUT_WALLIN, LAYOUT_MAX };

@@ -1,0 +1,22 @@
+#pragma once
+// The small balloons in which people and some objects of a shop speak. The place is the tip of the tail.
+
+#include "game/data/Names.h"
+
+namespace lumistra {
+
+class SpeechBalloon {
+public:
+    // One of the texts of a kind of bubble, CF_ID_...
+    static void Draw_charaFukidasi_cpos(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex);
+    static void Draw_charaFukidasiGoods_cpos(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex, int iconId,
+                                             int iconIndex);
+    static void Draw_charaFukidasiIcon_cpos(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex);
+
+    static void _drawFukidashi(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex);
+    static void _drawFukidashi(Graphics& g, int dx, int dy, int fukiID); // by the number of the text
+    static void _drawFukidashi_ClerkRoom(Graphics& g, int dx, int dy, const GuestData& clerk);
+    static void _drawFukidashi_CookIcon(Graphics& g, int dx, int dy, const ShelfData& shelfData);
+};
+
+} // namespace lumistra
