@@ -7,17 +7,18 @@
 namespace lumistra {
 
 namespace {
-constinit std::atomic<int> makeId{0}; // the last number handed out
-}
+#define OWNER "lumistra.CommonControl"
+constinit std::atomic<int> makeId{5}; // the last number handed out: the framework's own events have the first five
+} // namespace
 
-const Id CommonControl::EVT_HIDDEN = RegistId("EVT_HIDDEN");
-const Id CommonControl::EVT_SLEEP = RegistId("EVT_SLEEP");
-const Id CommonControl::EVT_BROWSER = RegistId("EVT_BROWSER");
-const Id CommonControl::EVT_EXIT = RegistId("EVT_EXIT");
-const Id CommonControl::EVT_RESUME = RegistId("EVT_RESUME");
+constinit const Id CommonControl::EVT_HIDDEN(1, OWNER, "EVT_HIDDEN", OWNER ".1");
+constinit const Id CommonControl::EVT_SLEEP(2, OWNER, "EVT_SLEEP", OWNER ".2");
+constinit const Id CommonControl::EVT_BROWSER(3, OWNER, "EVT_BROWSER", OWNER ".3");
+constinit const Id CommonControl::EVT_EXIT(4, OWNER, "EVT_EXIT", OWNER ".4");
+constinit const Id CommonControl::EVT_RESUME(5, OWNER, "EVT_RESUME", OWNER ".5");
 
 Id CommonControl::RegistId(std::string_view name) {
-    return Id(++makeId, "lumistra.CommonControl", name);
+    return Id(++makeId, OWNER, name);
 }
 
 void CommonControl::DoEvent(const Id& evtId, int value, const Parameters& param) {

@@ -133,7 +133,7 @@ public:
     const std::vector<std::string>& GetLaunchArguments();
     static std::vector<std::string> SplitArguments(std::string_view text);
     Ref<ResourceManager> GetResource(); // the framework's own pictures and animations
-    CommonControl& GetCommonControl() { return *commonControl_; }
+    CommonControl& GetCommonControl() { return *Ptr(commonControl_.get()); }
     void SetCommonControl(std::unique_ptr<CommonControl> control);
 
     static void SetReadyAd(bool ready) { readyAd_ = ready; }

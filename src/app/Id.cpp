@@ -8,7 +8,7 @@
 
 namespace lumistra {
 
-const Id Id::Empty;
+constinit const Id Id::Empty;
 
 Id::Id(std::int32_t value, std::string_view type, std::string_view name)
     : value_(value), type_(Regist(type)), name_(Regist(name)) {

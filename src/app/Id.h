@@ -13,7 +13,11 @@ public:
     static constexpr std::int32_t NONE = -1;
     static const Id Empty;
 
-    explicit Id(std::int32_t value = NONE, std::string_view type = {}, std::string_view name = "Unknown");
+    constexpr Id() = default;
+    explicit Id(std::int32_t value, std::string_view type = {}, std::string_view name = "Unknown");
+    // For ids that exist before the program runs: all texts are literals, the key is type, point and value.
+    constexpr Id(std::int32_t value, std::string_view type, std::string_view name, std::string_view key)
+        : value_(value), type_(type), key_(key), name_(name) {}
 
     std::int32_t Value() const { return value_; }
     operator std::int32_t() const { return value_; }
@@ -32,8 +36,8 @@ public:
     static std::string_view Regist(std::string_view text);
 
 private:
-    std::int32_t value_;
-    std::string_view type_, key_, name_; // all of them registered
+    std::int32_t value_ = NONE;
+    std::string_view type_, key_, name_ = "Unknown"; // literals, or registered
 };
 
 } // namespace lumistra

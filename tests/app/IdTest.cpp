@@ -33,6 +33,15 @@ TEST(IdTest, IsStored) {
     EXPECT_EQ(read.Key(), CommonControl::EVT_EXIT.Key());
 }
 
+// Made before the ids themselves, if the linker likes.
+const Id earlyCopy = Id::Empty;
+const int earlyEvent = CommonControl::EVT_EXIT;
+
+TEST(IdTest, IsThereBeforeTheProgramRuns) {
+    EXPECT_EQ(earlyCopy.Value(), Id::NONE);
+    EXPECT_EQ(earlyEvent, 4);
+}
+
 TEST(CommonControlTest, RefusesAParameterThatComesTwice) {
     EXPECT_THROW(CommonControl::DoEvent(Id::Empty, 0, "a", 1, std::nullopt, 2, "a", 3), ArgumentException);
 }

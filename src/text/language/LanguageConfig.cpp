@@ -7,7 +7,7 @@
 #include "text/language/Language.h"
 
 #include <algorithm>
-#include <regex>
+#include <initializer_list>
 
 namespace lumistra {
 
@@ -15,6 +15,62 @@ namespace {
 
 std::string Normal(std::string_view code) {
     return StringEx::ToLowerCase(utf8::Trim(code));
+}
+
+// The rest of a line that is being matched from the left.
+class Rest {
+public:
+    explicit Rest(std::string_view text) : text_(text) {}
+
+    Rest& SkipBlanks() {
+        const std::string_view kept = utf8::Trim(text_);
+        text_.remove_prefix(kept.empty() ? text_.size() : static_cast<std::size_t>(kept.data() - text_.data()));
+        return *this;
+    }
+    void SkipSign() {
+        std::size_t position = 0;
+        utf8::Next(text_, position);
+        text_.remove_prefix(position);
+    }
+    bool Accept(std::string_view word) { // in small or capital letters
+        if (StringEx::ToLowerCase(text_.substr(0, word.size())) != word) return false;
+        text_.remove_prefix(word.size());
+        return true;
+    }
+
+private:
+    std::string_view text_;
+};
+
+// "ja", "en", "mu" or nothing, maybe behind one other sign, up to the closing bracket.
+std::optional<std::string_view> FindTag(const Rest& heading) {
+    for (const bool hasSign : {true, false}) {
+        for (const std::string_view tag : {"ja", "en", "mu", ""}) {
+            Rest rest = heading;
+            rest.SkipBlanks();
+            if (hasSign) rest.SkipSign();
+            if (rest.Accept(tag) && rest.SkipBlanks().Accept("]")) return tag;
+        }
+    }
+    return std::nullopt;
+}
+
+// The tag of a heading "[words tag]" anywhere in the line. Without `tagged` it has none.
+std::optional<std::string_view> FindHeading(std::string_view line, std::initializer_list<std::string_view> words, bool tagged) {
+    for (std::size_t at = line.find('['); at != line.npos; at = line.find('[', at + 1)) {
+        Rest rest(line.substr(at + 1));
+        if (!std::all_of(words.begin(), words.end(), [&](auto word) { return rest.SkipBlanks().Accept(word); })) continue;
+        if (tagged) {
+            if (const auto tag = FindTag(rest)) return tag;
+        } else if (rest.SkipBlanks().Accept("]")) {
+            return "";
+        }
+    }
+    return std::nullopt;
+}
+
+bool IsKeySign(char sign) {
+    return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || (sign >= '0' && sign <= '9');
 }
 
 } // namespace
@@ -57,26 +113,27 @@ public:
     bool Read(const std::string& line) {
         if (line.empty() || line.starts_with(";") || BeginSection(line)) return true;
         if (section_ == Section::Ignored) return true;
-        static const std::regex PAIR("([a-zA-Z0-9]+)\\s*=\\s*(.*)");
-        std::smatch match;
-        return std::regex_search(line, match, PAIR) && ReadKey(Normal(match[1].str()), std::string(utf8::Trim(match[2].str())));
+        // The first "=" that has letters or digits in front of it.
+        for (std::size_t at = line.find('='); at != line.npos; at = line.find('=', at + 1)) {
+            const std::string_view before = utf8::Trim(std::string_view(line).substr(0, at));
+            const auto end = std::find_if_not(before.rbegin(), before.rend(), &IsKeySign);
+            if (end == before.rbegin()) continue;
+            const std::string key(end.base(), before.end());
+            return ReadKey(Normal(key), std::string(utf8::Trim(std::string_view(line).substr(at + 1))));
+        }
+        return false;
     }
 
 private:
     enum class Section { Ignored, Config, Global, Language };
 
     bool BeginSection(const std::string& line) {
-        static const auto ANY_CASE = std::regex::ECMAScript | std::regex::icase;
-        static const std::regex CONFIG("\\[\\s*config\\s*\\]", ANY_CASE),
-            GLOBAL("\\[\\s*global\\s*settings\\s*.?(ja|en|mu)?\\s*\\]", ANY_CASE),
-            LANGUAGE("\\[\\s*language\\s*settings\\s*.?(ja|en|mu)?\\s*\\]", ANY_CASE);
-        std::smatch match;
-        if (std::regex_search(line, CONFIG))
+        if (FindHeading(line, {"config"}, false))
             section_ = Section::Config;
-        else if (std::regex_search(line, match, GLOBAL))
-            section_ = Applies(Normal(match[1].str()), hasGlobal_) ? Section::Global : Section::Ignored;
-        else if (std::regex_search(line, match, LANGUAGE))
-            section_ = Applies(Normal(match[1].str()), hasLanguage_) ? Section::Language : Section::Ignored;
+        else if (const auto tag = FindHeading(line, {"global", "settings"}, true))
+            section_ = Applies(*tag, hasGlobal_) ? Section::Global : Section::Ignored;
+        else if (const auto tag = FindHeading(line, {"language", "settings"}, true))
+            section_ = Applies(*tag, hasLanguage_) ? Section::Language : Section::Ignored;
         else
             return false;
         return true;
