@@ -2,8 +2,7 @@
 // What stands on a map is not drawn at once: each thing adds a record, and when the picture is complete the records are drawn
 // from back to front.
 
-#include "core/Array.h"
-
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -66,7 +65,9 @@ public:
 
 private:
     std::vector<DrawObject> drawObjects_;
-    std::vector<DrawObject> sorted_; // keeps its room from picture to picture
+    // These keep their room from picture to picture.
+    std::vector<std::pair<int, int>> order_; // depth and place
+    std::vector<DrawObject> sorted_;
 };
 
 } // namespace lumistra

@@ -93,12 +93,14 @@ public:
     static int GetEffectV0(int effectId);
     static int GetEffectA(int effectId);
 
-    static constexpr int TOWN = 99; // in place of a shop's index
+    // One step of such a move, for whoever keeps effects of his own.
+    static void MoveToStop(int id, int count, int& position, int& speed, int acceleration);
+
     struct Effect {
         int id;
-        int count; // steps; below 0 it waits
-        int mapIndex;
-        int x, y; // on the map; y grows upward. In hundredths for the kinds that move up
+        int count;    // steps; below 0 it waits
+        int mapIndex; // of the shop, or Camera::MAPINDEX_TOWN
+        int x, y;     // on the map; y in hundredths, growing upward
         int speed, acceleration;
         int value, value2;
     };

@@ -18,6 +18,10 @@ public:
 
     static std::string CommaSeparate(std::int64_t value); // 1,234,567
     static int GetFig(std::int64_t value);                // how many digits; 1 for anything below 10
+    struct DigitSize {
+        int width, height;
+    };
+    static DigitSize GetDigitSize(int seb);
 
     static void DrawNumImage(Graphics& g, int seb, std::int64_t value, int x, int y, int padding = 0, int anchor = LEFT) {
         DrawNumImage(g, seb, {}, value, {}, x, y, padding, anchor);

@@ -2,9 +2,8 @@
 // The short notices that slide up from the lower edge of the map: money earned, things found, guests who like the shop better.
 // Of the queue the first two move and show.
 
-#include "core/Ref.h"
-
 #include <array>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -84,6 +83,9 @@ public:
     static void Draw_helpMessage_guestLvUp(Graphics& g, int y, const GuestLevelUp& levelUp);
 
 private:
+    static constexpr int MOVING = 2; // of the queue
+    static int HeightOf(const PopupMessage& message, int fullHeight);
+
     std::vector<PopupMessage> popupMessages_;
 };
 

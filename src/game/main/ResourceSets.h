@@ -28,6 +28,9 @@ public:
     Ref<ResourceManager> resFreePlay_; // system buttons, menu tabs, banners
     Ref<ResourceManager> resInstall_;
     Ref<ResourceManager> resSound_;
+
+    // The town's pictures of the season, when it has changed, or in any case.
+    void ChangeMapchipTownResourceManager(bool isForceUpdate);
 };
 
 } // namespace lumistra

@@ -35,8 +35,8 @@ public:
     static void DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2);
 
     // A strip of the picture's left, middle and right cut, the middle one repeated.
-    static void Draw_extendImg_yoko(Graphics& g, const Image& img, int ox, int oy, int w, const Rect& left, const Rect& center,
-                                    const Rect& right);
+    static void Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,
+                                    const Rect& center, const Rect& right);
 
     // --- Pictures and sprite animations of the common set, by their numbers (RESCOM_)
     static const Ref<Image>& GetComImage(int img);

@@ -1,0 +1,118 @@
+#include "game/main/NumberDrawing.h"
+
+#include "ContentIds.h"
+#include "game/main/WindowDrawing.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int SIGNS = 46, MINUS = 45; // sets with so many frames have a minus of their own
+constexpr int SEPARATOR = 10;
+
+int FrameOf(char character) {
+    return character - '0';
+}
+int Fraction(int width, int anchor) { // of a width that lies to the left of the anchor
+    if (anchor & Graphics::ANCHOR_CENTER) return width / 2;
+    return anchor & Graphics::ANCHOR_RIGHT ? width : 0;
+}
+int Above(int height, int anchor) {
+    if (anchor & Graphics::ANCHOR_MIDDLE) return height / 2;
+    return anchor & Graphics::ANCHOR_BOTTOM ? height : 0;
+}
+
+// A row of characters, each as wide as the set's digits and the padding.
+class DigitRow {
+public:
+    DigitRow(Graphics& g, int seb, int padding)
+        : g_(g), seb_(seb), advance_(NumberDrawing::GetDigitSize(seb).width + padding), padding_(padding) {}
+
+    int Width(std::size_t characters) const { return static_cast<int>(characters) * advance_ - padding_; }
+    void MoveTo(int x, int y) { x_ = x, y_ = y; }
+    void Draw(std::string_view text) {
+        for (const char character : text) {
+            if (character != ' ') WindowDrawing::DrawComSeb(g_, x_, y_, seb_, FrameOf(character));
+            x_ += advance_;
+        }
+    }
+    void DrawMinus() {
+        if (WindowDrawing::GetComSeb(seb_)->GetMaxFrame() >= SIGNS) {
+            WindowDrawing::DrawComSeb(g_, x_, y_, seb_, MINUS);
+        } else { // as a text with a light rim
+            g_.SetColor(Graphics::WHITE);
+            g_.DrawString("-", static_cast<float>(x_ + 1), static_cast<float>(y_ + 1));
+            g_.SetColor(Graphics::BLACK);
+            g_.DrawString("-", static_cast<float>(x_), static_cast<float>(y_));
+        }
+        x_ += advance_;
+    }
+
+private:
+    Graphics& g_;
+    const int seb_, advance_, padding_;
+    int x_ = 0, y_ = 0;
+};
+
+} // namespace
+
+std::string NumberDrawing::CommaSeparate(std::int64_t value) {
+    std::string text = std::to_string(value);
+    const int first = value < 0 ? 1 : 0;
+    for (int i = static_cast<int>(text.size()) - 3; i > first; i -= 3) text.insert(static_cast<std::size_t>(i), ",");
+    return text;
+}
+int NumberDrawing::GetFig(std::int64_t value) {
+    int digits = 1;
+    for (; value >= 10; value /= 10) ++digits;
+    return digits;
+}
+NumberDrawing::DigitSize NumberDrawing::GetDigitSize(int seb) {
+    const Sprite digit = WindowDrawing::GetComSeb(seb)->GetSprite(0, 0);
+    return {digit.W, digit.H};
+}
+
+void NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view header, std::int64_t value, std::string_view footer,
+                                 int x, int y, int padding, int anchor) {
+    std::string digits = std::to_string(value);
+    if (value < 0) digits.erase(0, 1);
+    DigitRow row(g, seb, padding);
+    const int width = row.Width(header.size() + (value < 0) + digits.size() + footer.size());
+    row.MoveTo(x - Fraction(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
+    row.Draw(header);
+    if (value < 0) row.DrawMinus();
+    row.Draw(digits);
+    row.Draw(footer);
+}
+int NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding, int anchor) {
+    DigitRow row(g, seb, padding);
+    const int width = row.Width(value.size());
+    row.MoveTo(x - Fraction(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
+    row.Draw(value);
+    return width;
+}
+
+void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
+                                      int anchor) {
+    constexpr int ADVANCE = 8;
+    const int length = static_cast<int>(std::to_string(in_value).size());
+    const int width = length * (padding + ADVANCE) - padding + comma_padding * ((length - 1) / 3);
+    if (anchor == Graphics::ANCHOR_RIGHT || anchor == Graphics::ANCHOR_CENTER) x -= Fraction(width, anchor);
+    bool isBehindComma = false;
+    for (const char character : CommaSeparate(in_value)) {
+        if (character == ',') {
+            isBehindComma = true;
+            continue;
+        }
+        if (isBehindComma) x += comma_padding;
+        if (character != '-') WindowDrawing::DrawComSeb(g, x, y, seb, FrameOf(character));
+        if (isBehindComma) WindowDrawing::DrawComSeb(g, x - 2, y, seb, SEPARATOR);
+        x += padding + ADVANCE;
+        isBehindComma = false;
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,133 @@
+#include "game/main/TextDrawing.h"
+
+#include "base/StringUtil.h"
+#include "game/main/NumberDrawing.h"
+#include "graphics/fonts/Font.h"
+#include "text/language/Language.h"
+#include "text/richtext/TextFormat.h"
+
+namespace lumistra {
+
+using util::StringUtil;
+
+bool TextDrawing::Jp() {
+    return Language::Japanese();
+}
+bool TextDrawing::En() {
+    return Language::English();
+}
+
+std::string TextDrawing::LT(std::string_view text) {
+    return Language::TranslateText(text);
+}
+std::string TextDrawing::LT(std::string_view text, std::string_view arg) {
+    return Replace(LT(text), arg);
+}
+std::string TextDrawing::Replace(std::string_view text, std::string_view arg) {
+    return arg.empty() ? std::string(text) : StringUtil::Replace(text, arg);
+}
+std::string TextDrawing::Replace(std::string_view text, std::string_view oldStr, std::string_view newStr) {
+    return StringUtil::Replace(text, oldStr, newStr);
+}
+
+Ptr<const TextFormat> TextDrawing::LF(std::string_view format) {
+    return TextFormat::Create(format);
+}
+Ptr<const TextFormat> TextDrawing::LF(std::string_view format, Graphics& g, std::string_view text, int width) {
+    if (Jp()) return nullptr;
+    int size = g.GetFont().GetHeight();
+    std::string x;
+    if (!format.empty()) {
+        const Ptr<const TextFormat> own = TextFormat::Create(format);
+        if (g.StringWidth(own, text) <= width) return own;
+        if (own->GetFont() != TextFormat::UNSET) size = own->GetFont() - 1;
+        if (const auto comma = format.find(','); comma != format.npos) {
+            x = format.substr(comma + 1);
+            x.resize(std::min(x.size(), x.find(',')));
+        }
+    }
+    Ptr<const TextFormat> smaller;
+    for (; size > 1; --size) {
+        smaller = TextFormat::Create(std::to_string(size) + "," + x + ",+" + std::to_string((13 - size) / 2));
+        if (g.StringWidth(smaller, text) <= width) break;
+    }
+    return smaller;
+}
+
+std::string TextDrawing::Unit(std::int64_t value, bool cs) {
+    return cs ? NumberDrawing::CommaSeparate(value) : std::to_string(value);
+}
+std::string TextDrawing::Format(std::string_view str, int len, char padding) {
+    return StringUtil::FormatString(str, len, static_cast<char32_t>(padding));
+}
+std::string TextDrawing::YEN(std::string_view text, std::int64_t value, bool comma) {
+    if (text == "万円" || text == "万") return Unit(value * 10, comma) + "k";
+    if (text == "円" || text == "\\") return Unit(value, comma);
+    return Unit(value, comma) + std::string(text);
+}
+std::string TextDrawing::UNI(std::string_view text, std::int64_t value, bool comma) {
+    if (Jp()) return Unit(value, comma) + std::string(text);
+    return text.find("万") == text.npos ? Unit(value, comma) : Unit(value * 10, comma) + "k";
+}
+
+void TextDrawing::PushFontSize(Graphics& g, int size) {
+    Font font = g.GetFont();
+    fontSize_ = font.GetSize();
+    font.SetSize(size, true);
+    g.SetFont(font);
+}
+void TextDrawing::BackFontSize(Graphics& g) {
+    Font font = g.GetFont();
+    font.SetSize(fontSize_, true);
+    g.SetFont(font);
+}
+
+namespace {
+
+constexpr int DESIGN_SIZE = 12, SMALLEST = 4;
+
+// Smaller texts stand as high as those they replace.
+float Lowered(int y, int size) {
+    return static_cast<float>(y + (DESIGN_SIZE - size) / 2);
+}
+
+template <class Draw>
+void DrawFitting(Graphics& g, std::string_view str, int dy, int width, Draw draw) {
+    int size = DESIGN_SIZE;
+    for (; size > SMALLEST; --size) {
+        TextDrawing::PushFontSize(g, size);
+        if (g.StringWidth(str) <= width) break;
+        TextDrawing::BackFontSize(g);
+    }
+    if (size == SMALLEST) TextDrawing::PushFontSize(g, size);
+    draw(Lowered(dy, size));
+    TextDrawing::BackFontSize(g);
+}
+
+} // namespace
+
+void TextDrawing::DrawString(Graphics& g, std::string_view str, int dx, int dy, int fontSize) {
+    if (Language::GetLanguageCode() != "en-US") return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy));
+    PushFontSize(g, fontSize);
+    g.DrawString(str, static_cast<float>(dx), Lowered(dy, fontSize));
+    BackFontSize(g);
+}
+void TextDrawing::DrawString(Graphics& g, std::string_view str, int dx, int dy, int anchor, int fontSize) {
+    if (Jp()) return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy), anchor);
+    PushFontSize(g, fontSize);
+    g.DrawString(str, static_cast<float>(dx), Lowered(dy, fontSize), anchor);
+    BackFontSize(g);
+}
+void TextDrawing::DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int width) {
+    if (Jp()) return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy));
+    DrawStringWidth(g, str, dx, dy, Graphics::ANCHOR_LEFT_TOP, width);
+}
+void TextDrawing::DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int anchor, int width) {
+    DrawFitting(g, str, dy, width, [&](float y) { g.DrawString(str, static_cast<float>(dx), y, anchor); });
+}
+void TextDrawing::DrawStringWidthBold(Graphics& g, std::string_view str, int dx, int dy, int width, int color) {
+    if (Jp()) return g.DrawStringBold(str, static_cast<float>(dx), static_cast<float>(dy), color);
+    DrawFitting(g, str, dy, width, [&](float y) { g.DrawStringBold(str, static_cast<float>(dx), y, color); });
+}
+
+} // namespace lumistra

@@ -1,0 +1,262 @@
+#include "game/main/WindowDrawing.h"
+
+#include "ContentIds.h"
+#include "app/FormManagerBase.h"
+#include "core/IntMath.h"
+#include "game/form/view/GameView.h"
+#include "game/main/TextDrawing.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "native/ZelunPlugin.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int SCREEN = 240, CENTER = SCREEN / 2;
+
+struct Rgb {
+    int r, g, b;
+};
+constexpr Rgb TITLE = {255, 255, 255}, BODY_OUTER = {134, 76, 67}, BODY_MIDDLE = {255, 249, 235}, BODY_INNER = {225, 147, 111};
+
+void SetColor(Graphics& g, const Rgb& color) {
+    g.SetColor(color.r, color.g, color.b);
+}
+void DrawFrame(Graphics& g, const Rgb& color, int x, int y, int w, int h) { // on the inner edge
+    SetColor(g, color);
+    g.DrawRect2(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+}
+void Fill(Graphics& g, const Rgb& color, int x, int y, int w, int h) {
+    SetColor(g, color);
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+}
+void DrawTitle(Graphics& g, std::string_view title, int y) {
+    SetColor(g, TITLE);
+    g.DrawString(title, CENTER, static_cast<float>(y), Graphics::ANCHOR_CENTER);
+}
+
+int BarHeight() {
+    return WindowDrawing::GetComImage(RESCOM_IMG_WND_BAR)->GetHeight();
+}
+void DrawBar(Graphics& g, int width, int y) {
+    constexpr int CAP = 2;
+    const Image& bar = *WindowDrawing::GetComImage(RESCOM_IMG_WND_BAR);
+    const int left = (SCREEN - width) / 2, h = bar.GetHeight();
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, left, y, {0, 0, CAP, h});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, left + CAP, y, {CAP, 0, width - 2 * CAP, h});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, left + width - CAP, y, {bar.GetWidth() - CAP, 0, CAP, h});
+}
+void DrawBody(Graphics& g, int x, int y, int w, int h) {
+    DrawFrame(g, BODY_OUTER, x, y, w, h);
+    DrawFrame(g, BODY_MIDDLE, x + 1, y + 1, w - 2, h - 2);
+    DrawFrame(g, BODY_INNER, x + 2, y + 2, w - 4, h - 4);
+    WindowDrawing::Draw_gradation(g, x + 3, y + 3, w - 6, h - 6, 255, 205, 88, 254, 222, 147);
+}
+
+} // namespace
+
+void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2) {
+    if (ZelunPlugin::IsWeakDrawDevice()) return Fill(g, {r1, g1, b1}, x, y, w, h);
+    for (int i = 0; i < h; ++i) {
+        const auto between = [&](int c1, int c2) { return h == 1 ? c1 : c1 + i * (c2 - c1) / (h - 1); };
+        Fill(g, {between(r1, r2), between(g1, g2), between(b1, b2)}, x, y + i, w, 1);
+    }
+}
+
+void WindowDrawing::DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, const OptText& T_S, int addY) {
+    constexpr int BAR = 19;
+    const int left = CENTER - GWidth / 2, top = GTop + (addY + SCREEN) / 2 - GHeight / 2;
+    SetColor(g, {37, 40, 68});
+    g.DrawRect(static_cast<float>(left - 1), static_cast<float>(top - 2), static_cast<float>(GWidth + 1),
+               static_cast<float>(GHeight + 2));
+    Fill(g, {245, 244, 186}, left, top - 1, GWidth, GHeight + 1);
+    DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - GWidth / 2, 1, GWidth, BAR});
+    if (!T_S) return;
+    SetColor(g, {247, 253, 247});
+    g.DrawString(*T_S, static_cast<float>(CENTER - g.StringWidth(*T_S) / 2), static_cast<float>(top + 2));
+}
+
+void WindowDrawing::DrawWindow2(Graphics& g, int GWidth, int GHeight, int offsetY, std::string_view T_S) {
+    constexpr int TITLE_WIDTH = 185;
+    const int left = (SCREEN - GWidth) / 2, top = offsetY + (SCREEN - GHeight) / 2, bar = BarHeight();
+    DrawBar(g, GWidth, top + 4);
+    if (Language::Japanese()) {
+        DrawTitle(g, T_S, top + 8);
+    } else {
+        SetColor(g, TITLE);
+        TextDrawing::DrawStringWidth(g, T_S, CENTER, top + 8, Graphics::ANCHOR_CENTER, TITLE_WIDTH);
+    }
+    DrawBar(g, GWidth, top + GHeight - bar + 4);
+    DrawBody(g, left + 2, top + bar + 4, GWidth - 4, GHeight - 2 * bar);
+}
+void WindowDrawing::DrawWindow2_btm2(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
+    const int left = (SCREEN - GWidth) / 2, bar = BarHeight(), top = (SCREEN - GHeight - bar) / 2;
+    DrawBar(g, GWidth, top + 4);
+    DrawTitle(g, T_S, top + 8);
+    DrawBar(g, GWidth, top + GHeight - bar + 4);
+    DrawBar(g, GWidth, top + GHeight + 4);
+    DrawBody(g, left + 2, top + bar + 4, GWidth - 4, GHeight - 2 * bar);
+}
+void WindowDrawing::DrawWindow2_dialog(Graphics& g, int GWidth, int GHeight, std::string_view T_S, int GTop) {
+    const int left = (SCREEN - GWidth) / 2, top = GTop + (SCREEN - GHeight) / 2, bar = BarHeight();
+    DrawBar(g, GWidth, top + 6);
+    DrawTitle(g, T_S, top + 10);
+    DrawBody(g, left + 2, top + bar + 6, GWidth - 4, GHeight - bar);
+}
+void WindowDrawing::DrawWindow2_talk(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
+    const int left = (SCREEN - GWidth) / 2, top = (SCREEN - GHeight) / 2, bar = BarHeight();
+    DrawBody(g, left + 2, top + bar - 4, GWidth - 4, GHeight - bar + 10);
+    DrawBar(g, GWidth, top + 6);
+    DrawTitle(g, T_S, top + 10);
+}
+void WindowDrawing::DrawWindow2_manual(Graphics& g, int GWidth, int GHeight, int GWidth2, std::string_view T_S) {
+    const int top = (SCREEN - GHeight) / 2, bar = BarHeight();
+    DrawBody(g, (SCREEN - GWidth2) / 2, top + bar + 1, GWidth2, GHeight - bar + 10);
+    DrawBar(g, GWidth, top + 11);
+    DrawTitle(g, T_S, top + 15);
+}
+
+void WindowDrawing::DrawBox(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2, int mode) {
+    constexpr int CORNER = 6;
+    const int img = mode == CONNER_TALK ? RESCOM_IMG_WND_OBJ05 : RESCOM_IMG_WND_OBJ04;
+    const int right = BoxX2 - CORNER, bottom = BoxY2 - CORNER + 1;
+    const int width = BoxX2 - BoxX1 - 2 * CORNER, height = BoxY2 - BoxY1 - 2 * CORNER + 1;
+    Fill(g, {251, 251, 255}, BoxX1 + CORNER, BoxY1 + CORNER, width, height);
+
+    DrawSeb(g, BoxX1, BoxY1, RESCOM_SEB_WND_OBJ04, img, 0);
+    DrawSeb(g, right, BoxY1, RESCOM_SEB_WND_OBJ04, img, 1);
+    DrawSeb(g, BoxX1, bottom, RESCOM_SEB_WND_OBJ04, img, 2);
+    DrawSeb(g, right, bottom, RESCOM_SEB_WND_OBJ04, img, 3);
+
+    // The edges are cut from the same picture as the corners.
+    constexpr int TOP = 24, LEFT = 30, BOTTOM = 36, RIGHT = 42;
+    for (int x = 0; x < width; x += CORNER) {
+        const int piece = std::min(width - x, CORNER);
+        DrawComImage(g, img, BoxX1 + CORNER + x, BoxY1, {TOP, 0, piece, CORNER});
+        DrawComImage(g, img, BoxX1 + CORNER + x, bottom, {BOTTOM, 0, piece, CORNER});
+    }
+    for (int y = 0; y < height; y += CORNER) {
+        const int piece = std::min(height - y, CORNER);
+        DrawComImage(g, img, BoxX1, BoxY1 + CORNER + y, {LEFT, 0, CORNER, piece});
+        DrawComImage(g, img, right, BoxY1 + CORNER + y, {RIGHT, 0, CORNER, piece});
+    }
+}
+
+void WindowDrawing::DrawBox3(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
+    const int w = BoxX2 - BoxX1, h = BoxY2 - BoxY1;
+    DrawFrame(g, {225, 175, 143}, BoxX1, BoxY1, w + 1, h + 1);
+    DrawFrame(g, {240, 240, 240}, BoxX1 + 1, BoxY1 + 1, w - 1, h - 1);
+    DrawFrame(g, {241, 211, 190}, BoxX1 + 2, BoxY1 + 2, w - 3, h - 3);
+    Fill(g, {244, 241, 239}, BoxX1 + 3, BoxY1 + 3, w - 5, h - 5);
+}
+
+void WindowDrawing::DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
+    constexpr Rgb LINE = {220, 202, 181}, SHADOW = {183, 169, 149};
+    const auto across = [&](const Rgb& color, int x1, int x2, int y) { Fill(g, color, x1, y, x2 - x1 + 1, 1); };
+    const auto down = [&](const Rgb& color, int x, int y1, int y2) { Fill(g, color, x, y1, 1, y2 - y1 + 1); };
+    across(LINE, BoxX1 + 3, BoxX2 - 4, BoxY1);
+    down(LINE, BoxX1, BoxY1 + 3, BoxY2 - 5);
+    down(LINE, BoxX2, BoxY1 + 3, BoxY2 - 3);
+    across(LINE, BoxX1 + 3, BoxX2 - 4, BoxY2);
+    across(SHADOW, BoxX1 + 4, BoxX2 - 4, BoxY2 + 1);
+    down(SHADOW, BoxX2 + 1, BoxY1 + 3, BoxY2 - 3);
+
+    DrawFrame(g, {242, 234, 219}, BoxX1 + 1, BoxY1 + 1, BoxX2 - BoxX1 - 1, BoxY2 - BoxY1 - 1);
+    Fill(g, {254, 254, 254}, BoxX1 + 2, BoxY1 + 2, BoxX2 - BoxX1 - 3, BoxY2 - BoxY1 - 3);
+    Fill(g, {255, 206, 94}, BoxX1 + 1, BoxY1 + 1, 1, 1);
+
+    constexpr int TAIL = 4;
+    const auto draw = [&](int x, int y, int frame) { DrawSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, RESCOM_IMG_WIN_CONNER01, frame); };
+    draw(BoxX1, BoxY1, 0);
+    draw(BoxX2 - 5, BoxY1, 1);
+    draw(BoxX2 - 5, BoxY2 - 5, 2);
+    draw(BoxX1, BoxY2 - 5, 3);
+    draw(BoxX2 - 42, BoxY2 - 1, TAIL);
+}
+
+namespace {
+
+// Scroll bars of one kind differ in how many rows a touch moves; the setting that moves along is the last option.
+void AddScrollBar(Graphics& g, int id, int x, int y, int w, int h, int maximum, int largeChange, int rows, int accessType) {
+    GameView::AddTouch(g, id, x, y, w - 1, maximum <= h ? h : maximum + 1, GameView::VALUE_SCROLL,
+                       TouchOption::Create({rows, largeChange, accessType}));
+}
+
+} // namespace
+
+void WindowDrawing::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange) {
+    DrawVerticalScroll(g, x, y, w, h, value, maximum, largeChange, GameView::VALUE_SELECT);
+}
+void WindowDrawing::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
+                                       int gameViewValue) {
+    const int last = std::max(maximum, largeChange - 1);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR, x, y, w, h, last, largeChange, last + 1, gameViewValue);
+}
+void WindowDrawing::DrawVerticalScroll_2line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
+                                             int accessType) {
+    const int last = std::max(maximum, largeChange - 1);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_2LINE, x, y, w, h, last, largeChange, last, accessType);
+}
+void WindowDrawing::DrawVerticalScroll_4line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
+                                             int accessType) {
+    const int last = std::max(maximum, largeChange - 1);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_4LINE, x, y, w, h, last, largeChange, last, accessType);
+}
+void WindowDrawing::DrawVerticalScroll_6line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
+                                             int accessType) {
+    const int last = std::max(maximum, largeChange - 1);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_6LINE, x, y, w, h, last, largeChange, last, accessType);
+}
+
+namespace {
+
+constexpr Rgb HIGHLIGHT = {205, 235, 111};
+
+struct TextPlace {
+    Point corner;
+    int width, height;
+};
+TextPlace PlaceText(const Graphics& g, std::string_view str, int x, int y, int anchor) {
+    const int width = g.StringWidth(str), height = g.GetFont().GetHeight();
+    return {Graphics::GetAnchorPosition(x, y, width, height, anchor), width, height};
+}
+void DrawHighlighted(Graphics& g, std::string_view str, const TextPlace& text, const Rect& area, bool active) {
+    const int color = g.GetColor();
+    if (active) Fill(g, HIGHLIGHT, area.X, area.Y, area.Width, area.Height);
+    g.SetColor(color);
+    g.DrawString(str, static_cast<float>(text.corner.X), static_cast<float>(text.corner.Y));
+}
+
+} // namespace
+
+Rect WindowDrawing::DrawCommand(Graphics& g, std::string_view str, int x, int y, int anchor, bool active, int margin) {
+    const TextPlace text = PlaceText(g, str, x, y, anchor);
+    const Rect area(text.corner.X - margin, text.corner.Y - 1, text.width + 2 * margin, text.height + 2);
+    DrawHighlighted(g, str, text, area, active);
+    return area;
+}
+void WindowDrawing::DrawCommand(Graphics& g, std::string_view str, int x, int y, int w, int anchor, bool active) {
+    const TextPlace text = PlaceText(g, str, x, y, anchor);
+    DrawHighlighted(g, str, text, {x - w / 2, text.corner.Y - 1, w, text.height + 2}, active);
+}
+
+bool WindowDrawing::IsTopForm(const FormBase& form) {
+    return FormManagerBase::GetInstance()->GetTopForm().Get() == &form;
+}
+bool WindowDrawing::IsJapaneseStyle() {
+    const std::string code = Language::GetLanguageCode().substr(0, 2);
+    return code == "ja" || code == "zh" || code == "ko";
+}
+WindowDrawing::Span WindowDrawing::GetEvenlyDivisionArea(int left, int right, int padding, int index, int max) {
+    const int width = max == 0 ? 0 : (right - left - padding * (max - 1)) / max;
+    const int start = left + index * (padding + width);
+    return {start, start + width};
+}
+
+} // namespace lumistra

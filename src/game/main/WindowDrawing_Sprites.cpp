@@ -1,0 +1,116 @@
+#include "app/ResourceManager.h"
+#include "game/main/AppData.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+const Ref<Image>& WindowDrawing::GetComImage(int img) {
+    return (*AppData::GetInstance().resCom_->img)[img];
+}
+const Ref<Seb>& WindowDrawing::GetComSeb(int seb) {
+    return AppData::GetInstance().resCom_->seb[seb];
+}
+void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y) {
+    g.DrawImage(GetComImage(img), static_cast<float>(x), static_cast<float>(y));
+}
+void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y, const Rect& cut) {
+    g.DrawImage(GetComImage(img), static_cast<float>(x), static_cast<float>(y), cut.X, cut.Y, cut.Width, cut.Height);
+}
+void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
+    const ResourceManager& pictures = *AppData::GetInstance().resCom_;
+    pictures.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *pictures.img, frame, Seb::ALL);
+}
+
+void WindowDrawing::Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,
+                                        const Rect& center, const Rect& right) {
+    const auto draw = [&](int x, const Rect& cut, int width) {
+        g.DrawImage(img, static_cast<float>(x), static_cast<float>(oy), cut.X, cut.Y, width, left.Height);
+    };
+    draw(ox, left, left.Width);
+    const int end = std::max(ox + w - right.Width, ox + left.Width);
+    for (int x = ox + left.Width; x < end && center.Width > 0; x += center.Width)
+        draw(x, center, std::min(center.Width, end - x));
+    g.DrawImage(img, static_cast<float>(end), static_cast<float>(oy), right.X, right.Y, right.Width, right.Height);
+}
+
+namespace {
+
+template <class Draw>
+void ForEachPicture(const Ref<Seb>& seb, int frame, Draw draw) {
+    for (const Sprite sprite : seb->GetSprites(frame))
+        if (!sprite.IsEmpty() && sprite.IsPicture()) draw(sprite);
+}
+void DrawCut(Graphics& g, const Ref<Image>& img, int x, int y, const Sprite& cut) {
+    g.DrawImage(img, static_cast<float>(x), static_cast<float>(y), cut.U, cut.V, cut.W, cut.H);
+}
+const Ref<Image>& PictureOf(std::span<const Ref<Image>> imgs, const Sprite& sprite) {
+    if (static_cast<std::size_t>(sprite.TexId) >= imgs.size()) ThrowOutOfRange(sprite.TexId, static_cast<int>(imgs.size()));
+    return imgs[static_cast<std::size_t>(sprite.TexId)];
+}
+int OrOwn(int value, int own) {
+    return value == -1 ? own : value;
+}
+
+} // namespace
+
+void WindowDrawing::DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, const Ref<Image>& img, int frame) {
+    ForEachPicture(seb, frame, [&](const Sprite& sprite) { DrawCut(g, img, x + sprite.X, y + sprite.Y, sprite); });
+}
+
+void WindowDrawing::DrawSeb(Graphics& g, int x, int y, int scale, const Ref<Seb>& seb, const Ref<Image>& img, int frame,
+                            int lineNo) {
+    int line = 0;
+    for (const Sprite sprite : seb->GetSprites(frame)) {
+        const bool isShown = lineNo == -1 || lineNo == line;
+        ++line;
+        if (!isShown || sprite.IsEmpty() || !sprite.IsPicture()) continue;
+        if (sprite.ReverseU == 1) g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+        if (scale == 100) {
+            DrawCut(g, img, x + sprite.X, y + sprite.Y, sprite);
+        } else { // around its middle
+            const int left = x - sprite.W / 2 * scale / 100;
+            const int top = y + sprite.Y / 2 * scale / 100 - sprite.H / 2 * scale / 100;
+            g.DrawScaledImage(img, static_cast<float>(left), static_cast<float>(top), static_cast<float>(sprite.W * scale / 100),
+                              static_cast<float>(sprite.H * scale / 100), sprite.U, sprite.V, sprite.W, sprite.H);
+        }
+        g.SetFlipMode(Graphics::FLIP_NONE);
+    }
+}
+
+int WindowDrawing::DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, std::span<const Ref<Image>> imgs, int frame, int w1000,
+                           int h1000, int maxWidth, int maxHeight) {
+    int end = x;
+    if (w1000 < 1 || h1000 < 1) return end;
+    ForEachPicture(seb, frame, [&](const Sprite& sprite) {
+        Sprite cut = sprite;
+        cut.W = OrOwn(maxWidth, sprite.W) * std::min(w1000, 1000) / 1000;
+        cut.H = OrOwn(maxHeight, sprite.H) * std::min(h1000, 1000) / 1000;
+        DrawCut(g, PictureOf(imgs, sprite), x + sprite.X, y + sprite.Y, cut);
+        end = std::max(end, x + sprite.X + cut.W);
+    });
+    return end;
+}
+
+void WindowDrawing::DrawSebReverse(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, std::span<const Ref<Image>> imgs) {
+    ForEachPicture(seb, frame, [&](const Sprite& sprite) {
+        DrawCut(g, PictureOf(imgs, sprite), x - sprite.X - sprite.W, y + sprite.Y, sprite);
+    });
+}
+
+void WindowDrawing::DrawSebScale(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int width, int height) {
+    DrawSebScale(g, x, y, width, height, seb, frame, -1, -1, -1, -1);
+}
+void WindowDrawing::DrawSebScale(Graphics& g, int x, int y, int width, int height, const Ref<Seb>& seb, int frame, int sx, int sy,
+                                 int swidth, int sheight) {
+    ForEachPicture(seb, frame, [&](const Sprite& sprite) {
+        g.DrawScaledImage(PictureOf(seb->img(), sprite), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
+                          static_cast<float>(OrOwn(width, sprite.W)), static_cast<float>(OrOwn(height, sprite.H)),
+                          OrOwn(sx, sprite.U), OrOwn(sy, sprite.V), OrOwn(swidth, sprite.W), OrOwn(sheight, sprite.H));
+    });
+}
+
+} // namespace lumistra

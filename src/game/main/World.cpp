@@ -1,0 +1,28 @@
+#include "game/main/World.h"
+
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+
+namespace lumistra {
+
+World::World() = default;
+World::~World() = default;
+
+const Ref<Map>& World::GetNowMap() const {
+    return GetMap(UserData::GetInstance().nowMapIndex_);
+}
+const Ref<Map>& World::GetMap(int mapIndex) const {
+    static const Ref<Map> none;
+    if (maps_.empty()) return none;
+    return maps_.at(static_cast<std::size_t>(mapIndex));
+}
+
+void World::ReleaseDeparted() {
+    // What ends may hold others that depart with it.
+    const auto departed = std::move(departed_);
+    departed_.clear();
+}
+
+} // namespace lumistra
