@@ -34,6 +34,7 @@ struct AutoDoor : Ints<AutoDoorIndex, ADIDX_MAX> {
     bool IsEntrance() const { return (*this)[ADIDX_DOORTYPE] == AUTODOORTYPE_AUTODOOR; }
     HalfTile First() const { return {(*this)[ADIDX_ADDRESS2_X1], (*this)[ADIDX_ADDRESS2_Y1]}; }
     HalfTile Second() const { return {(*this)[ADIDX_ADDRESS2_X2], (*this)[ADIDX_ADDRESS2_Y2]}; }
+    void SetSecond(HalfTile place) { (*this)[ADIDX_ADDRESS2_X2] = place.x, (*this)[ADIDX_ADDRESS2_Y2] = place.y; }
     void ChangeShutter(int state) {
         (*this)[ADIDX_SHUTTER_STATE] = state;
         (*this)[ADIDX_SHUTTER_STATECNT] = 0;

@@ -6,7 +6,6 @@
 #include "game/data/Names.h"
 
 #include <array>
-#include <memory>
 #include <vector>
 
 namespace lumistra {
@@ -16,9 +15,6 @@ public:
     enum { STATE_NORMAL, STATE_FINISH }; // finished: the leader has left
     static constexpr int SAVELEADER_POS_MAX = 8;
     static constexpr float FOLLOW_DIS = 25, FOLLOW_DIS_SHORT = 8.333333f;
-
-    Group();
-    ~Group() override;
 
     int uid_ = 0;
     Weak<Human> leader_;
@@ -46,8 +42,13 @@ public:
     void DeserializeFinal(const Map& map);
 
 private:
-    struct SavedLinks;
-    std::unique_ptr<SavedLinks> savedLinks_; // between the two passes of loading
+    float GetFollowDistance(const Human& frontHuman, const Human& backHuman) const;
+
+    struct SavedLinks {
+        int leaderUid = -1;
+        std::vector<int> subUids;
+    };
+    SavedLinks savedLinks_; // until everybody is loaded
 };
 
 } // namespace lumistra

@@ -14,7 +14,6 @@
 #include "game/sim/shop/MiniNode.h"
 
 #include <array>
-#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -89,10 +88,10 @@ public:
     static constexpr ScreenPoint MAPCHIP_SPOS(Tile tile) {
         return {STEP_W / 2 * (tile.x + tile.y), STEP_H / 2 * (tile.y - tile.x) + 20};
     }
-    // The drawing point of a half-tile.
+    // The drawing point of a half-tile, also of one outside the low edges.
     static constexpr ScreenPoint PointOf(HalfTile place) {
-        const ScreenPoint tile = MAPCHIP_SPOS(place.InTile());
-        const bool oddX = place.x % 2 != 0, oddY = place.y % 2 != 0;
+        const ScreenPoint tile = MAPCHIP_SPOS({place.x >> 1, place.y >> 1});
+        const int oddX = place.x & 1, oddY = place.y & 1;
         return {tile.x + 20 * oddX + 20 * oddY, tile.y - 10 * oddX + 10 * oddY};
     }
     ScreenPoint MAPCHIP_TOP_SPOS() const { return {0, MAPCHIP_SPOS({0, MAPCHIP_HNUM - 1}).y + 100}; }
@@ -153,7 +152,6 @@ public:
     void Update_autoDoor();
     AutoDoor* GetAutoDoorData(int x2, int y2); // a door near the half-tile, or none
     AutoDoor* FindAutoDoor(HalfTile first);    // the door whose first half is there, or none
-    void RemoveDoubleDoors();
 
     // --- What follows from the objects
     void Update_clerkWorkAddressList();
@@ -198,17 +196,28 @@ public:
 
     // --- Picture
     void Draw(Graphics& g);
-    static bool IsNotDispWallMode();
+    static bool IsNotDispWallMode();              // only the foot of the walls is shown
+    int GetDrawAlphaFromAddress(Tile tile) const; // how bright it is there: 0 to 255
     void Draw_copyArea(Graphics& g, const std::array<int, 4>& draw_rect);
     void Draw_buildAnime(Graphics& g, HalfTile address2, const Shelf& shelf, int buildAnimeF) const;
     static void Draw_kitchenCookIcon(int icon_id, int icon_index, int depth, int dx, int dy, int draw_alpha, int num);
 
 private:
-    struct SavedLinks;
-    struct ShelfIndex;
+    // What a saved shop names by number until everything is loaded.
+    struct SavedLinks {
+        int storeType = -1, storeTypeUid = -1;
+        std::array<int, CLERK_SLOTS> clerkDatas{};
+    };
+    // The objects on each half-tile, in one row.
+    struct ShelfIndex {
+        std::vector<int> first; // of each half-tile, and one behind the last; empty while the index has to be made anew
+        std::vector<Shelf*> shelves;
+    };
 
     void Dispose();
-    void Regist_autoDoor(const AutoDoor& half);
+    void DrawObject(Graphics& g, const Shelf& shelf) const;
+    void UpdateShelfIndex() const;
+    void Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor);
 
     std::vector<ShopMapEntry> mapDoorList_;  // doors of the map file
     std::unique_ptr<SavedLinks> savedLinks_; // between the two passes of loading

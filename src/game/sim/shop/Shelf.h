@@ -8,10 +8,10 @@
 #include "core/Ref.h"
 #include "game/data/Names.h"
 #include "game/data/Places.h"
+#include "game/data/TownPoints.h"
 #include "game/sim/shop/CookEntry.h"
 
 #include <array>
-#include <memory>
 #include <optional>
 #include <vector>
 
@@ -28,7 +28,7 @@ public:
         STATE_MINICLASSROOM_WAIT,
     };
     static constexpr int FLG_SALE = 1, FLG_IS_DIFFICULTPASSES = 2;
-    static constexpr int PARAM_NUM = 5, LANDP_MAX = 8;
+    static constexpr int PARAM_NUM = 5, LANDP_MAX = TownPoints::Length();
 
     enum GoodsIndex { GOODS_ID, GOODS_NUM, GOODS_STOCK_UP, GOODS_MAX };
     enum MaterialIndex { MATERIAL_DATA, MATERIAL_NUM, MATERIAL_MAX };
@@ -108,7 +108,7 @@ public:
 
     // --- Values, by ShelfData::PARAM_... and by town point
     Ints<int, PARAM_NUM> param_, old_param_;
-    Ints<int, LANDP_MAX> landP_;
+    TownPoints landP_;
     std::vector<Ints<int, 5>> surroundEffList_; // by ShelfData::SURROUNDEFFIDX_...
     Ints<ChainIndex, SURROUNDCHAINP_MAX> surroundChainP_;
     std::vector<Shelf*> chChainList, chChainList2; // while chains are collected
@@ -171,10 +171,12 @@ public:
     // --- Each step
     void Update(Map& map);
     void Update_fukidashi();
+    void Update_chairCnt();
     void RegistFukidashi(int id, int value, int wait);
     void Set_chairCnt(int index);
     int GetCookUniqueId() const;
     bool IsExistOnCook() const;
+    Human* FirstUser() const; // the first member of the first party, or none
     void CountGuestUse(Human& human);
     void SetHumanSelectRateValue(const Human& human, bool isRateFix);
 
@@ -203,8 +205,14 @@ public:
     static void Draw_spShelf2(Graphics& g, int ox, int oy, int frame, const ShelfData& shelfData, int direct, int goodsDataId);
 
 private:
-    struct SavedLinks;
-    std::unique_ptr<SavedLinks> savedLinks_; // between the two passes of loading
+    struct SavedLinks {
+        std::vector<int> groupUids, userUids;
+        int clerkRoomUid = -1;
+    };
+    void CountGoodsUse(GoodsData& goods, const Human& human);
+    static void SavedFields(auto& io, auto& self, auto& links);
+
+    SavedLinks savedLinks_; // until everybody is loaded
 };
 
 } // namespace lumistra

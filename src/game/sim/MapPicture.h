@@ -1,0 +1,23 @@
+#pragma once
+// What the pictures of the shop floor and of the town have in common: the sky behind the map and the question what is in view.
+
+#include "game/data/Places.h"
+
+namespace lumistra {
+
+class Graphics;
+struct MapViewState;
+
+// Rows and columns at the four corners of the view, all of them to be seen.
+struct VisibleTiles {
+    int left, top, right, bottom;
+};
+// `tileAt` says which tile lies at a point of the world picture.
+VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const ScreenPoint&));
+
+bool IsInView(const MapViewState& view, int x, int y, int width, int height);
+
+// The sky runs from the top of the map to its bottom, given as heights in the world picture, so it moves with the camera.
+void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom);
+
+} // namespace lumistra
