@@ -8,6 +8,8 @@
 // The upper half of a value is a VALUE_* kind, which the top screen answers through GetTouchValue and SetTouchValue; without one
 // the value is the number of a key. Areas live until the next repaint.
 
+#include "core/Box.h"
+#include "game/data/Places.h"
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
 
@@ -183,6 +185,7 @@ public:
     };
     static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                    int largeChange);
+    CameraPoint buildSelectMark_; // where the mark over the cursor was drawn last
     static int GetSideSoftWidth(); // what the soft keys cover at each side of the view, in its units
     static bool IsSideMode();      // the soft keys lie over the view
 
@@ -198,46 +201,81 @@ public:
     using SurfaceBase::OnKeyDown;
 
 private:
-    struct Frame { // of a marked area, drawn when all areas are known
-        int x, y, w, h;
+    // How the areas of an id behave (GameView_Ids.cpp).
+    struct Behaviour {
+        int id;
+        Padding margin;  // by which the area exceeds what was drawn
+        bool separates;  // two of them share no place
+        bool stays;      // inside the view
+        void (GameView::*onTouch)(TouchEvent& e);
+    };
+    static const std::array<Behaviour, ID_END> BEHAVIOURS;
+
+    struct Marker { // the frame of a marked area, drawn when all areas are known
+        Box area;
         float scale;
     };
     struct DelayedTouch {
-        int id, x, y, frame, value;
+        int id, x, y;
         Ref<Seb> seb;
+        int frame, value;
         Option option;
     };
 
     // GameView.cpp
-    Area Regist(Ptr<Graphics> g, int id, int x, int y, int w, int h, int value, Option option);
-    Area Place(Ptr<Graphics> g, int id, Box area, int value, Option option, float originX, float originY);
-    void Separate(TouchComponent& area);
-    float WorldZoom() const;
-
-    // GameView_Scroll.cpp
-    Box PrepareScrollBar(Graphics& g, int id, Box area, int value, TouchOption& option);
-    void AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar);
-    void OnScrollBar(const TouchEvent& e);
-    void OnScrollButton(const TouchEvent& e);
+    Area Regist(Ptr<Graphics> g, int id, Box area, int value, Option option, float worldScale = 1);
+    Box AddMargin(int id, const Box& area, int value, Option& option) const;
+    Box Limit(const Box& area, float scale) const;
+    void Separate(TouchComponent& area) const;
+    static float WorldScale(); // of the map view on top
+    static Ref<FormBase> TopForm();
 
     // GameView_Touch.cpp
-    void OnArrow(const TouchEvent& e);
+    void OnNothing(TouchEvent&) {}
+    void OnTitleMenu(TouchEvent& e);
+    void OnArrowClick(TouchEvent& e);
+    void OnSign(TouchEvent& e);
+    void OnArrow(TouchEvent& e);
+    void OnArrowUpDown(TouchEvent& e);
+    void OnCommand(TouchEvent& e);
+    void OnChoice(TouchEvent& e);
+    void OnMainMenu(TouchEvent& e);
+    void OnRow(TouchEvent& e);
+    void OnOver(TouchEvent& e);
+    void OnKeyClick(TouchEvent& e);
+    void OnKeyPress(TouchEvent& e);
+    void OnKeyAtOnce(TouchEvent& e);
+    void OnKeyRelease(TouchEvent& e);
+    void OnUnmarker(TouchEvent& e);
+    void OnTrackBar(TouchEvent& e);
+    void OnDeveloperKey(TouchEvent& e);
+    void OnDeveloperSwitch(TouchEvent& e);
+    void PressArrow(const TouchComponent& area);
+    void ShowArrow(const TouchComponent& area, int key);
     bool PassesMarker(const TouchComponent& area);
-    void OnUnmarker(const TouchEvent& e);
+
+    // GameView_Scroll.cpp
+    Box DrawScrollBar(Graphics& g, int id, const Box& area, int value, TouchOption& option);
+    void FinishLists();
+    void AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar);
+    void OnScrollBar(TouchEvent& e);
+    void OnScrollButton(TouchEvent& e);
 
     // GameView_Draw.cpp
-    Box DrawControl(Graphics& g, int id, Box area, int value, Option& option);
-    void DrawHighlight(Graphics& g, const Box& area, int value, const TouchOption& option);
+    Box DrawControl(Graphics& g, int id, const Box& area, int value, Option& option);
+    Box DrawTrackBar(Graphics& g, const Box& area, int value, const TouchOption& option);
+    void DrawLight(Graphics& g, int id, const Box& area, int value, const TouchOption& option);
     void DrawMarkers(Graphics& g);
+    void DrawForDevelopers(Graphics& g);
 
     inline static Ptr<GameView> instance_;
-    static std::array<Ref<Image>, 3> images_;
+    static std::array<Ref<Image>, 2> images_;
 
     std::int64_t markComponentKey_ = -1;
     int markComponentFrame_ = 0, loopFrame_ = 0;
     bool addScrollMargin_ = false; // of the last scroll bar, for the lists after it
     std::vector<DelayedTouch> delayTouches_;
-    std::vector<Frame> delayPaintBuffer_;
+    std::vector<Marker> markers_;
     Font font_;
 };
 

@@ -1,9 +1,9 @@
 #pragma once
 // The short answer to a touch: for less than half a second the touched thing swells and fades, over all surfaces.
 
+#include "core/Box.h"
 #include "core/Ref.h"
 #include "game/data/Names.h"
-#include "game/data/Places.h"
 
 #include <cstdint>
 #include <memory>
