@@ -2,6 +2,7 @@
 // The surface around the game's picture: soft keys, and where the player wants it a pad with arrows, clock and battery. In wide
 // windows its keys lie over the picture. Touches press keys of the canvas.
 
+#include "core/Box.h"
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
 
@@ -72,35 +73,42 @@ public:
     inline static bool versionVisible_ = true;                                // until the title closes
 
 private:
+    struct Texture;
+    struct Key;
+    static const std::array<Texture, 51> TEXTURES; // GamePad_Tables.cpp
+    static const std::array<Key, ID_END> KEYS;
+
     // GamePad.cpp
-    void Ripple(const TouchComponent& key);
+    void Ripple(const TouchComponent& component) const;
     void SwitchPad(int mode);
-    bool IsHeldFor(const TouchEvent& e, std::int64_t& begin, std::int64_t time);
+    bool HasLasted(const TouchEvent& e, int time);
 
     // GamePad_Draw.cpp
-    void DrawBackground(Graphics& g, int below);
-    void DrawFullPad(Graphics& g, int below);
-    void DrawPlainPad(Graphics& g, int width, int below);
+    void DrawBackground(Graphics& g, int above, int below);
+    void DrawFullPad(Graphics& g, int height);
+    void DrawPlainPad(Graphics& g, int width, int height);
     void DrawKeysOverView(Graphics& g, int width, int height);
-    void DrawSoftKeys(Graphics& g, int leftX, int rightX, int y);
-    void DrawNotice(Graphics& g, int x, int y);
+    void DrawSoftKeys(Graphics& g, int leftX, int rightX, int y, int noticeX, int noticeY);
     void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
+    void Regist(int id, int value, const Box& area, int x, int y);
     bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool enable);
     void DrawCaption(Graphics& g, int id, float x, float y, float scale);
-    void DrawImage(Graphics& g, float x, float y, int picture);
-    void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);
+    static void DrawImage(Graphics& g, float x, float y, int picture, float scale = 1);
+    static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);
     void DrawWatch(Graphics& g, int x, int y);
-    void DrawBattery(Graphics& g, int x, int y);
-    void DrawVersion(Graphics& g);
+    static void DrawBattery(Graphics& g, int x, int y);
+    static void DrawVersion(Graphics& g);
 
     inline static Ptr<GamePad> instance_;
     static std::array<Ref<Image>, 3> images_;
 
     Font font_;
     int mode_ = MODE_PLAIN, layoutMode_ = 0, optionPage_ = 0;
-    std::int64_t webTouchBegin_ = 0, padTouchBegin_ = 0; // of presses that open something when they last
-    std::int64_t watchMinute_ = -1;
-    int watchHour_ = 0, watchMinutes_ = 0;
+    struct {
+        std::int64_t time = -1; // in minutes
+        int hour = 0, minute = 0;
+    } watch_;
+    std::int64_t pressBegin_ = 0; // of a key that does something else when it is held
 };
 
 } // namespace lumistra

@@ -71,7 +71,9 @@ float GameView::WorldScale() {
 namespace {
 
 Box Scaled(const Box& box, float scale, int originX, int originY) {
-    const auto place = [scale](int origin, int position) { return origin + ToInt(scale * static_cast<float>(position - origin)); };
+    const auto place = [scale](int origin, int position) {
+        return origin + ToInt(scale * static_cast<float>(position - origin));
+    };
     const auto size = [scale](int length) { return ToInt(scale * static_cast<float>(length)); };
     return {place(originX, box.x), place(originY, box.y), size(box.width), size(box.height)};
 }

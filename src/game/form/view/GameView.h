@@ -185,7 +185,7 @@ public:
     };
     static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                    int largeChange);
-    CameraPoint buildSelectMark_; // where the mark over the cursor was drawn last
+    CameraPoint buildSelectMark_;  // where the mark over the cursor was drawn last
     static int GetSideSoftWidth(); // what the soft keys cover at each side of the view, in its units
     static bool IsSideMode();      // the soft keys lie over the view
 
@@ -204,9 +204,9 @@ private:
     // How the areas of an id behave (GameView_Ids.cpp).
     struct Behaviour {
         int id;
-        Padding margin;  // by which the area exceeds what was drawn
-        bool separates;  // two of them share no place
-        bool stays;      // inside the view
+        Padding margin; // by which the area exceeds what was drawn
+        bool separates; // two of them share no place
+        bool stays;     // inside the view
         void (GameView::*onTouch)(TouchEvent& e);
     };
     static const std::array<Behaviour, ID_END> BEHAVIOURS;

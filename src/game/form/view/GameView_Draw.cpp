@@ -33,10 +33,10 @@ struct Texture {
     int u, v, w, h;
 };
 constexpr Texture TEXTURES[] = {
-    {0, -5, -8, 0, 57, 15, 20},    {0, -4, -8, 15, 57, 15, 20},   {0, -9, -12, 31, 57, 20, 26}, {0, -6, -12, 52, 57, 20, 26},
-    {0, -11, -11, 1, 85, 22, 21},  {0, -11, -11, 24, 85, 22, 21}, {0, -14, -14, 47, 85, 28, 28}, {0, -14, -14, 76, 85, 28, 28},
-    {0, 0, 0, 70, 1, 7, 26},       {0, 0, 0, 78, 1, 8, 26},       {0, 0, 0, 87, 1, 7, 26},      {0, -2, -13, 73, 57, 9, 23},
-    {1, 0, 0, 0, 0, 63, 22},       {0, -9, -7, 0, 3, 18, 14},     {0, -9, 15, 0, 18, 18, 14},   {0, -12, -10, 22, 0, 25, 17},
+    {0, -5, -8, 0, 57, 15, 20},   {0, -4, -8, 15, 57, 15, 20},   {0, -9, -12, 31, 57, 20, 26},  {0, -6, -12, 52, 57, 20, 26},
+    {0, -11, -11, 1, 85, 22, 21}, {0, -11, -11, 24, 85, 22, 21}, {0, -14, -14, 47, 85, 28, 28}, {0, -14, -14, 76, 85, 28, 28},
+    {0, 0, 0, 70, 1, 7, 26},      {0, 0, 0, 78, 1, 8, 26},       {0, 0, 0, 87, 1, 7, 26},       {0, -2, -13, 73, 57, 9, 23},
+    {1, 0, 0, 0, 0, 63, 22},      {0, -9, -7, 0, 3, 18, 14},     {0, -9, 15, 0, 18, 18, 14},    {0, -12, -10, 22, 0, 25, 17},
     {0, -12, 15, 22, 21, 25, 17},
 };
 
@@ -77,12 +77,14 @@ void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, 
     if (picture == TEX_SELECT_BUILDMARK) {
         constexpr int MARK = 2;
         buildSelectMark_ = {ToInt(x), ToInt(y)};
-        return AppData::DrawSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK, content::RESCOM_IMG_BUILD_SELECTMARK, MARK);
+        return AppData::DrawSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK, content::RESCOM_IMG_BUILD_SELECTMARK,
+                                MARK);
     }
     const Texture& row = TEXTURES[picture];
     const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];
     const Box source = SourceOf(row, *image);
-    g.DrawScaledImage(image, x + PICTURE_SCALE * row.x, y + PICTURE_SCALE * row.y, w, h, source.x, source.y, source.width, source.height);
+    g.DrawScaledImage(image, x + PICTURE_SCALE * row.x, y + PICTURE_SCALE * row.y, w, h, source.x, source.y, source.width,
+                      source.height);
 }
 void GameView::DrawImage(Graphics& g, float x, float y, int picture) {
     const float w = picture == TEX_SELECT_BUILDMARK ? 0 : static_cast<float>(TEXTURES[picture].w);
@@ -123,7 +125,8 @@ Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<cons
 // Answers what of them can be touched.
 Box GameView::DrawControl(Graphics& g, int id, const Box& area, int value, Option& option) {
     const auto drawButton = [&](int x, int picture, int pressed) {
-        DrawImage(g, static_cast<float>(x), static_cast<float>(area.y + area.height / 2), CheckTouch(id, value) ? pressed : picture);
+        DrawImage(g, static_cast<float>(x), static_cast<float>(area.y + area.height / 2),
+                  CheckTouch(id, value) ? pressed : picture);
         return area;
     };
     switch (id) {
@@ -158,8 +161,8 @@ void GameView::DrawLight(Graphics& g, int, const Box& area, int value, const Tou
         const TouchOption::Numbers& own = option.args;
         const Box lit = own.Length() >= 4 ? Box{own[0], own[1], own[2], own[3]} : area;
         g.PushRenderMode(Graphics::OP_ADD, light, 255 - light);
-        g.FillRect(static_cast<float>(lit.x), static_cast<float>(lit.y), static_cast<float>(lit.width), static_cast<float>(lit.height),
-                   LIGHT);
+        g.FillRect(static_cast<float>(lit.x), static_cast<float>(lit.y), static_cast<float>(lit.width),
+                   static_cast<float>(lit.height), LIGHT);
         g.PopRenderMode();
     }
     if (option.Check(TouchOption::FLAG_TOUCH_RECT)) {

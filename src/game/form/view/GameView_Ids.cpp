@@ -6,7 +6,8 @@ namespace lumistra {
 
 const std::array<GameView::Behaviour, GameView::ID_END> GameView::BEHAVIOURS = [] {
     constexpr bool SEPARATES = true, OVERLAPS = false, STAYS = true, ANYWHERE = false;
-    constexpr Padding NONE(0, 0, 0, 0), MENU(40, 10, 40, 10), ROW(240, 10, 240, 10), SCROLLED_ROW(80, 3, -10, 3), BAR(20, 0, 40, 0);
+    constexpr Padding NONE(0, 0, 0, 0), MENU(40, 10, 40, 10), ROW(240, 10, 240, 10), SCROLLED_ROW(80, 3, -10, 3),
+        BAR(20, 0, 40, 0);
     using View = GameView;
     return std::array<Behaviour, ID_END>{{
         {ID_TITLEMENU, Padding(10), SEPARATES, STAYS, &View::OnTitleMenu},

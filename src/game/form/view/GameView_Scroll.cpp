@@ -20,8 +20,7 @@ struct ScrolledList {
     int count, page, selection;
 
     explicit ScrolledList(const TouchOption& option)
-        : count(option.args[0]), page(option.args[1]),
-          selection(option.args.Length() > 2 ? option.args[2] : WITHOUT_SELECTION) {}
+        : count(option.args[0]), page(option.args[1]), selection(option.args.Length() > 2 ? option.args[2] : WITHOUT_SELECTION) {}
 };
 
 bool IsScrollBar(int id) {
@@ -74,8 +73,7 @@ Box GameView::DrawScrollBar(Graphics& g, int id, const Box& area, int value, Tou
     const bool isHeld = list.page < list.count && CheckFirstTouch(id, value);
     if (isHeld) ClearMarker();
     addScrollMargin_ = option.Check(TouchOption::FLAG_SCROLL_BAR_ADD_MARGIN);
-    const auto thumb =
-        DrawVerticalScroll(g, area.x, area.y, area.width, area.height, Get(value), list.count - 1, list.page);
+    const auto thumb = DrawVerticalScroll(g, area.x, area.y, area.width, area.height, Get(value), list.count - 1, list.page);
     if (!thumb) return area;
     if (!isHeld) return {area.x, thumb->top, 5, thumb->height};
     option.Flag(TouchOption::FLAG_MAX_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT);

@@ -145,8 +145,7 @@ bool GameView::PassesMarker(const TouchComponent& area) {
 // A touch elsewhere takes the mark away, but not one that scrolls the list.
 void GameView::OnUnmarker(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_DOWN) markComponentFrame_ = 0;
-    const bool counts =
-        e.type == TouchEvent::TYPE_DOWN || e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_DRAG;
+    const bool counts = e.type == TouchEvent::TYPE_DOWN || e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_DRAG;
     if (!counts || markComponentKey_ == -1) return;
     for (int bar = ID_VSCROLLBAR; bar <= ID_VSCROLLBAR_6LINE && e.type != TouchEvent::TYPE_DRAG; ++bar)
         if (GetTouchEventId(bar, e.type)) return;

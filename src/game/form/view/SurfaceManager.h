@@ -26,7 +26,7 @@ protected:
     void AdjustSurfaceLayout() override;
 
 private:
-    void UpdateAdMobView();
+    static void Place(SurfaceBase& surface, const Box& place);
 
     Ptr<GameView> view_;
     Ptr<GamePad> pad_;

@@ -29,8 +29,8 @@ public:
     };
     struct Picture {
         Ref<Image> image;
-        float width = 0, height = 0;                  // as drawn, in units of the surface
-        float u = 0, v = 0, sourceW = 0, sourceH = 0; // its part of the image
+        float width = 0, height = 0; // as drawn, in units of the surface
+        Box source;                  // its part of the image
     };
 
     void Draw(Graphics& g);
@@ -46,11 +46,12 @@ public:
 
 private:
     friend class TouchEffectManager;
-    void DrawPicture(Graphics& g, float step) const;
-    void DrawHuman(Graphics& g, float step) const;
-    void DrawBuilt(Graphics& g, float step) const;
-    void DrawMark(Graphics& g, float step) const;
-    void DrawSign(Graphics& g, float step) const;
+    // A step is an eighth of its life.
+    void DrawPicture(Graphics& g, int step) const;
+    void DrawHuman(Graphics& g, int step) const;
+    void DrawBuilt(Graphics& g, int step) const;
+    void DrawMark(Graphics& g, int step) const;
+    void DrawSign(Graphics& g, int step) const;
 
     std::int64_t time_ = 0, lastFrameTime_ = 0;
 };

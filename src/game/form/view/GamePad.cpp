@@ -1,0 +1,134 @@
+// What touches on the pad do: they press keys of the canvas, and one key changes between the two pads.
+
+#include "game/form/view/GamePad.h"
+
+#include "app/FormBase.h"
+#include "base/JSystem.h"
+#include "game/form/FormManager.h"
+#include "game/form/view/GamePad_Tables.h"
+#include "game/form/view/GameView.h"
+#include "game/form/view/SurfaceManager.h"
+#include "game/form/view/TouchEffect.h"
+#include "game/main/AppData.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Config.h"
+
+namespace lumistra {
+
+GamePad::GamePad() {
+    constexpr int FONT_SIZE = 14;
+    instance_ = this;
+    font_.SetSize(FONT_SIZE, false);
+}
+GamePad::~GamePad() {
+    if (instance_ == this) instance_ = nullptr;
+    images_ = {};
+}
+
+// --- Room at the sides
+
+float GamePad::GetSideViewRatio() const {
+    constexpr float ENOUGH = 0.9f;
+    if (mode_ != MODE_OVERLAP) return 0;
+    const float ratio = static_cast<float>(GameView::GetInstance()->GetGameWidth() - 2 * SOFT_W) / 240;
+    return ratio < ENOUGH ? ratio : 0;
+}
+int GamePad::GetSideSize() const {
+    const float ratio = GetSideViewRatio();
+    return ratio > 0 ? static_cast<int>(ratio * SOFT_W) : SOFT_W;
+}
+
+void GamePad::SetLayoutMode(int mode) {
+    const Ptr<SurfaceManager> surfaces = static_cast<SurfaceManager*>(Canvas::GetInstance().GetSurfaceManager().Get());
+    surfaces->SetLayoutMode(mode == 1);
+}
+
+// --- Touches
+
+void GamePad::OnTouchEvent(TouchEvent& e) {
+    constexpr int LONG_PRESS = 1000;
+    Canvas& keys = Canvas::GetInstance();
+    const TouchComponent& component = *e.component;
+    const int key = component.value;
+    const bool isClick = e.type == TouchEvent::TYPE_CLICK;
+    const bool isEnd = e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL;
+    FormManagerBase& forms = *FormManagerBase::GetInstance();
+    switch (component.id) {
+    case ID_UP:
+    case ID_DOWN:
+    case ID_LEFT:
+    case ID_RIGHT:
+        if (e.type == TouchEvent::TYPE_DOWN) keys.KeyDown(key);
+        if (isEnd) keys.KeyUp(key);
+        break;
+    case ID_SKIP:
+    case ID_DIALOG:
+    case ID_SLOW:
+        if (e.type == TouchEvent::TYPE_DOWN || (e.type == TouchEvent::TYPE_ON && !keys.CheckKeyState(key))) keys.KeyDown(key);
+        if (isEnd) keys.KeyUp(key);
+        break;
+    case ID_HITTEST:
+        if (isClick) visibleTouchRange_ = !visibleTouchRange_;
+        break;
+    case ID_OPTION:
+        if (isClick) optionPage_ = 1 - optionPage_;
+        break;
+    case ID_LAYOUT:
+        if (isClick) SetLayoutMode(layoutMode_ = 1 - layoutMode_);
+        break;
+    case ID_PAUSE:
+        if (e.type != TouchEvent::TYPE_DOWN) break;
+        forms.SetPause(!forms.IsPause());
+        TouchEffectManager::GetInstance().Clear();
+        break;
+    case ID_CAPTCHA:
+        if (isClick) forms.Capture(GameView::GetInstance(), std::nullopt, {}, false, true);
+        break;
+    case ID_HIDE:
+        if (isClick) hide_ = !hide_;
+        break;
+    case ID_PAD_ON:
+    case ID_PAD_OFF:
+        if (Config::DEBUG && HasLasted(e, LONG_PRESS)) hideDebugButton_ = !hideDebugButton_;
+        if (isClick) SwitchPad(component.id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
+        return;
+    default:
+        if (isClick) keys.KeyClick(key);
+    }
+    if (isClick) Ripple(component);
+}
+
+// True once, when a key has been held for so many milliseconds.
+bool GamePad::HasLasted(const TouchEvent& e, int time) {
+    if (e.type == TouchEvent::TYPE_DOWN) pressBegin_ = JSystem::CurrentTimeMillis();
+    if (e.type == TouchEvent::TYPE_LOST) pressBegin_ = 0;
+    if (e.type != TouchEvent::TYPE_ON || pressBegin_ == 0 || JSystem::CurrentTimeMillis() - pressBegin_ <= time) return false;
+    pressBegin_ = 0;
+    return true;
+}
+
+// The player's choice outlives the program.
+void GamePad::SwitchPad(int mode) {
+    AppData& game = AppData::GetInstance();
+    mode_ = mode;
+    game.Int(AppData::SYSSAVEI_PADMODE) = mode;
+    game.SaveSystem();
+}
+
+void GamePad::Ripple(const TouchComponent& component) const {
+    if (component.paintX == TouchComponent::NO_PAINT) return;
+    const Texture& picture = TEXTURES[static_cast<std::size_t>(KEYS[static_cast<std::size_t>(component.id)].pressed)];
+    const Ref<Image>& image = images_[static_cast<std::size_t>(picture.image)];
+    const Ptr<TouchEffect> effect = TouchEffectManager::GetInstance().AddEffect(
+        const_cast<GamePad&>(*this), TouchEffect::ID_BUTTON, static_cast<float>(component.paintX + picture.x),
+        static_cast<float>(component.paintY + picture.y), &component);
+    const int scale = image->Width(), width = PAD_IMAGE_WIDTH[picture.image];
+    effect->picture_ = {
+        image,
+        static_cast<float>(picture.w),
+        static_cast<float>(picture.h),
+        {picture.u * scale / width, picture.v * scale / width, picture.w * scale / width, picture.h * scale / width}};
+}
+
+} // namespace lumistra
