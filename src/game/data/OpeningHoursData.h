@@ -1,0 +1,23 @@
+#pragma once
+// Opening hours that the player can choose for the shops.
+
+#include "game/data/SavedFields.h"
+#include "game/data/columns/OpeningHoursColumns.h"
+
+namespace lumistra {
+
+class OpeningHoursData : public OpeningHoursColumns, public SavedRecord<OpeningHoursData> {
+public:
+    enum { STATE_UNFINDED, STATE_FINDED };
+
+    OpeningHoursData() = default;
+    explicit OpeningHoursData(std::string_view line) { TableRow(line).Read(*this); }
+
+    void Init();
+    void NewGame();
+    void ChangeState(int state);
+    static bool IsExistNew();
+    static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_); }
+};
+
+} // namespace lumistra
