@@ -42,9 +42,7 @@ void PackArt(const std::string& sources, const std::string& build) {
 }
 
 void PackText(const std::string& sources, const std::string& build) {
-    const TextPacker packer(sources);
-    packer.Write(PackedFiles(build + "/Data"));
-    PackedFiles(build + "/generated").Write("EventIds.h", packer.EventIds());
+    TextPacker(sources).Write(PackedFiles(build + "/Data"));
 }
 
 void PackMaps(const std::string& sources, const std::string& build) {

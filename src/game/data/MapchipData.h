@@ -19,6 +19,13 @@ public:
     // By facing, for those who draw what belongs to an object
     static constexpr std::array<CameraPoint, FACINGS> SALE_POS = {{{22, -16}, {23, -13}, {17, -13}, {18, -16}}};
     static constexpr std::array<CameraPoint, FACINGS> KITCHENCOOKING_POS = {{{2, 0}, {7, 7}, {-8, 6}, {-3, 0}}};
+    // Parked bicycles: the first one, the way to the next, the frame.
+    struct ParkedBicycle {
+        CameraPoint at, step;
+        int frame;
+    };
+    static constexpr std::array<ParkedBicycle, FACINGS> BICYCLE_POS = {
+        {{{24, 16}, {6, 3}, 0}, {{24, 16}, {6, 3}, 0}, {{36, 5}, {-6, 3}, 3}, {{36, 5}, {-6, 3}, 3}}};
 
     // Special chips
     inline static Ptr<MapchipData> mapchipData_door, mapchipData_wallIn, mapchipData_wallOut, mapchipData_wallInBase,

@@ -120,13 +120,11 @@ private:
         int left = 0, top = 420, right = 1380, bottom = -330;
     };
 
-    static constexpr int CURSOR_MARGIN = 5;
-
     void CountIdleTime();
     void HoldSubPlayer();
     void Chase();
     void Glide();
-    void SlideOn(Vector3D& speed, Vector3D& way);
+    void PickUp(int cursor_sx, int cursor_sy, int halfWidth, int height);
 
     Limits CAMERA_RECT;
     std::int64_t lastKeyTime_ = 0;

@@ -219,9 +219,9 @@ private:
     void UpdateShelfIndex() const;
     void Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor);
 
-    std::vector<ShopMapEntry> mapDoorList_;  // doors of the map file
-    std::unique_ptr<SavedLinks> savedLinks_; // between the two passes of loading
-    mutable std::unique_ptr<ShelfIndex> shelfIndex_;
+    std::vector<ShopMapEntry> mapDoorList_; // doors of the map file
+    SavedLinks savedLinks_;
+    mutable ShelfIndex shelfIndex_;
 };
 
 } // namespace lumistra

@@ -141,7 +141,8 @@ public:
 
     // --- Look-ups
     ShelfData& GetShelfData() const;
-    GoodsData* GetGoodsData() const; // none without goods
+    const MapchipData& GetMapchipData() const; // of its type
+    GoodsData* GetGoodsData() const;           // none without goods
     MaterialData& GetMaterialData() const;
     static Ref<Shelf> GetShelfFromUid(int uid, const Map& map);
     static Ref<Shelf> GetShelfFromTaskShelf(const Human& human, const Map& map);

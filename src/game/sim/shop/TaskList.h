@@ -12,8 +12,8 @@ namespace lumistra {
 
 // A job and what it is done to: one of the targets, or none.
 struct WorkTask {
-    int id; // Human::WORKID_TASK_...
-    int priority;
+    int id = 0; // Human::WORKID_TASK_...
+    int priority = 0;
     Ref<Shelf> shelf = nullptr;
     Ref<Human> human = nullptr;
     Ref<Item> item = nullptr;

@@ -1,0 +1,59 @@
+#include "game/sim/MapPicture.h"
+
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/Camera.h"
+#include "graphics/context/Graphics.h"
+#include "native/ZelunPlugin.h"
+
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+using Rgb = std::array<int, 3>;
+struct Sky {
+    Rgb top, bottom;
+};
+constexpr Sky BACK_COLOR00 = {{252, 255, 255}, {50, 139, 242}}, BACK_COLOR01 = {{106, 147, 194}, {27, 12, 82}}; // day and night
+
+Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
+    Rgb color{};
+    for (std::size_t i = 0; i < color.size(); ++i) color[i] = AppData::RateConvert(x, first, last, from[i], to[i], true);
+    return color;
+}
+
+int BandHeight() {
+    constexpr int FINE = 2, COARSE = 6, FOR_WEAK_DEVICES = 16;
+    if (ZelunPlugin::IsWeakDrawDevice()) return FOR_WEAK_DEVICES;
+    return AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 ? FINE : COARSE;
+}
+
+} // namespace
+
+VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const ScreenPoint&)) {
+    const ScreenPoint center = Camera::ToScreenPoint(Camera::camera_pos);
+    const int left = center.x - view.VIEW_W / 2, right = center.x + view.VIEW_W / 2;
+    const int top = center.y + view.VIEW_H / 2, bottom = center.y - view.VIEW_H / 2;
+    return {tileAt({left, top}).x, tileAt({right, top}).y, tileAt({right, bottom}).x, tileAt({left, bottom}).y};
+}
+
+bool IsInView(const MapViewState& view, int x, int y, int width, int height) {
+    return AppData::ChRectHitRect(x, y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false);
+}
+
+void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {
+    const Sky& sky = GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT ? BACK_COLOR00 : BACK_COLOR01;
+    const int top = ToInt(Camera::camera_pos.y_) + view.VIEW_H / 2;
+    const Rgb topColor = Mixed(top, mapTop, mapBottom, sky.top, sky.bottom);
+    const Rgb bottomColor = Mixed(top - view.VIEW_H, mapTop, mapBottom, sky.top, sky.bottom);
+    const int height = BandHeight(), bands = view.VIEW_H / height;
+    for (int i = 0; i <= bands; ++i) {
+        const Rgb color = Mixed(i, 0, bands, topColor, bottomColor);
+        g.SetColor(color[0], color[1], color[2]);
+        g.FillRect(0, i * height, view.VIEW_W, height);
+    }
+}
+
+} // namespace lumistra

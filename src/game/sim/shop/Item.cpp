@@ -1,0 +1,189 @@
+#include "game/sim/shop/Item.h"
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/SavedFields.h"
+#include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int HEARTS_MAX = 10, TRASH_MAX = 5;
+constexpr float THROW_HEIGHT = 40, START_HEIGHT = 8;
+constexpr int RISE_TIME = 12, FLIGHT_TIME = 2 * RISE_TIME;
+
+bool HasRoomFor(int type, const Map& map) {
+    if (type == Item::TYPE_ITEM) return true;
+    const auto isSame = [type](const Ref<Item>& item) { return item->type_ == type; };
+    return std::ranges::count_if(map.itemList_.Elements(), isSame) < (type == Item::TYPE_HEART ? HEARTS_MAX : TRASH_MAX);
+}
+
+// Somewhere behind the person, from the middle of the shelf.
+void ThrowFromShelf(Item& item, const Human& human, const Shelf& shelf) {
+    const auto partOfTheWay = [] { return AppData::RateConvert(AppData::Random(100), 0, 99, 110, 150, true); };
+    item.pos_ = shelf.GetCenterGPos();
+    item.address2_ = UserData::ConvertGlobalToAddress2(item.pos_);
+    const int alongX = partOfTheWay();
+    const int alongZ = partOfTheWay();
+    item.vx_ = (human.pos_.x_ - item.pos_.x_) * static_cast<float>(alongX) / 100 / FLIGHT_TIME;
+    item.vz_ = (human.pos_.z_ - item.pos_.z_) * static_cast<float>(alongZ) / 100 / FLIGHT_TIME;
+}
+
+void ThrowAside(Item& item, const Human& human, int distance) {
+    item.pos_ = human.pos_;
+    item.address2_ = human.address2_;
+    const float angle = static_cast<float>(AppData::Random(360)) * std::numbers::pi_v<float> / 180;
+    item.vx_ = std::cos(angle) * static_cast<float>(distance) / FLIGHT_TIME;
+    item.vz_ = std::sin(angle) * static_cast<float>(distance) / FLIGHT_TIME;
+}
+
+// Whatever lies beyond an edge is moved onto the middle of a half-tile inside it.
+void BringInside(Vector3D& pos, const Map& map) {
+    const float width = static_cast<float>(100 * map.MAPCHIP_WNUM), height = static_cast<float>(100 * map.MAPCHIP_HNUM);
+    if (pos.x_ >= 0 && pos.x_ <= width && pos.z_ >= 0 && pos.z_ <= height) return;
+    HalfTile place = UserData::ConvertGlobalToAddress2(pos);
+    if (pos.x_ < 0) place.x = 0;
+    if (pos.x_ > width) place.x = map.MAPCHIP_WNUM2 - 1;
+    if (pos.z_ < 0) place.y = 0;
+    if (pos.z_ > height) place.y = map.MAPCHIP_HNUM2 - 1;
+    pos = UserData::ConvertAddress2ToGlobal_center(place);
+}
+
+} // namespace
+
+void Item::Init(const Map& map) {
+    uid_ = GetUniqueId(map);
+    pos_ = {};
+    vy_ = ay_ = 0;
+    ChangeState(STATE_APPEAR);
+    address2_ = {};
+}
+
+int Item::GetUniqueId(const Map& map) {
+    const auto isUsed = [&map](int uid) {
+        return std::ranges::any_of(map.itemList_.Elements(), [uid](const Ref<Item>& item) { return item->uid_ == uid; });
+    };
+    int uid = 0;
+    while (isUsed(uid)) ++uid;
+    return uid;
+}
+
+Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shelf* shelf) {
+    if (!HasRoomFor(type, map)) return nullptr;
+    const Ref<Item> item = New<Item>(map);
+    item->type_ = type;
+    if (type == TYPE_TRASH) {
+        item->pos_ = human.pos_;
+        item->address2_ = human.address2_;
+        item->ChangeState(STATE_GROUND);
+        map.itemList_.AddElement(item);
+        UserData::Update_miniNodeInfo(map);
+        return item;
+    }
+    const int distance = AppData::RateConvert(AppData::Random(100), 0, 99, 0, 20, true);
+    if (shelf)
+        ThrowFromShelf(*item, human, *shelf);
+    else
+        ThrowAside(*item, human, distance);
+    item->pos_.y_ = START_HEIGHT;
+    item->vy_ = AppData::SetVStop(THROW_HEIGHT, RISE_TIME);
+    item->ay_ = AppData::SetAStop(THROW_HEIGHT, RISE_TIME);
+    if (type == TYPE_ITEM) ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TRESURE_APPEARNUM];
+    map.itemList_.AddElement(item);
+    return item;
+}
+
+bool Item::Update(Map& map) {
+    if (state_ == STATE_APPEAR) {
+        vy_ += ay_;
+        pos_.Add(vx_, vy_, vz_);
+        if (pos_.y_ <= 0) {
+            pos_.y_ = 0;
+            ChangeState(STATE_GROUND);
+        }
+    } else if (state_ == STATE_GROUND) {
+        BringInside(pos_, map);
+    }
+    if (state_ != STATE_DELETE) return false;
+    if (type_ == TYPE_TRASH) UserData::Update_miniNodeInfo(map);
+    return true;
+}
+
+void Item::Draw(Graphics&, const Map& map) const {
+    if (state_ != STATE_APPEAR && state_ != STATE_GROUND) return;
+    constexpr int GROUND = 10; // the floor's art lies above the plane
+    AppData& app = AppData::GetInstance();
+    const CameraPoint at = UserData::ConvertGlobalToCamera(pos_), shadow = UserData::ConvertGlobalToCamera({pos_.x_, 0, pos_.z_});
+    const int x = at.x, y = at.y - GROUND, brightness = map.GetDrawAlphaFromAddress(address2_.InTile());
+    if (type_ == TYPE_TRASH) {
+        if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
+            app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
+                                 brightness);
+        return;
+    }
+    if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
+    const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
+    if (app.Int(AppData::SYSSAVEI_QUALITY) == 1)
+        app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
+                             depth, brightness);
+    constexpr int TREASURE = 0, HEART = 12; // frames
+    app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
+                         type_ == TYPE_HEART ? HEART : TREASURE, x, y, brightness);
+}
+
+const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human& human) {
+    Array<ItemData>& items = AppData::GetInstance().itemData_;
+    std::vector<const ItemData*> candidates;
+    for (const ItemData& item : items)
+        if (item.dropItemCategory_ == dropItemCategory) candidates.push_back(&item);
+    if (candidates.empty()) return items[0];
+
+    const GuestData& guest = human.GetGuestData();
+    const bool isClerk = human.charaType_ == GuestData::CHARATYPE_CLERK;
+    const int level = AppData::Clamp(isClerk ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5, 0, 10);
+    // By the rank of the treasure, from two below the level on.
+    constexpr std::array<int, 6> NEAR_LEVEL = {10, 30, 50, 20, 5, 1};
+    constexpr int ELSEWHERE = 5;
+    std::vector<int> weights;
+    for (const ItemData* item : candidates) {
+        const int rank = item->rankItem_ - level + 2;
+        const bool isNear = rank >= 0 && rank < static_cast<int>(NEAR_LEVEL.size());
+        weights.push_back((isNear ? NEAR_LEVEL[static_cast<std::size_t>(rank)] : ELSEWHERE) * item->dropItemRate_);
+    }
+    const bool hasWeights = std::ranges::any_of(weights, [](int weight) { return weight != 0; });
+    const int index = hasWeights ? AppData::GetAryRateIndex2(weights) : AppData::Random(static_cast<int>(candidates.size()));
+    return *candidates[static_cast<std::size_t>(index)];
+}
+
+void Item::SavedFields(auto& io, auto& self) {
+    io.Int(self.uid_), io.Short(self.type_);
+    io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
+    io.Float(self.vx_), io.Float(self.vz_), io.Float(self.vy_), io.Float(self.ay_);
+    io.Short(self.state_), io.Int(self.stateCnt_);
+    io.Places(self.address2_);
+    io.Short(self.dropItemType_), io.Int(self.dropItemValue_);
+}
+void Item::Serialize(OutputStream& stream) const {
+    SaveWriter io(stream);
+    SavedFields(io, *this);
+}
+void Item::Deserialize(InputStream& stream) {
+    SaveReader io(stream);
+    SavedFields(io, *this);
+}
+
+} // namespace lumistra

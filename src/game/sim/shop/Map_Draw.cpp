@@ -1,0 +1,259 @@
+// The picture of a shop: the sky at once, all else as records in the draw list. Depths are heights on the screen: what stands
+// lower is in front.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/MapchipData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/shop/Walls.h"
+#include "game/sim/town/Store.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int FULL_BRIGHTNESS = 255;
+
+AppData& App() {
+    return AppData::GetInstance();
+}
+
+const MapchipData& ChipOf(int id) {
+    return App().mapchipData_[id];
+}
+
+bool IsHighQuality() {
+    return App().Int(AppData::SYSSAVEI_QUALITY) == 1;
+}
+
+void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
+    App().InsertDrawObject(type, id, depth, chip.img_, chip.seb_, frame, at.x, at.y, brightness);
+}
+
+int PictureHeight(const MapchipData& chip, int frame) {
+    const ResourceManager& pictures = *App().resMapChip_;
+    const int image = chip.img_ != -1 ? chip.img_ : pictures.seb[chip.seb_]->GetSprite(frame, 0).TexId;
+    return pictures.GetImage(image)->GetHeight();
+}
+
+// --- Tiles
+
+bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) {
+    constexpr int WITH_WALLS = 100, BELOW_POINT = 29;
+    const int height = tile.HasWalls() && chip.img_ != -1 ? WITH_WALLS : PictureHeight(chip, tile.mapchipFrame_);
+    return IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
+}
+
+void InsertFloor(Graphics& g, const Mapchip& tile, const MapchipData& chip, CameraPoint at, int brightness) {
+    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
+    MapchipData::Draw_mapchip(g, at.x, at.y, tile.mapchipFrame_, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr,
+                              tile.mapchipFrame_, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+}
+
+void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
+    const MapchipData& roof = ChipOf(map.layout_[Map::LAYOUT_ROOF]);
+    const CameraPoint& offset = WALL_SLOTS[static_cast<std::size_t>(slot)].roof;
+    const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
+    const CameraPoint point = {at.x + offset.x, at.y + offset.y};
+    Insert(AppData::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
+    if (IsHighQuality() && brightness != FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
+        Insert(AppData::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
+}
+
+// While walls are hidden only their foot is shown.
+const MapchipData& ShownWall(const MapchipData& wall) {
+    if (!Map::IsNotDispWallMode()) return wall;
+    return wall.type_ == MapchipData::TYPE_WALL_IN ? *MapchipData::mapchipData_wallInBase : *MapchipData::mapchipData_wallOutBase;
+}
+
+void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
+    constexpr int EDGE_FRAMES = 4;
+    for (int slot = 0; slot < tile.wallData_.Length(); ++slot) {
+        if (tile.wallData_[slot] == Mapchip::NO_WALL) continue;
+        const WallSlot& place = WALL_SLOTS[static_cast<std::size_t>(slot)];
+        const MapchipData& wall = ShownWall(ChipOf(tile.wallData_[slot]));
+        const int flags = tile.wallFlag_[slot];
+        const bool isEdge = flags & Mapchip::FLAG_WALL_EDGE;
+        const int frame = tile.wallFrame_[slot] + (isEdge ? EDGE_FRAMES : 0);
+        const int brightness = place.isInner ? UserData::floorView_.inStoreAlpha_ : UserData::floorView_.outStoreAlpha_;
+        const int depth = at.y + place.depth;
+        Insert(AppData::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
+               {at.x + place.at.x, at.y + place.at.y}, brightness);
+        if (!place.isInner && !Map::IsNotDispWallMode() && !wall.Check(MapchipData::FLAG_NONEROOF_WALL))
+            InsertRoof(map, slot, frame, flags, depth, at, brightness);
+    }
+}
+
+void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
+    constexpr std::array<CameraPoint, 4> QUARTERS = {{{20, -10}, {40, 0}, {20, 10}, {0, 0}}};
+    for (std::size_t quarter = 0; quarter < QUARTERS.size(); ++quarter) {
+        if (!(tile.flag_ & Mapchip::FLAG_BUILD_ABLE0 << quarter)) continue;
+        const CameraPoint point = {at.x + QUARTERS[quarter].x, at.y + QUARTERS[quarter].y};
+        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, point.y + 101, RESCOM_IMG_BUILDRECT02, RESCOM_SEB_BUILDRECT02, 1,
+                               point.x, point.y, FULL_BRIGHTNESS);
+    }
+}
+
+void InsertTile(Graphics& g, const Map& map, const Mapchip& tile) {
+    const MapchipData* chip = tile.GetMapchipData();
+    if (!chip) return;
+    if (chip->Check(MapchipData::FLAG_INSTOREGROUND_CHANGE)) chip = &ChipOf(map.layout_[Map::LAYOUT_GROUND]);
+    const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
+    if (!IsTileInView(tile, *chip, at)) return;
+    InsertFloor(g, tile, *chip, at, map.GetDrawAlphaFromAddress(tile.address_));
+    InsertWalls(map, tile, at);
+    const int state = UserData::floorView_.state_;
+    if (state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE) InsertBuildMarks(tile, at);
+}
+
+void InsertTiles(Graphics& g, const Map& map) {
+    // Pictures reach over the edges of their tiles.
+    constexpr int COLUMNS = 2, ROWS = 1;
+    const VisibleTiles visible = GetVisibleTiles(UserData::floorView_, UserData::ConvertScreenToAddress);
+    for (int y = std::min(visible.top + ROWS, map.MAPCHIP_HNUM - 1); y >= std::max(visible.bottom - ROWS, 0); --y)
+        for (int x = std::max(visible.left - COLUMNS, 0); x <= std::min(visible.right + COLUMNS, map.MAPCHIP_WNUM - 1); ++x)
+            InsertTile(g, map, map.mapchip_[y][x]);
+}
+
+// --- Roads and doors
+
+void InsertRoad(const MiniNode& node) {
+    constexpr int BELOW_POINT = 19;
+    const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(node.address2_));
+    const MapchipData& chip = ChipOf(node.roadDataId_);
+    if (chip.img_ != -1) {
+        const int height = PictureHeight(chip, 0);
+        if (!IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height)) return;
+    }
+    const bool isLeftOfTwo = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
+    Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at, UserData::floorView_.inStoreAlpha_);
+}
+
+struct LeafPlace {
+    int x, y, depth;
+};
+// For each frame of a door and each of its leaves.
+constexpr LeafPlace DOOR_OFFPOS_CLOSE[2][2] = {{{2, 0, 25}, {1, 0, 25}}, {{-1, 0, 26}, {-1, 0, 26}}};
+constexpr LeafPlace DOOR_OFFPOS_OPEN[2][2] = {{{-17, 10, 27}, {20, -9, 15}}, {{-19, -8, 13}, {17, 9, 25}}};
+
+// 0 open to AUTODOOR_OPENTIME shut.
+int ShownDoorCount(const AutoDoor& door) {
+    enum { AS_IT_IS, ALWAYS_OPEN, ALWAYS_SHUT };
+    switch (Map::CH_AUTODOOR_MODE) {
+    case ALWAYS_OPEN: return 0;
+    case ALWAYS_SHUT: return AutoDoor::AUTODOOR_OPENTIME;
+    default: return door[ADIDX_DOORCNT];
+    }
+}
+
+// The first frame of the shutter, or -1 when none is to be seen.
+int ShutterFrame(const AutoDoor& door) {
+    constexpr int UP = 0, HALF = 2, DOWN = 4, NONE = -1;
+    const int picture = door[ADIDX_SHUTTER_STATECNT] / AutoDoor::AD_SHUTTER_ANIME_ONETIME;
+    switch (door[ADIDX_SHUTTER_STATE]) {
+    case AutoDoor::AD_SHUTTERSTATE_OPEN: return UP;
+    case AutoDoor::AD_SHUTTERSTATE_CLOSE: return DOWN;
+    case AutoDoor::AD_SHUTTERSTATE_TO_OPEN: return picture == 0 ? DOWN : picture == 1 ? HALF : picture == 2 ? UP : NONE;
+    case AutoDoor::AD_SHUTTERSTATE_TO_CLOSE: return picture == 0 ? UP : picture == 1 ? HALF : DOWN;
+    default: return NONE;
+    }
+}
+
+void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand) {
+    const int frame = door[ADIDX_FRAME], count = ShownDoorCount(door);
+    const LeafPlace &shut = DOOR_OFFPOS_CLOSE[frame][leaf], &open = DOOR_OFFPOS_OPEN[frame][leaf];
+    const auto moved = [count](int from, int to) {
+        return AppData::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
+    };
+    const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(place));
+    const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};
+    const int depth = base.y + (count == AutoDoor::AUTODOOR_OPENTIME ? shut.depth : open.depth) - 2;
+    const int brightness = UserData::floorView_.outStoreAlpha_;
+    if (!isFoodstand) Insert(AppData::GOBJTYPE_MAPCHIP_AUTODOOR, 0, depth, *MapchipData::mapchipData_door, frame, at, brightness);
+
+    const int shutter = ShutterFrame(door);
+    if (shutter == -1 || (shutter == 0 && isFoodstand)) return;
+    App().InsertDrawObject(
+        AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1, isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
+        isFoodstand ? RESCOM_SEB_SHOP_SHUTTER01 : RESCOM_SEB_SHOP_SHUTTER, shutter + frame, at.x, at.y, brightness);
+}
+
+void InsertMats(const AutoDoor& door) {
+    const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
+    const auto insert = [&at](int frame, int dx, int dy) {
+        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y - 7, RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2,
+                               frame, at.x + dx, at.y + dy, UserData::floorView_.outStoreAlpha_);
+    };
+    if (door[ADIDX_FRAME] == 0)
+        insert(1, 40, 0), insert(3, 0, 0);
+    else
+        insert(2, 0, 20), insert(0, 0, 0);
+}
+
+void InsertEntrance(const AutoDoor& door, bool isFoodstand) {
+    if (!Map::IsNotDispWallMode()) {
+        InsertLeaf(door, 0, door.First(), isFoodstand);
+        if (door.Second().x != -1) InsertLeaf(door, 1, door.Second(), isFoodstand);
+    }
+    if (!isFoodstand) InsertMats(door);
+}
+
+// Doors between rooms have one leaf, which vanishes as they open.
+void InsertInnerDoor(const Map& map, const AutoDoor& door) {
+    if (ShownDoorCount(door) != AutoDoor::AUTODOOR_OPENTIME || map.doorInData_ == -1) return;
+    const int frame = door[ADIDX_FRAME];
+    const LeafPlace& shut = DOOR_OFFPOS_CLOSE[frame][0];
+    const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
+    const CameraPoint at = {base.x + (frame == 0 ? -2 : 1), base.y + (frame == 0 ? 2 : 1)};
+    Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
+           {at.x + shut.x, at.y + shut.y - 1}, UserData::floorView_.inStoreAlpha_);
+}
+
+void InsertDoors(const Map& map) {
+    const bool isFoodstand = map.store_ && map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND;
+    for (const AutoDoor& door : map.autoDoorList_) {
+        if (door.IsEntrance())
+            InsertEntrance(door, isFoodstand);
+        else if (!isFoodstand && !Map::IsNotDispWallMode())
+            InsertInnerDoor(map, door);
+    }
+}
+
+} // namespace
+
+bool Map::IsNotDispWallMode() {
+    return UserData::floorView_.state_ == FloorViewState::STATE_BUILD || App().Int(AppData::SYSSAVEI_WALL) == 0;
+}
+
+int Map::GetDrawAlphaFromAddress(Tile tile) const {
+    const MapchipData* chip = GetMapchipData(tile);
+    if (!chip) return FULL_BRIGHTNESS;
+    return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? UserData::floorView_.outStoreAlpha_ : UserData::floorView_.inStoreAlpha_;
+}
+
+void Map::Draw(Graphics& g) {
+    DrawSky(g, UserData::floorView_, MAPCHIP_TOP_SPOS().y, MAPCHIP_BTM_SPOS().y);
+    try {
+        InsertTiles(g, *this);
+    } catch (const std::exception&) {
+        Log::Error("■Map draw_coat()", std::current_exception()); // the rest of the shop is shown
+    }
+    for (const Ref<Shelf>& shelf : shelfList_) DrawObject(g, *shelf);
+    for (const MiniNode& node : miniNode_)
+        if (node.roadDataId_ != -1) InsertRoad(node);
+    InsertDoors(*this);
+}
+
+} // namespace lumistra

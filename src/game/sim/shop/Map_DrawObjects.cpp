@@ -1,0 +1,297 @@
+// The objects in the picture of a shop: under construction, hopping when they are finished, on walls, divided where people can
+// stand between their halves, with what lies on them.
+
+#include "ContentIds.h"
+#include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/shop/Walls.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int FULL_BRIGHTNESS = 255;
+
+AppData& App() {
+    return AppData::GetInstance();
+}
+
+// One object in the picture that is being made.
+struct ObjectPicture {
+    Graphics& g;
+    const Map& map;
+    const Shelf& shelf;
+    const ShelfData& type;
+    const MapchipData& chip;
+    CameraPoint tile; // the drawing point of its tile
+    CameraPoint at;   // its own drawing point
+    int brightness;
+    bool isOutside;
+
+    int AddDepth() const {
+        const int depth = type.addDepth_[shelf.direct_];
+        const bool isUpperOutside =
+            type.setPlace_ == ShelfData::SETPLACE_OUTSTORE && shelf.direct_ == 3 && shelf.address2_.y % 2 == 0;
+        return depth - isUpperOutside;
+    }
+    bool IsKind(int kind) const { return chip.spShelfInfo_ == kind; }
+};
+
+void Insert(const ObjectPicture& object, int type, int depth, int img, int seb, int frame, CameraPoint at) {
+    App().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, object.brightness);
+}
+
+void InsertChip(const ObjectPicture& object, int frame, int depth) {
+    MapchipData::Draw_mapchip(object.g, object.at.x, object.at.y, frame, object.chip, MapchipData::DISPMODE_INSERT, depth,
+                              object.brightness, &object.shelf, object.shelf.direct_, object.isOutside);
+}
+
+bool IsObjectInView(int pattern, CameraPoint tile) {
+    const FloorViewState& view = UserData::floorView_;
+    switch (pattern) {
+    case ShelfData::MAPCHIPPATTERN_2MATH: return IsInView(view, tile.x - 30, tile.y - 20, 120, 60);
+    case ShelfData::MAPCHIPPATTERN_4MATH: return IsInView(view, tile.x, tile.y - 61, 100, 100);
+    default: return IsInView(view, tile.x, tile.y - 51, 80, 80);
+    }
+}
+
+// --- Construction: three pictures of work, a fourth while it ends, then the object hops into place.
+
+bool IsUnderConstruction(const Shelf& shelf) {
+    return shelf.state_ == Shelf::STATE_BUILD &&
+           shelf.stateCnt_ < shelf.GetShelfData().buildTime_ + ShelfData::BUILDCOMMON_JAMPTIME[0];
+}
+
+int ConstructionFrame(int count, int buildTime) {
+    constexpr int LAST = 3, AT_ONCE = 2;
+    if (count > buildTime) return LAST;
+    if (buildTime <= 0) return AT_ONCE;
+    return buildTime / 3 == 0 ? 0 : count / (buildTime / 3);
+}
+
+int HopOfFinished(const Shelf& shelf) {
+    constexpr float HEIGHT = 12;
+    const auto [start, end] = ShelfData::BUILDCOMMON_JAMPTIME;
+    const int count = shelf.stateCnt_ - start - shelf.GetShelfData().buildTime_;
+    return shelf.state_ == Shelf::STATE_BUILD ? -ToInt(AppData::GetParabolaValue(HEIGHT, end - start, count)) : 0;
+}
+
+// --- On walls
+
+void DrawWallHanging(const ObjectPicture& object) {
+    const Shelf& shelf = object.shelf;
+    const int slot = FindWallSlot(shelf.address2_, shelf.direct_ != 0);
+    int depth = object.tile.y + WALL_SLOTS[static_cast<std::size_t>(slot)].depth + object.chip.depth_;
+    if (object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE) depth += slot == 7 ? 1 : slot == 6 ? 2 : 0;
+    if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;
+    InsertChip(object, shelf.direct_, depth + 1);
+
+    if (ShelfData::buildMode != ShelfData::TBMODE_D_TENANT || UserData::floorView_.state_ != FloorViewState::STATE_BUILD) return;
+    const bool isTurned = shelf.direct_ == 0 || shelf.direct_ == 1;
+    constexpr int HEIGHT = 28;
+    Insert(object, AppData::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isTurned,
+           {object.at.x + (isTurned ? 18 : -3), object.at.y - HEIGHT});
+}
+
+// --- On the floor
+
+// Answers the depth of the front, on which more is drawn.
+void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& centers) {
+    const int facing = object.shelf.direct_, depth = object.AddDepth() + object.chip.depth_;
+    int back = 0, front = 0;
+    if (object.IsKind(MapchipData::SPSHELFINFO_NORMAL) && object.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) back = 1;
+    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) back = 2, front = 1;
+    if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
+        back = facing == 0 ? -5 : facing == 1 ? -7 : 0;
+        front = facing == 2 ? 3 : 0;
+    }
+    const int type = object.isOutside ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE : AppData::GOBJTYPE_MAPCHIP_INSTORE;
+    constexpr int FIRST_HALF = 4;
+    const int frame = FIRST_HALF + 2 * facing;
+    Insert(object, type, centers[0].y + depth + back - 1, object.chip.img_, object.chip.seb_, frame, object.at);
+    Insert(object, type, centers[1].y + depth + front, object.chip.img_, object.chip.seb_, frame + 1, object.at);
+
+    if (!object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
+    constexpr int SHOWN = 4;
+    const MapchipData::ParkedBicycle& place = MapchipData::BICYCLE_POS.at(static_cast<std::size_t>(facing));
+    for (int i = 0; i < std::min(object.shelf.bicycleNum_, SHOWN); ++i)
+        Insert(object, AppData::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
+               RESHUMAN_SEB_BICYCLE_STOP, place.frame,
+               {object.at.x + place.at.x + i * place.step.x, object.at.y + place.at.y + i * place.step.y});
+}
+
+// Fountains and aquariums move.
+int FrameOfWhole(const ObjectPicture& object) {
+    const int half = object.IsKind(MapchipData::SPSHELFINFO_FOUNTAIN)            ? 12
+                     : object.IsKind(MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM) ? 15
+                                                                                 : 0;
+    const bool isSecond = half > 0 && object.shelf.stateCnt_ % (2 * half) >= half;
+    return object.shelf.direct_ + (isSecond ? 4 : 0);
+}
+
+// The mark over a rack whose goods cannot be filled up, or -1. It blinks twice and rests.
+int ShortageMark(const Shelf& shelf) {
+    constexpr int ROUND = 90;
+    const int phase = (Map::MATERIAL_SHORT_TIME_DISP - shelf.materialShortCnt_) % ROUND;
+    if (shelf.materialShortCnt_ <= 0 || (phase >= 20 && phase < 30) || phase >= 50) return -1;
+    const GoodsData* goods = shelf.GetGoodsData();
+    if (!goods || !goods->Check(GoodsData::FLAG_STOCKMATERIAL_COOK)) return RESCOM_IMG_GAME_MATERIALSHORTAGE;
+    return goods->provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE ? -1 : RESCOM_IMG_GAME_MATERIALSHORTAGE2;
+}
+
+void DrawWhole(const ObjectPicture& object, CameraPoint center) {
+    const int depth = center.y + object.AddDepth() + object.chip.depth_;
+    InsertChip(object, FrameOfWhole(object), depth);
+    const int mark = ShortageMark(object.shelf);
+    if (mark == -1) return;
+    const int height = object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? 58 : 38;
+    Insert(object, AppData::GOBJTYPE_COM_IMG, depth + 1, mark, 0, 0, {center.x - 20, center.y - height});
+}
+
+// A register has a mat and perhaps a basket on it.
+void DrawOnRegister(const ObjectPicture& object) {
+    // For two and four half-tiles, by facing.
+    constexpr CameraPoint REGI_BASKET_POS[2][FACINGS] = {{{20, 3}, {19, 3}, {21, -8}, {19, -8}},
+                                                         {{29, -1}, {47, -2}, {52, -2}, {28, -2}}};
+    const bool isLarge = object.type.mapchipPattern_ != ShelfData::MAPCHIPPATTERN_2MATH;
+    const int facing = object.shelf.direct_;
+    Insert(object, AppData::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
+           isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
+    const auto& things = object.shelf.itemParam_;
+    if (!things || (*things)[Shelf::ITEMIDX_EXIST1] != 1 || (*things)[Shelf::ITEMIDX_CNT1] < 0) return;
+    const CameraPoint& offset = REGI_BASKET_POS[object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH][facing];
+    const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
+    Insert(object, AppData::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
+           RESCOM_SEB_OBJ_REGIBASKET, facing, at);
+}
+
+// --- Dishes on a kitchen
+
+int Hop(float height, int time, int count) {
+    return -ToInt(AppData::GetParabolaValue(height, time, count));
+}
+
+// Two small hops in each round.
+int HopOfWaiting(int count) {
+    constexpr int HOP = 8, PAUSE_END = 14, SECOND_END = 22, ROUND = 102;
+    constexpr float HEIGHT = 6;
+    if (count < ROUND) return 0;
+    const int phase = count % ROUND;
+    return phase < HOP                                ? Hop(HEIGHT, HOP, phase)
+           : phase >= PAUSE_END && phase < SECOND_END ? Hop(HEIGHT, HOP, phase - PAUSE_END)
+                                                      : 0;
+}
+
+struct DishPicture {
+    int effectFrame = -1; // of the cloud, or -1
+    bool hasIcon = false;
+    int hop = 0;
+};
+DishPicture PictureOf(const CookEntry& dish) {
+    const int count = dish[COOK_STATECNT];
+    switch (dish[COOK_STATE]) {
+    case COOKSTATE_P0_GENERATEEFF: {
+        constexpr int ICON_FROM = 9, HOP_FROM = 30;
+        const auto end = std::ranges::upper_bound(Shelf::EFF_COOKGENERATE_ANIME, count);
+        if (count < 0 || end == Shelf::EFF_COOKGENERATE_ANIME.end()) return {};
+        const auto step = end - Shelf::EFF_COOKGENERATE_ANIME.begin();
+        return {Shelf::EFF_COOKGENERATE_SEBF[static_cast<std::size_t>(step)], step >= ICON_FROM,
+                Hop(Shelf::EFF_COOKGENERATE_COOKJAMP_HEIGHT, Shelf::EFF_COOKGENERATE_COOKJAMP_TIME, count - HOP_FROM)};
+    }
+    case COOKSTATE_P1_GENERATE: return {-1, count >= 0, HopOfWaiting(count)};
+    case COOKSTATE_P4_DISAPPEAR: {
+        constexpr int CLOUD_CHANGES = 11;
+        const auto [start, hopEnd, end] = Shelf::COOK_DISAPPEAR_ANIME;
+        if (count >= hopEnd && count < end) return {count < CLOUD_CHANGES ? 2 : 3, false, 0};
+        return {-1, true, count >= start && count < hopEnd ? Hop(8, Shelf::COOK_DISAPPEAR_JAMP_TIME, count) : 0};
+    }
+    default: return {};
+    }
+}
+
+void DrawDishes(const ObjectPicture& object, int centerY) {
+    constexpr int HEIGHT = 12, ICON_X = 12, EFFECT_X = 20;
+    const auto& place = MapchipData::KITCHENCOOKING_POS[object.shelf.direct_];
+    const CameraPoint at = {object.at.x + place.x, object.at.y - HEIGHT + place.y};
+    const int depth = centerY + object.AddDepth() + 1 + object.chip.depth_;
+    for (const Ref<CookEntry>& dish : object.shelf.cookList_) {
+        const DishPicture picture = PictureOf(*dish);
+        if (picture.effectFrame != -1)
+            Insert(object, AppData::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
+                   picture.effectFrame, {at.x + EFFECT_X, at.y});
+        if (picture.hasIcon)
+            Map::Draw_kitchenCookIcon((*dish)[COOK_ICONID], (*dish)[COOK_ICONINDEX], depth, at.x + ICON_X, at.y + picture.hop,
+                                      object.brightness, (*dish)[COOK_NUMBER]);
+    }
+}
+
+void DrawStanding(const ObjectPicture& object) {
+    std::array<CameraPoint, 2> centers = object.shelf.GetObjectCenterPosFromDrrawPos(object.at.x, object.at.y);
+    if (object.chip.Check(MapchipData::FLAG_DIV_DRAW)) {
+        DrawDivided(object, centers);
+    } else {
+        // While it hops its depth stays.
+        if (object.shelf.state_ == Shelf::STATE_BUILD)
+            centers = object.shelf.GetObjectCenterPosFromDrrawPos(object.at.x, object.tile.y);
+        DrawWhole(object, centers[0]);
+    }
+    if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
+        DrawOnRegister(object);
+    } else if (object.shelf.flag_ & Shelf::FLG_SALE) {
+        const auto& place = MapchipData::SALE_POS[object.shelf.direct_];
+        Insert(object, AppData::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + object.chip.depth_ + 1,
+               RESCOM_IMG_GAME_SALE, RESCOM_SEB_GAME_SALE, object.shelf.direct_, {object.at.x + place.x, object.at.y + place.y});
+    }
+    if (object.type.Check(ShelfData::FLAG_KITCHENSHELF)) DrawDishes(object, centers[0].y);
+}
+
+} // namespace
+
+void Map::DrawObject(Graphics& g, const Shelf& shelf) const {
+    const ShelfData& type = shelf.GetShelfData();
+    const CameraPoint tile = UserData::ConvertAddressToCamera(shelf.baseAddress_);
+    if (!IsObjectInView(type.mapchipPattern_, tile)) return;
+    if (IsUnderConstruction(shelf)) {
+        const int frame = ConstructionFrame(shelf.stateCnt_, type.buildTime_);
+        for (const HalfTile& cell : shelf.GetBelongAddress2()) Draw_buildAnime(g, cell, shelf, frame);
+        return;
+    }
+    CameraPoint at = UserData::ConvertScreenToCamera(PointOf(shelf.address2_));
+    at.y += HopOfFinished(shelf);
+    const MapchipData* ground = GetMapchipData(shelf.baseAddress_);
+    const ObjectPicture object = {g,
+                                  *this,
+                                  shelf,
+                                  type,
+                                  shelf.GetMapchipData(),
+                                  tile,
+                                  at,
+                                  GetDrawAlphaFromAddress(shelf.baseAddress_),
+                                  ground && ground->Check(MapchipData::FLAG_OUT_MAPCHIP)};
+    type.setType_ == ShelfData::SETTYPE_WALLHANGING ? DrawWallHanging(object) : DrawStanding(object);
+}
+
+void Map::Draw_buildAnime(Graphics&, HalfTile address2, const Shelf& shelf, int buildAnimeF) const {
+    constexpr std::array<int, FACINGS> ADD_DEPTH = {14 - 3, 10 + 2, 11 + 2, 12 - 3}; // by facing
+    const CameraPoint at = UserData::ConvertScreenToCamera(PointOf(address2));
+    App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
+                           RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, buildAnimeF, at.x, at.y,
+                           GetDrawAlphaFromAddress(address2.InTile()));
+}
+
+void Map::Draw_kitchenCookIcon(int icon_id, int icon_index, int depth, int dx, int dy, int draw_alpha, int num) {
+    App().InsertDrawObject(AppData::GOBJTYPE_ICON, icon_id, depth, num, 0, icon_index, dx, dy, draw_alpha);
+}
+
+} // namespace lumistra

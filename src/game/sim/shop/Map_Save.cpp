@@ -1,0 +1,139 @@
+// The record of a shop in a saved game. What follows from the map file is not saved: a shop is built first and the record read
+// over it.
+
+#include "game/data/GuestData.h"
+#include "game/data/SavedFields.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+void Position(auto& io, auto& pos) {
+    io.Float(pos.x_), io.Float(pos.y_), io.Float(pos.z_);
+}
+
+template <class T>
+void WriteObjects(OutputStream& stream, const FastVector<Ref<T>>& objects) {
+    StreamUtil::WriteShort(stream, objects.Size());
+    for (const Ref<T>& object : objects) object->Serialize(stream);
+}
+
+void HeartFields(auto& io, auto& heart) {
+    io.Ints(heart.i_);
+    for (auto& value : heart.f_) io.Float(value);
+}
+
+} // namespace
+
+void MiniNode::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteByte(stream, roadDataId_);
+}
+void MiniNode::Deserialize(InputStream& stream) {
+    roadDataId_ = StreamUtil::ReadByte(stream);
+}
+
+void Map::Serialize(OutputStream& stream) const {
+    SaveWriter io(stream);
+    io.Short(mapIndex_), io.Short(mapDataIndex_);
+    for (const Mapchip& tile : mapchip_) tile.Serialize(stream);
+    io.Short(appear_rate), io.Short(appear_interval_), io.Short(appear_limitGuest_);
+    io.Shorts(layout_);
+    io.Short(doorInData_);
+    StreamUtil::WriteShort(stream, store_ ? store_->type_ : -1);
+    StreamUtil::WriteShort(stream, store_ ? store_->typeUId_ : -1);
+
+    WriteObjects(stream, humans_);
+    StreamUtil::WriteShort(stream, clerkList_.Size());
+    for (const Weak<Human>& clerk : clerkList_) StreamUtil::WriteInt(stream, clerk->uid_);
+    WriteObjects(stream, groups_);
+    WriteObjects(stream, shelfList_);
+    WriteObjects(stream, itemList_);
+
+    Position(io, saveCameraPos_), Position(io, saveCursorPos_);
+    for (const Weak<GuestData>& clerk : clerkDatas_) StreamUtil::WriteShort(stream, clerk ? clerk->uid_ : -1);
+    io.List(effHeartList_, [](auto& out, auto& heart) { HeartFields(out, heart); });
+    for (const MiniNode& node : miniNode_) node.Serialize(stream);
+    io.List(autoDoorList_, [](auto& out, auto& door) { out.Ints(door); });
+}
+
+void Map::Deserialize(InputStream& stream) {
+    SaveReader io(stream);
+    io.Short(mapIndex_), io.Short(mapDataIndex_);
+    for (Mapchip& tile : mapchip_) tile.Deserialize(stream);
+    io.Short(appear_rate), io.Short(appear_interval_), io.Short(appear_limitGuest_);
+    io.Shorts(layout_);
+    io.Short(doorInData_);
+    store_ = nullptr;
+    io.Short(savedLinks_.storeType), io.Short(savedLinks_.storeTypeUid);
+
+    // Calls make() as often as the record has objects.
+    const auto read = [&stream](auto make) {
+        for (int count = StreamUtil::ReadShort(stream); count > 0; --count) make();
+    };
+    humans_.RemoveAllElements();
+    read([&] {
+        const Ref<Human> human = New<Human>();
+        human->Deserialize(stream);
+        humans_.AddElement(human);
+    });
+    clerkList_.RemoveAllElements();
+    read([&] { StreamUtil::ReadInt(stream); }); // the staff are known by their kind
+    groups_.RemoveAllElements();
+    read([&] {
+        const Ref<Group> group = New<Group>();
+        group->Init();
+        group->Deserialize(stream);
+        groups_.AddElement(group);
+    });
+    shelfList_.RemoveAllElements();
+    shelfIndex_.first.clear();
+    read([&] {
+        const Ref<Shelf> shelf = New<Shelf>();
+        shelf->Deserialize(stream, *this);
+        AddShelf(shelf);
+    });
+    itemList_.RemoveAllElements();
+    read([&] {
+        const Ref<Item> item = New<Item>(*this);
+        item->Deserialize(stream);
+        itemList_.AddElement(item);
+    });
+
+    Position(io, saveCameraPos_), Position(io, saveCursorPos_);
+    io.Shorts(savedLinks_.clerkDatas);
+    io.List(effHeartList_, [](auto& in, auto& heart) { HeartFields(in, heart); });
+    for (MiniNode& node : miniNode_) node.Deserialize(stream);
+    io.List(autoDoorList_, [](auto& in, auto& door) { in.Ints(door); });
+    LoadMapAfterCommonProc();
+}
+
+void Map::DeserializeFinal() {
+    UserData& user = UserData::GetInstance();
+    for (const Ref<Store>& store : user.storeList_) {
+        if (store->type_ != savedLinks_.storeType || store->typeUId_ != savedLinks_.storeTypeUid) continue;
+        store_ = store;
+        break;
+    }
+    for (std::size_t slot = 0; slot < clerkDatas_.size(); ++slot) {
+        const int uid = savedLinks_.clerkDatas[slot];
+        clerkDatas_[slot] = uid == -1 ? nullptr : user.GetClerkData(uid);
+    }
+    for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
+    for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);
+    for (const Ref<Shelf>& shelf : shelfList_) shelf->DeserializeFinal(*this);
+    RefreshClerkList();
+    // A stall has other costs at its till, and only the plot tells what the shop is.
+    UserData::Update_miniNodeInfo(*this);
+}
+
+} // namespace lumistra

@@ -1,0 +1,211 @@
+// What appears over an object on the shop floor: its work, its troubles, what it has gained, and details of the one under the
+// cursor.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/SpeechBalloon.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int MARK_FREE_ROOM = 86, MARK_HARD_TO_PASS = 89; // texts of bubbles
+constexpr int SMALL_DIGITS = 9, DIGITS = 10;               // sprite sets
+
+void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
+    AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), seb, frame);
+}
+
+void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
+    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(img), static_cast<float>(x), static_cast<float>(y), sx, 0, width,
+                height);
+}
+
+// Marks over objects hop twice in each round.
+int HopHeight(int count) {
+    constexpr int HOP = 8, SECOND = 14, SECOND_END = 22, ROUND = 108;
+    constexpr float HEIGHT = 4;
+    const int phase = count % ROUND;
+    if (phase < HOP) return ToInt(AppData::GetParabolaValue(HEIGHT, HOP, phase));
+    return phase >= SECOND && phase < SECOND_END ? ToInt(AppData::GetParabolaValue(HEIGHT, HOP, phase - SECOND)) : 0;
+}
+
+void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
+    constexpr int LEAST = 10, STEPS = 10, WIDTH = 29, FOR_EACH_STEP = 3;
+    const auto& work = *shelf.backyardP_;
+    const int dish = work[Shelf::BYDP_GOODSDATA], point = work[Shelf::BYDP_POINT];
+    const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().goodsData_[dish].cookHp_, LEAST);
+    const int progress = point < goal ? std::max(point * STEPS / goal, 0) : STEPS;
+    AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
+    if (progress < STEPS)
+        AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 14, at.y - 47, {1, 5, WIDTH - FOR_EACH_STEP * progress, 3});
+}
+
+void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop) {
+    const bool works = shelf.backyardP_ && (*shelf.backyardP_)[Shelf::BYDP_STATE] == Shelf::BYDPSTATE_EFF &&
+                       (*shelf.backyardP_)[Shelf::BYDP_STATECNT] >= Shelf::BYDP_EFF_ANIME[0];
+    if (works)
+        DrawWorkBar(g, shelf, at);
+    else if (shelf.flag_ & Shelf::FLG_IS_DIFFICULTPASSES)
+        SpeechBalloon::_drawFukidashi(g, at.x, at.y - 64 - hop, MARK_HARD_TO_PASS);
+}
+
+void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, bool isSelected) {
+    if (!shelf.clerkRoomData_)
+        SpeechBalloon::_drawFukidashi(g, at.x, at.y - 64 - hop, MARK_FREE_ROOM);
+    else if (isSelected)
+        SpeechBalloon::_drawFukidashi_ClerkRoom(g, at.x, at.y - 64, *shelf.clerkRoomData_);
+}
+
+// --- The object under the cursor
+
+void DrawMaterial(Graphics& g, const Shelf& shelf, CameraPoint at) {
+    constexpr int DIGIT = 8, AROUND = 30;
+    const int number = shelf.material_[Shelf::MATERIAL_NUM];
+    const int width = DIGIT * AppData::GetFig(number) + AROUND, left = at.x - width / 2;
+    AppData::Draw_fukidashiBack(g, width, at.x, at.y - 63);
+    UserData::Draw_icon(g, left + 2, at.y - 62, UserData::ICON_MATERIAL, shelf.GetMaterialData().icon_);
+    AppData::Draw_multiValue(g, left + 20, at.y - 59, number, DIGITS, Graphics::ANCHOR_LEFT);
+}
+
+void DrawFee(Graphics& g, const Map& map, CameraPoint at) {
+    constexpr int DIGIT = 8, AROUND = 15, BILL_SPACE = 2;
+    const int fee = map.GetAdmissionFees(false);
+    AppData::Draw_fukidashiBack(g, DIGIT * AppData::GetFig(fee) + AROUND, at.x, at.y - 63);
+    AppData::Draw_moneyBill(g, SMALL_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
+}
+
+bool HasCookIcon(const ShelfData& type) {
+    return std::ranges::any_of(type.setIcon_, [](int icon) {
+        return icon >= ShelfData::SETICON_COOK_KILN && icon <= ShelfData::SETICON_COOK_REFRIGERATOR &&
+               icon != ShelfData::SETICON_REGI;
+    });
+}
+
+void DrawDetails(Graphics& g, const Map& map, const Shelf& shelf, CameraPoint at) {
+    const ShelfData& type = shelf.GetShelfData();
+    if (type.Check(ShelfData::FLAG_WAREHOUSE_SHELF))
+        DrawMaterial(g, shelf, at);
+    else if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD && HasCookIcon(type))
+        SpeechBalloon::_drawFukidashi_CookIcon(g, at.x, at.y - 63, type);
+    else if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI && map.store_ &&
+             map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION)
+        DrawFee(g, map, at);
+}
+
+// --- The queue of bubbles
+
+// A value that rose: sparkles, then a window that opens and shows by how much.
+void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, CameraPoint at) {
+    enum { SPARKLES_END = 4, WINDOW_OPENS = 4, WINDOW_OPEN = 5, VALUE_SHOWN = 6, VALUE_RESTS = 7 };
+    const auto end = std::ranges::upper_bound(Shelf::FUKIDASHI_TIME_UP, age);
+    if (end == Shelf::FUKIDASHI_TIME_UP.end()) return;
+    const int phase = static_cast<int>(end - Shelf::FUKIDASHI_TIME_UP.begin());
+    if (phase <= SPARKLES_END) {
+        const bool isLast = phase == SPARKLES_END;
+        for (const HalfTile& cell : shelf.GetBelongAddress2()) {
+            const CameraPoint point = UserData::ConvertScreenToCamera(Map::PointOf(cell));
+            DrawEffect(g, point.x, point.y - (isLast ? 7 : 0), RESEFFECT_SEB_EFF_TENANTUP_EFF, isLast ? 3 : phase);
+        }
+    }
+    constexpr int HEIGHT = 18;
+    if (phase == WINDOW_OPENS)
+        for (const auto& [dx, sx] : {std::pair{-7, 0}, {-2, 5}, {3, 27}})
+            DrawEffectPicture(g, at.x + dx, at.y - 54, RESEFFECT_IMG_EFF_TENANTUP_WIN, sx, 5, HEIGHT);
+    if (phase < WINDOW_OPEN) return;
+
+    const bool isBackyard = shelf.GetShelfData().setPlace_ == ShelfData::SETPLACE_BACKYARD;
+    const int label = id == Shelf::FUKIDASHIID_CHAIN        ? 4
+                      : id == Shelf::FUKIDASHIID_UP_CHARM   ? (isBackyard ? 5 : 1)
+                      : id == Shelf::FUKIDASHIID_UP_QUALITY ? (isBackyard ? 6 : 2)
+                      : id == Shelf::FUKIDASHIID_UP_PRICE   ? 0
+                                                            : 3;
+    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), static_cast<float>(at.x - 16),
+                static_cast<float>(at.y - 54));
+    DrawEffect(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
+    if (phase < VALUE_SHOWN) return;
+    const int y = at.y - 51 + (phase == VALUE_RESTS);
+    if (id == Shelf::FUKIDASHIID_STOCK_MAX)
+        AppData::DrawComImage(g, RESCOM_IMG_WND_MAX, at.x - 10, y + 2);
+    else if (id == Shelf::FUKIDASHIID_CHAIN)
+        AppData::DrawNumImage(g, SMALL_DIGITS, value, at.x, y, 0, Graphics::ANCHOR_CENTER);
+    else
+        AppData::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
+}
+
+// The old level slides out, the new one takes its place.
+void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
+    constexpr int APPEARS = 3, NEW_LEVEL = 72;
+    if (age < APPEARS) return;
+    const bool isUp = (age >= 6 && age <= 8) || (age >= 15 && age <= 17) || (age >= 24 && age <= 26);
+    const int y = at.y - isUp;
+    Shelf::Draw_charaFukidasi_back(g, at.x, y - 61, 40);
+    g.PushClip(at.x - 26, y - 60, 53, 14);
+    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22, y - 62 + AppData::RateConvert(age, 30, 39, 0, -13, true));
+    WindowTools::Draw_clerkLv(g, at.x + 17, y - 59 + AppData::RateConvert(age, 42, 51, 13, 0, true),
+                              age < NEW_LEVEL ? level : level + 1);
+    g.PopClip();
+}
+
+void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
+    if (shelf.shelfFukidashi_.empty()) return;
+    const auto& bubble = shelf.shelfFukidashi_.front();
+    const int id = bubble[Shelf::FUKIDASHIIDX_ID], age = bubble[Shelf::FUKIDASHIIDX_CNT],
+              value = bubble[Shelf::FUKIDASHIIDX_VALUE];
+    if (id == Shelf::FUKIDASHIID_LVUP)
+        DrawLevelUp(g, age, value, at);
+    else if (id == Shelf::FUKIDASHIID_FIREWORK00)
+        DrawEffect(g, at.x, at.y - 27, RESEFFECT_SEB_FIREWORKS, std::min(age / 3, 3));
+    else if (id == Shelf::FUKIDASHIID_FIREWORK01)
+        DrawEffect(g, at.x, at.y - 27, RESEFFECT_SEB_DROPITEM, std::min(age / 3, 2));
+    else
+        DrawRise(g, shelf, id, age, value, at);
+}
+
+} // namespace
+
+void Shelf::Draw(Graphics& g, const Map& map) const {
+    const int view = UserData::floorView_.state_;
+    if (state_ == STATE_BUILD || (view != FloorViewState::STATE_MAIN && view != FloorViewState::STATE_ITEMUSE)) return;
+    const CameraPoint at = UserData::ConvertGlobalToCamera(GetCenterGPos());
+    const int hop = HopHeight(stateCnt_);
+    const bool isSelected = UserData::GetInstance().camera_subShelf_ == this;
+    DrawWorkOrTrouble(g, *this, at, hop);
+    DrawBubble(g, *this, at);
+    if (GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM) DrawStaffRoom(g, *this, at, hop, isSelected);
+    if (isSelected) DrawDetails(g, map, *this, at);
+}
+
+void Shelf::Draw_charaFukidasi_back(Graphics& g, int x, int y, int len) {
+    constexpr int HEIGHT = 21, IN_ONE = 60, MIDDLE = 36, SLICE = 27, SLICE_FROM = 6, TAIL_FROM = 33, TAIL = 5;
+    const int left = x - len / 2;
+    if (len <= IN_ONE) {
+        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - len / 2, 0, len, HEIGHT});
+    } else {
+        for (int drawn = 0; drawn < len; drawn += SLICE)
+            AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
+                                  {SLICE_FROM, 0, std::min(SLICE, len - drawn), HEIGHT});
+        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
+    }
+    AppData::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
+    AppData::DrawComSeb(g, x + len / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
+}
+
+} // namespace lumistra

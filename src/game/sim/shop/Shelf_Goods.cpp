@@ -1,0 +1,168 @@
+// Racks that show what they hold: layer by layer from the lowest board, with goods or dishes on each but the top one.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int IN_A_ROW = 3; // icons on a board of a rack
+
+// A rack that is drawn, placed or in a window.
+struct Rack {
+    Graphics& g;
+    CameraPoint at;
+    int direct;
+    const MapchipData& chip;
+    const GoodsData* goods = nullptr;
+    const Shelf* shelf = nullptr; // none in a window, which shows it full
+
+    int kind() const { return chip.spShelfInfo_; }
+    // How many of at most `most` things are to be seen.
+    int Shown(int most) const {
+        if (!shelf) return most;
+        const int stock = shelf->goods_[Shelf::GOODS_NUM];
+        return stock == 0 ? 0 : AppData::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
+    }
+};
+
+int LayersOf(int kind) {
+    switch (kind) {
+    case MapchipData::SPSHELFINFO_SP1:
+    case MapchipData::SPSHELFINFO_BOOK: return 3;
+    case MapchipData::SPSHELFINFO_SP2: return 4;
+    case MapchipData::SPSHELFINFO_SP_KITCHEN1:
+    case MapchipData::SPSHELFINFO_SP_KITCHEN2:
+    case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK:
+    case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
+    case MapchipData::SPSHELFINFO_BOOK_WAGON: return 2;
+    default: return 0;
+    }
+}
+
+bool IsKitchen(int kind) {
+    return kind == MapchipData::SPSHELFINFO_SP_KITCHEN1 || kind == MapchipData::SPSHELFINFO_SP_KITCHEN2;
+}
+
+void DrawGoods(const Rack& rack, int seb, int frame, int x, int y) {
+    AppData::DrawComSeb(rack.g, rack.at.x + x, rack.at.y + y, seb, frame);
+}
+
+// --- Boards with icons, seen from the front
+
+void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
+    const bool isMirrored = rack.direct == 3, isBook = rack.kind() == MapchipData::SPSHELFINFO_BOOK,
+               isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP2;
+    if (rack.direct != 0 && !isMirrored) return;
+    constexpr std::array<int, 4> SETS = {RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP, RESCOM_SEB_ICON_GOODS_MAIN_BREAD,
+                                         RESCOM_SEB_ICON_GOODS_MAIN_BOOK, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2};
+    const bool isKnown = iconId >= 0 && iconId < static_cast<int>(SETS.size());
+    const int set = isBook ? RESCOM_SEB_ICON_GOODS_MAIN_BOOK : isKnown ? SETS[static_cast<std::size_t>(iconId)] : 0;
+    const int count = std::min(rack.Shown(isLarge ? 9 : 6) - IN_A_ROW * layer, IN_A_ROW);
+    for (int k = 0; k < count; ++k) {
+        const int x = isBook ? (isMirrored ? 20 - 4 * (layer + k) : 12 + 4 * (layer + k)) : isMirrored ? 18 - 5 * k : 14 + 5 * k;
+        const int y = isBook ? 2 * k - 9 * layer - 2 : 3 * k - 8 * layer - (isLarge ? 3 : 4);
+        DrawGoods(rack, set + isMirrored, iconIndex, x, y);
+    }
+}
+
+// --- Clothes on hangers and things in wagons, by facing
+
+struct Place {
+    int x, y, step; // of the first thing, and how far each next one lies along x
+};
+
+void DrawHangers(const Rack& rack, int iconIndex) {
+    // The first hanger stands out by a pixel.
+    constexpr std::array<Place, FACINGS> ROD = {{{13, -17, 4}, {27, -11, -4}, {3, -11, 4}, {17, -17, -4}}};
+    const Place& rod = ROD.at(static_cast<std::size_t>(rack.direct));
+    for (int k = 0; k < rack.Shown(4); ++k) {
+        const int out = k > 0 ? 0 : rod.step > 0 ? 1 : -1;
+        DrawGoods(rack, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING, 2 * iconIndex + rack.direct % 2, rod.x + out + rod.step * k,
+                  rod.y + 2 * k);
+    }
+}
+
+void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
+    constexpr int IN_ROW = 4;
+    constexpr std::array<Place, FACINGS> FRONT = {{{13, -12, 4}, {30, -6, -4}, {3, -7, 4}, {19, -12, -4}}};
+    const int set = rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON ? RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2
+                    : iconId == UserData::ICON_GOODS_MAIN_GAMESHOP        ? RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP
+                    : iconId == UserData::ICON_GOODS_MAIN_BREAD           ? RESCOM_SEB_ICON_GOODS_MAIN_BREAD
+                                                                          : RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    const Place& front = FRONT.at(static_cast<std::size_t>(rack.direct));
+    const int count = rack.Shown(2 * IN_ROW);
+    for (const int row : {1, 0})
+        for (int k = 0; k < std::min(count - IN_ROW * row, IN_ROW); ++k)
+            DrawGoods(rack, set, iconIndex, front.x + front.step * k + (front.step > 0 ? 5 : -5) * row,
+                      front.y + 2 * k - 2 * row);
+}
+
+// --- Dishes on kitchen counters
+
+void DrawCounter(const Rack& rack) {
+    if (!rack.shelf) return;
+    const bool isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP_KITCHEN2;
+    constexpr std::array<Place, FACINGS> SMALL = {{{15, -16, 3}, {22, -10, -3}, {2, -10, 3}, {9, -16, -3}}};
+    constexpr std::array<Place, FACINGS> LARGE = {{{14, -15, 3}, {}, {}, {10, -15, -3}}};
+    if (isLarge && rack.direct != 0 && rack.direct != 3) return;
+    const Place& first = (isLarge ? LARGE : SMALL).at(static_cast<std::size_t>(rack.direct));
+    int k = 0;
+    for (const Ref<CookEntry>& dish : rack.shelf->cookList_) {
+        if ((*dish)[COOK_STATE] != COOKSTATE_P3_ARRIVE) continue;
+        UserData::Draw_icon(rack.g, rack.at.x + first.x + first.step * k, rack.at.y + first.y + 2 * k, (*dish)[COOK_ICONID],
+                            (*dish)[COOK_ICONINDEX]);
+        if (++k == (isLarge ? 4 : 3)) return;
+    }
+}
+
+void DrawContents(const Rack& rack, int layer) {
+    if (IsKitchen(rack.kind())) return DrawCounter(rack);
+    if (!rack.goods || AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 0) return;
+    constexpr bool MAIN_WINDOW = true;
+    const auto icon = rack.goods->GetIconDrawInfo(MAIN_WINDOW);
+    const int iconId = icon[GoodsData::ICONINFOIDX_ICONID], iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];
+    switch (rack.kind()) {
+    case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK: return DrawHangers(rack, iconIndex);
+    case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
+    case MapchipData::SPSHELFINFO_BOOK_WAGON: return DrawWagon(rack, iconId, iconIndex);
+    default: return DrawBoard(rack, layer, iconId, iconIndex);
+    }
+}
+
+void DrawLayers(const Rack& rack, int frame) {
+    constexpr int FRAMES_OF_LAYER = 4;
+    const int layers = LayersOf(rack.kind());
+    for (int layer = 0; layer < layers; ++layer) {
+        AppData::GetInstance().resMapChip_->DrawSeb(rack.g, static_cast<float>(rack.at.x), static_cast<float>(rack.at.y),
+                                                    rack.chip.seb_, frame + FRAMES_OF_LAYER * (layers - 1 - layer));
+        if (layer < layers - 1) DrawContents(rack, layer);
+    }
+}
+
+} // namespace
+
+void Shelf::Draw_spShelf(Graphics& g, int ox, int oy, int frame, const Shelf& shelf, int direct) {
+    DrawLayers({g, {ox, oy}, direct, shelf.GetMapchipData(), shelf.GetGoodsData(), &shelf}, frame);
+    if (LayersOf(shelf.GetMapchipData().spShelfInfo_) > 0 && shelf.GetStockRate() == 0)
+        AppData::DrawComImage(g, RESCOM_IMG_GAME_GOODSEMPTY, ox + 12, oy - 20);
+}
+
+void Shelf::Draw_spShelf2(Graphics& g, int ox, int oy, int frame, const ShelfData& shelfData, int direct, int goodsDataId) {
+    const GoodsData* goods = goodsDataId == -1 ? nullptr : &AppData::GetInstance().goodsData_[goodsDataId];
+    DrawLayers({g, {ox, oy}, direct, *shelfData.GetMapchipData(), goods}, frame);
+}
+
+} // namespace lumistra

@@ -1,0 +1,124 @@
+// The place of an object: what it covers, where its middle is, from where people use it.
+
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+constexpr float HALF = 50; // a half-tile in the world
+
+float Between(float percent, float from, float to) {
+    return from + (to - from) * percent / 100;
+}
+
+} // namespace
+
+std::vector<HalfTile> Shelf::GetBelongAddress2_offset(const ShelfData& shelfData, int direct) {
+    return ShelfData::GetFootprint(shelfData, direct, {});
+}
+
+std::vector<HalfTile> Shelf::GetBelongAddress2() const {
+    return ShelfData::GetFootprint(GetShelfData(), direct_, address2_);
+}
+
+// The middle of all that it covers.
+Vector3D Shelf::GetCenterGPos() const {
+    const std::vector<HalfTile> cells = GetBelongAddress2();
+    float x = 0, z = 0;
+    for (const HalfTile& cell : cells) x += static_cast<float>(cell.x), z += static_cast<float>(cell.y);
+    const float count = static_cast<float>(cells.size());
+    return {HALF * (x / count) + HALF / 2, 0, HALF * (z / count) + HALF / 2};
+}
+
+Mapchip* Shelf::GetNearBelongMapchips(const Human& human) const {
+    Mapchip* nearest = nullptr;
+    int least = 0;
+    for (const HalfTile& cell : GetBelongAddress2()) {
+        Mapchip* tile = human.map_->GetMapchip(cell.InTile());
+        if (!tile) continue;
+        const Tile way = tile->address_ - human.address_;
+        const int distance = std::abs(way.x) + std::abs(way.y);
+        if (!nearest || distance < least) nearest = tile, least = distance;
+    }
+    return nearest;
+}
+
+int Shelf::GetUseDirect(bool isUseOtherSide) const {
+    const ShelfData& type = GetShelfData();
+    int turned = direct_;
+    switch (type.useDirect_) {
+    case ShelfData::USE_DIRECT_REVERSE: turned = direct_ + 2; break;
+    case ShelfData::USE_DIRECT_SP1_LEFT: turned = direct_ + 3; break;
+    case ShelfData::USE_DIRECT_SP1_RIGHT: turned = direct_ + 1; break;
+    case ShelfData::USE_DIRECT_SYMMETRY_LEFT: turned = 3 - direct_; break;
+    default: break;
+    }
+    if (isUseOtherSide && type.useAttitude_ == ShelfData::USE_ATTITUDE_EAT) turned += 2;
+    return turned % FACINGS;
+}
+
+void Shelf::SetConnerGPos() {
+    const ShelfData& type = GetShelfData();
+    if (GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_MINICLASSROOM2) return;
+    if (!connerGPos_) connerGPos_.emplace();
+    if (type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) return;
+    const float size = type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? 2 * HALF : HALF;
+    const float x = HALF * static_cast<float>(address2_.x), z = HALF * static_cast<float>(address2_.y);
+    const std::array<Vector3D, 4> corners = {{{x, 0, z}, {x, 0, z + size}, {x + size, 0, z + size}, {x + size, 0, z}}};
+    const int first = GetUseDirect(false);
+    for (int i = 0; i < 4; ++i) (*connerGPos_)[static_cast<std::size_t>(i)] = corners[static_cast<std::size_t>((first + i) % 4)];
+}
+
+// The teacher stands in front of the middle, the pupils in a row on the other side.
+Vector3D Shelf::GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestOrderMax) const {
+    const auto& [origin, depthEnd, opposite, widthEnd] = connerGPos_.value();
+    constexpr float TEACHER_DEPTH = 80, PUPIL_DEPTH = 30, MIDDLE = 50, FIRST = 10, LAST = 90;
+    const float depth = isUseClerk ? TEACHER_DEPTH : PUPIL_DEPTH;
+    const auto across = [&](float from, float to) {
+        if (isUseClerk) return Between(MIDDLE, from, to);
+        return AppData::RateConvert(static_cast<float>(guestOrder), 0.f, static_cast<float>(guestOrderMax),
+                                    Between(FIRST, from, to), Between(LAST, from, to), true);
+    };
+    if (GetUseDirect(false) % 2 != 0) return {Between(depth, origin.x_, depthEnd.x_), 0, across(origin.z_, widthEnd.z_)};
+    return {across(origin.x_, widthEnd.x_), 0, Between(depth, origin.z_, depthEnd.z_)};
+}
+
+// Objects that can be walked around are divided and have two points, one for each half.
+std::array<CameraPoint, 2> Shelf::GetObjectCenterPosFromDrrawPos(int dx, int dy, const ShelfData& shelfData, int direct) {
+    using Points = std::array<CameraPoint, 2>;
+    const MapchipData& chip = *shelfData.GetMapchipData();
+    const auto facing = static_cast<std::size_t>(direct);
+    Points points{};
+    if (shelfData.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) {
+        constexpr std::array<Points, FACINGS> REGISTER = {
+            {{{{20, 20}, {40, 10}}}, {{{20, 20}, {0, 10}}}, {{{0, 10}, {20, 0}}}, {{{40, 10}, {20, 0}}}}};
+        constexpr std::array<Points, FACINGS> OTHERS = {
+            {{{{20, 10}, {40, 20}}}, {{{0, 20}, {20, 10}}}, {{{0, 0}, {20, 10}}}, {{{40, 0}, {20, 10}}}}};
+        points = chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI ? REGISTER.at(facing) : OTHERS.at(facing);
+    } else if (shelfData.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH) {
+        constexpr std::array<std::array<int, 2>, FACINGS> ADD_REGI_DEPTH = {{{7, 1}, {13, 4}, {14, 7}, {14, 3}}};
+        const auto& [first, second] = ADD_REGI_DEPTH.at(facing);
+        if (chip.Check(MapchipData::FLAG_DIV_DRAW))
+            points = {{{20, 15 + first}, {60, 15 + second}}};
+        else
+            points[0] = {40, 15};
+    } else {
+        points[0] = {20, direct == 0 || direct == 3 ? 7 : 12};
+    }
+    for (CameraPoint& point : points) point = {point.x + dx, point.y + dy};
+    return points;
+}
+
+std::array<CameraPoint, 2> Shelf::GetObjectCenterPosFromDrrawPos(int dx, int dy) const {
+    return GetObjectCenterPosFromDrrawPos(dx, dy, GetShelfData(), direct_);
+}
+
+} // namespace lumistra
