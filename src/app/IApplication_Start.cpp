@@ -56,6 +56,7 @@ void HookPlugin() {
     hooks.setClockTime = &ZelunPlugin::SetClockTime;
     hooks.getClockTime = &ZelunPlugin::GetClockTime;
     serviceHooks.putPreference = &ZelunPlugin::PutPreference;
+    serviceHooks.putPreferences = &ZelunPlugin::PutPreferences;
     serviceHooks.getPreference = &ZelunPlugin::GetPreference;
     serviceHooks.removePreference = &ZelunPlugin::RemovePreference;
     serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;
@@ -98,8 +99,8 @@ void IApplication::Hook() {
         instance_->GetFormManager()->Capture(SurfaceManagerBase::CurrentSurface(), captureTables, std::move(onCompleted), false,
                                              false);
     };
-    StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->GetCommonControl().ToId(object); },
-                           [](int id) { return instance_->GetCommonControl().FromId(id); });
+    StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },
+                           [](int id) { return instance_->commonControl_->FromId(id); });
 }
 
 void IApplication::Unhook() {

@@ -45,6 +45,41 @@ std::string Decode(std::string_view name) {
     return key;
 }
 
+// A commit is one file: lengths of key and value, then both, for each entry. It is whole or not there.
+constexpr std::size_t LENGTH_BYTES = 8;
+
+Bytes Pack(const ByteStore::Entries& entries) {
+    std::string packed;
+    const auto addLength = [&packed](std::size_t length) {
+        for (std::size_t i = 0; i < LENGTH_BYTES; ++i) packed += static_cast<char>(length >> 8 * i);
+    };
+    for (const auto& [key, value] : entries) {
+        addLength(key.size()), addLength(value.size());
+        packed.append(key).append(AsText(value));
+    }
+    return Bytes(AsBytes(packed));
+}
+
+ByteStore::Entries Unpack(std::string_view packed) {
+    ByteStore::Entries entries;
+    const auto take = [&packed](std::size_t length) {
+        const std::string_view taken = packed.substr(0, length);
+        packed.remove_prefix(taken.size());
+        return taken;
+    };
+    const auto takeLength = [&take] {
+        std::size_t length = 0, shift = 0;
+        for (const char byte : take(LENGTH_BYTES)) length |= std::size_t{static_cast<unsigned char>(byte)} << shift, shift += 8;
+        return length;
+    };
+    while (!packed.empty()) {
+        const std::size_t keyLength = takeLength(), valueLength = takeLength();
+        std::string key(take(keyLength));
+        entries.emplace_back(std::move(key), Bytes(AsBytes(take(valueLength))));
+    }
+    return entries;
+}
+
 } // namespace
 
 ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
@@ -53,6 +88,14 @@ ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
         const std::string path = folder_ + "/" + name;
         if (path != FileOf(key)) continue; // not one of ours
         if (OptBytes value = Files::Read(path)) values_[key] = std::move(*value);
+    }
+    if (const OptBytes packed = Files::Read(CommitFile())) {
+        commit_ = Unpack(AsText(*packed));
+        for (const auto& [key, value] : commit_) values_[key] = value;
+        try {
+            FinishCommit();
+        } catch (const IOException&) { // tried again before the next value is stored
+        }
     }
 }
 
@@ -65,10 +108,35 @@ std::string ByteStore::FileOf(const std::string& key) const {
     return folder_ + "/" + Encode(key) + std::string(ENDING);
 }
 
+std::string ByteStore::CommitFile() const {
+    return folder_ + "/together.commit";
+}
+
+// Brings the values of a commit into their own files. Until then they live in the commit's.
+void ByteStore::FinishCommit() {
+    if (commit_.empty()) return;
+    for (const auto& [key, value] : commit_) Files::Write(FileOf(key), value);
+    Files::Delete(CommitFile());
+    commit_.clear();
+}
+
+void ByteStore::Put(const Entries& entries) {
+    const std::lock_guard guard(lock_);
+    FinishCommit();
+    Files::Write(CommitFile(), Pack(entries));
+    commit_ = entries;
+    for (const auto& [key, value] : commit_) values_[key] = value;
+    try {
+        FinishCommit();
+    } catch (const IOException&) { // they are safe all the same
+    }
+}
+
 void ByteStore::Put(const std::string& key, std::span<const std::uint8_t> value) {
     const std::lock_guard guard(lock_);
     const auto known = values_.find(key);
     if (known != values_.end() && std::ranges::equal(known->second, value)) return;
+    FinishCommit();
     Files::Write(FileOf(key), value);
     values_[key] = Bytes(value);
 }
@@ -84,6 +152,7 @@ bool ByteStore::Remove(const std::string& key) {
     const std::lock_guard guard(lock_);
     const auto known = values_.find(key);
     if (known == values_.end()) return false;
+    FinishCommit();
     Files::Delete(FileOf(key));
     values_.erase(known);
     return true;

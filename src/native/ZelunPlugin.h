@@ -112,6 +112,7 @@ public:
 
     // --- Byte preferences and files
     static void PutPreference(const std::string& key, std::span<const std::uint8_t> data);
+    static void PutPreferences(const std::vector<std::pair<std::string, Bytes>>& entries); // all or none
     static OptBytes GetPreference(const std::string& key);
     static void RemovePreference(const std::string& key);
     static std::vector<std::string> GetPreferenceKeys();

@@ -49,6 +49,18 @@ void ZelunPlugin::PutPreference(const std::string& key, std::span<const std::uin
     native::Call("putPreference", Prefixed(key), Bytes(data));
 }
 
+void ZelunPlugin::PutPreferences(const std::vector<std::pair<std::string, Bytes>>& entries) {
+    std::vector<OptText> keys;
+    Array<std::int32_t> lengths(static_cast<int>(entries.size()));
+    std::string values;
+    for (const auto& [key, value] : entries) {
+        lengths[static_cast<long long>(keys.size())] = value.Length();
+        keys.push_back(Prefixed(key));
+        values += AsText(value);
+    }
+    native::Call("putPreferences", keys, lengths, Bytes(AsBytes(values)));
+}
+
 OptBytes ZelunPlugin::GetPreference(const std::string& key) {
     return OnUiThread([name = Prefixed(key)]() -> OptBytes {
         if (!native::Ask("existPreference", false, name)) return std::nullopt;

@@ -26,6 +26,8 @@ namespace {
 bool usePreference = false;
 std::optional<Storage> rootStorage;
 
+thread_local ServiceHooks::Entries* together = nullptr; // what this thread writes in one commit
+
 std::optional<std::vector<std::string>>& ResourceFiles() {
     static auto& files = *new std::optional<std::vector<std::string>>;
     return files;
@@ -139,7 +141,9 @@ OptBytes RecordStore::ReadEntry(const std::string& name) const {
 }
 
 void RecordStore::WriteEntry(const std::string& name, std::span<const std::uint8_t> entry) const {
-    if (usePreference)
+    if (usePreference && together)
+        together->emplace_back(name, Bytes(entry));
+    else if (usePreference)
         serviceHooks.putPreference(name, entry);
     else
         Files().Write(name, Bytes(entry));
@@ -209,6 +213,19 @@ void RecordStore::WriteRecord(int rcId, OptBytes& holder) const {
     const Bytes entry = MakeEntry(holder.value());
     holder.reset();
     WriteEntry(NameOf(rcId), entry);
+}
+
+void RecordStore::WriteTogether(const std::function<void()>& work) {
+    if (together) return work(); // part of a larger commit
+    ServiceHooks::Entries entries;
+    {
+        struct Gathering {
+            explicit Gathering(ServiceHooks::Entries& entries) { together = &entries; }
+            ~Gathering() { together = nullptr; }
+        } gathering(entries);
+        work();
+    }
+    if (!entries.empty()) serviceHooks.putPreferences(entries);
 }
 
 Ref<const Bytes> RecordStore::ReadSharedRecord(int rcId) const {

@@ -7,6 +7,7 @@
 #include "core/Utf8.h"
 #include "services/Storage.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -70,6 +71,10 @@ public:
         OpenRecordStore(rsId).WriteRecord(rcId, data);
     }
     static OptBytes ReadRecord(int rsId, int rcId) { return OpenRecordStore(rsId).ReadRecord(rcId); }
+
+    // Carries out the writing of several records; where records are preferences, they are stored all or none. Until then they
+    // read as before, and when the work fails, none is written.
+    static void WriteTogether(const std::function<void()>& work);
 
     // --- All records of store 0 as one block
     static Bytes ReadAllRecords(const std::vector<int>& exclude, bool compress);

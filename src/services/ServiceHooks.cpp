@@ -9,6 +9,9 @@ using engine::ByteStore;
 void ServiceHooks::Put(const std::string& key, std::span<const std::uint8_t> value) {
     ByteStore::Main().Put(key, value);
 }
+void ServiceHooks::PutTogether(const Entries& entries) {
+    ByteStore::Main().Put(entries);
+}
 OptBytes ServiceHooks::Get(const std::string& key) {
     return ByteStore::Main().Get(key);
 }

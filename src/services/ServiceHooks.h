@@ -15,10 +15,13 @@ namespace lumistra {
 struct ServiceHooks {
     // The device's store of byte values under text keys.
     static void Put(const std::string& key, std::span<const std::uint8_t> value);
+    using Entries = std::vector<std::pair<std::string, Bytes>>;
+    static void PutTogether(const Entries& entries);
     static OptBytes Get(const std::string& key);
     static void Remove(const std::string& key);
     static std::vector<std::string> Keys();
     void (*putPreference)(const std::string& key, std::span<const std::uint8_t> value) = &Put;
+    void (*putPreferences)(const Entries& entries) = &PutTogether; // all or none
     OptBytes (*getPreference)(const std::string& key) = &Get;
     void (*removePreference)(const std::string& key) = &Remove;
     std::vector<std::string> (*getPreferenceKeys)() = &Keys;

@@ -63,7 +63,10 @@ Bytes NumberedValue(int number) {
 [[noreturn]] void WriteUntilKilled(const std::string& folder, int number, int report) {
     ByteStore store(folder);
     for (;; ++number) {
-        store.Put("save", NumberedValue(number));
+        if (number % 2 == 0)
+            store.Put("save", NumberedValue(number));
+        else
+            store.Put({{"save", NumberedValue(number)}, {"twin", NumberedValue(number)}});
         if (::write(report, &number, sizeof number) < 0) std::_Exit(1);
     }
 }
@@ -91,6 +94,9 @@ TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
         unfinished += Files::Exists(folder_ + "/save.value.part");
         const Bytes value = ByteStore(folder_).Get("save").value();
         if (value == NumberedValue(last + 1)) ++last; // stored, but not yet reported
+        if (const int twin = last - (last + 1) % 2; twin > 0) {
+            ASSERT_EQ(ByteStore(folder_).Get("twin"), NumberedValue(twin)) << "what is put together is stored together";
+        }
         ASSERT_EQ(value, NumberedValue(last)) << "after " << i << " kills";
     }
     EXPECT_GT(last, 0);
@@ -130,6 +136,15 @@ TEST_F(ByteStoreTest, KeepsTheOldValueWhenTheDiskIsFull) {
         EXPECT_EQ(now->Get("save"), Bytes{1});
         EXPECT_FALSE(now->Get("other"));
     }
+    EXPECT_THROW(store.Put({{"save", Bytes{2}}, {"other", Bytes(100 << 10)}}), IOException);
+    EXPECT_EQ(ByteStore(folder_).Get("save"), Bytes{1}) << "all or none";
+    // Where only the commit itself has room, its values count, and reach their own files when there is room again.
+    const std::string other = folder_ + "/other things";
+    Files::Write(other, Bytes(20 << 10));
+    store.Put({{"a", Bytes(12 << 10)}, {"b", Bytes(12 << 10)}});
+    EXPECT_EQ(ByteStore(folder_).Get("b"), Bytes(12 << 10));
+    Files::Delete(other);
+    for (const char* key : {"a", "b"}) store.Remove(key);
     store.Put("save", Bytes(40 << 10)); // the failed writes left nothing behind
 }
 

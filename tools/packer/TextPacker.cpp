@@ -4,6 +4,8 @@
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
 
+#include <cctype>
+
 namespace lumistra::packer {
 
 namespace {
@@ -52,6 +54,22 @@ void TextPacker::Write(const PackedFiles& files) const {
     files.Write("language.dat", JarWriter().Write());
     files.Write("language_pack_format.txt", "text,10,9");
     files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
+}
+
+std::string TextPacker::EventIds() const {
+    const std::string table = "events:";
+    RowNumbers numbers;
+    for (const DataTable& each : tables_) each.AddNumbers(numbers);
+    std::string text =
+        "#pragma once\n// The numbers of the game's events. The build writes this file.\n\nnamespace lumistra {\n\n"
+        "struct EventIds {\n";
+    for (const auto& [name, number] : numbers) {
+        if (!name.starts_with(table)) continue;
+        std::string constant = "EVENT_" + name.substr(table.size());
+        for (char& letter : constant) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+        text += "    static constexpr int " + constant + " = " + std::to_string(number) + ";\n";
+    }
+    return text + "};\n\n} // namespace lumistra\n";
 }
 
 } // namespace lumistra::packer

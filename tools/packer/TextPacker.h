@@ -18,6 +18,7 @@ public:
 
     const TextTable& Texts() const { return texts_; } // of code and tables
     void Write(const PackedFiles& files) const;
+    std::string EventIds() const; // the numbers of events by name, as a header for the game
 
 private:
     std::vector<DataTable> tables_;

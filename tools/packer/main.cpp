@@ -42,7 +42,9 @@ void PackArt(const std::string& sources, const std::string& build) {
 }
 
 void PackText(const std::string& sources, const std::string& build) {
-    TextPacker(sources).Write(PackedFiles(build + "/Data"));
+    const TextPacker packer(sources);
+    packer.Write(PackedFiles(build + "/Data"));
+    PackedFiles(build + "/generated").Write("EventIds.h", packer.EventIds());
 }
 
 void PackMaps(const std::string& sources, const std::string& build) {

@@ -190,11 +190,11 @@ public:
     inline static int tbmode_helpMsgCnt = 0, tbmode_helpMsgCnt_force = 0; // steps that it stays
 
     // The kind of object is none where nothing is built.
-    static void ChangeTBMode(int nextMode, const ShelfData* shelfData);
-    static void SetHelpMsgInit(const ShelfData* shelfData); // what the step always says
+    static void ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData);
+    static void SetHelpMsgInit(Ptr<const ShelfData> shelfData); // what the step always says
     static void SetHelpMsgForce(std::string_view helpMsg);  // for a while, whatever happens
     static void SetHelpMsg(std::string_view helpMsg);       // for a moment, unless the one above stays
-    static void UpdateHelpMsg(const ShelfData* shelfData);
+    static void UpdateHelpMsg(Ptr<const ShelfData> shelfData);
 };
 
 } // namespace lumistra

@@ -1,6 +1,7 @@
 #pragma once
 // The numbers and tables that the whole game shares. AppData inherits them, so rules write AppData::MAP_MAX.
 
+#include "EventIds.h"
 #include "game/data/Places.h"
 
 #include <array>
@@ -8,7 +9,7 @@
 
 namespace lumistra {
 
-class GameConstants {
+class GameConstants : public EventIds {
 public:
     static constexpr int APPLI_VERSION = 119;
     static constexpr int SAVEDATA_VERSION = 1;

@@ -89,6 +89,12 @@ public:
     NewGameChoice newGame_;
     int saveLine_ = 0; // how far the last save got, which players tell the support
     int errorLine = 0; // and the last loading
+
+private:
+    static void ResetViews(); // both map views begin as if nothing had been played
+    void ReadSections();
+    void LinkWorld();
+    void MendWorld();
 };
 
 } // namespace lumistra

@@ -60,6 +60,12 @@ public:
     static int GetAryRateIndex(std::span<const int> thresholds); // rising sums of the chances; the last one is the total
     static int GetAryRateIndex2(std::span<const int> weights);
 
+    // The place of the first threshold above the value, or their number.
+    static int FirstAbove(int value, std::span<const int> thresholds) {
+        return static_cast<int>(std::find_if(thresholds.begin(), thresholds.end(), [value](int t) { return value < t; }) -
+                                thresholds.begin());
+    }
+
     // From v0 to v1; the type of v0 decides how it is computed.
     template <class T>
     static T Easing(T v0, NoWiderThan<T> auto v1, NoWiderThan<T> auto length, NoWiderThan<T> auto frame,

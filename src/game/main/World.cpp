@@ -4,6 +4,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
 
 namespace lumistra {
 
@@ -17,6 +18,11 @@ const Ref<Map>& World::GetMap(int mapIndex) const {
     static const Ref<Map> none;
     if (maps_.empty()) return none;
     return maps_.at(static_cast<std::size_t>(mapIndex));
+}
+
+void World::Update_shopTownPoint() const {
+    for (const Ref<Map>& map : maps_)
+        if (map->store_) map->store_->Update_townPoint(map.Get());
 }
 
 void World::ReleaseDeparted() {

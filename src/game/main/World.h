@@ -23,6 +23,9 @@ public:
     const Ref<Map>& GetNowMap() const;          // the shop that is played; none while there is no shop
     const Ref<Map>& GetMap(int mapIndex) const; // none while there is no shop
 
+    // Something has become better everywhere: the plots of all shops count their town points anew.
+    void Update_shopTownPoint() const;
+
     // Keeps what was taken off the world's lists alive until the next step begins.
     template <class T>
     void KeepDeparted(const Ref<T>& object) {

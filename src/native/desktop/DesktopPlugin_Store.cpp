@@ -29,6 +29,22 @@ NativeValue SavePicture(engine::NativeArguments arguments) {
     }
 }
 
+// Keys, the lengths of their values, and all values one after the other.
+NativeValue PutTogether(engine::NativeArguments arguments) {
+    const auto keys = Argument<std::vector<OptText>>(arguments, 0);
+    const auto lengths = Argument<Array<std::int32_t>>(arguments, 1);
+    const auto values = Argument<Bytes>(arguments, 2);
+    ByteStore::Entries entries;
+    std::size_t from = 0;
+    for (std::size_t i = 0; i < keys.size(); ++i) {
+        const auto length = static_cast<std::size_t>(lengths[static_cast<long long>(i)]);
+        entries.emplace_back(keys[i].value(), Bytes(std::span(values).subspan(from, length)));
+        from += length;
+    }
+    ByteStore::Main().Put(entries);
+    return {};
+}
+
 } // namespace
 
 void DesktopPlugin::InstallStore() {
@@ -38,6 +54,7 @@ void DesktopPlugin::InstallStore() {
                      ByteStore::Main().Put(Text(arguments, 0), Argument<Bytes>(arguments, 1));
                      return {};
                  })
+        .Method("putPreferences", &PutTogether)
         .Method("existPreference",
                 [](engine::NativeArguments arguments) -> NativeValue {
                     return ByteStore::Main().Get(Text(arguments, 0)).has_value();

@@ -134,6 +134,9 @@ public:
     // Texts that stand over objects; everything else is said by people.
     enum { FUKIDASHI_EMPTY_ROOM = 86, FUKIDASHI_COOK, FUKIDASHI_ROOM_OF, FUKIDASHI_NARROW, FUKIDASHI_STR_END };
     static const char* GetBubbleText(int text);
+
+    // The face that tells how a guest liked the shop, in the icon family ICON_NICO.
+    enum { NICO_CONTENT, NICO_HAPPY, NICO_DELIGHTED, NICO_UNHAPPY };
 };
 
 } // namespace lumistra

@@ -120,11 +120,13 @@ private:
         int left = 0, top = 420, right = 1380, bottom = -330;
     };
 
+    static constexpr int CURSOR_MARGIN = 5;
+
     void CountIdleTime();
     void HoldSubPlayer();
     void Chase();
     void Glide();
-    void PickUp(int cursor_sx, int cursor_sy, int halfWidth, int height);
+    void SlideOn(Vector3D& speed, Vector3D& way);
 
     Limits CAMERA_RECT;
     std::int64_t lastKeyTime_ = 0;

@@ -24,13 +24,22 @@ public:
     bool SetRouteData_mn(Human& human, const HalfTile& start_address2, const HalfTile& goal_address2, Map& map);
 
 private:
+    struct Walk;
     struct Entry {
         int cost_, order_;
         MiniNode* node_;
+        // Of equally cheap places the one that was reached first goes on first.
+        bool operator<(const Entry& other) const { return cost_ != other.cost_ ? cost_ > other.cost_ : order_ > other.order_; }
     };
 
-    std::vector<Entry> open_; // a heap, the cheapest first
-    int search_ = 0;          // nodes that carry another number are untouched
+    std::optional<HalfTile> SearchMain_mn(const Walk& walk);
+    MiniNode* TakeCheapest();
+    MiniNode* Step(const Walk& walk, MiniNode& from, int direction);
+    void Reach(MiniNode& node, int cost, MiniNode* from);
+
+    std::vector<Entry> open_; // a heap
+    int reached_ = 0;
+    inline static int search_ = 0; // nodes that carry another number are untouched
 };
 
 } // namespace lumistra

@@ -14,6 +14,8 @@ namespace lumistra {
 
 class MapTown : public SavedRecord<MapTown> {
 public:
+    MapTown() = default;
+
     static constexpr int STEP_W = 40, STEP_H = 20; // a tile on the screen
     // The places to touch over signs of parks and of free plots.
     static constexpr int TOWN_GETCHANCE_RECT_W = 47, TOWN_GETCHANCE_RECT_H = 13;

@@ -18,9 +18,7 @@ public:
     static constexpr int POPULATION_MULTI_RATE = 10; // percent of the people that count
     static constexpr int GENERATIONS = 6;            // of visitors, GuestData::GENERATION_NAME
 
-    MapchipTown() { Init(); }
-    explicit MapchipTown(const Tile& address) : MapchipTown() { address_ = address; }
-    void Init();
+    MapchipTown(); // with a few people, drawn at random
 
     TownPoints townPoint_;
     int population_ = 0;
@@ -32,7 +30,7 @@ public:
     int mapchipFrame_ = 0;
     bool isFestival_ = false;
     Tile address_;
-    CameraPoint touchDrawPos_getChance_; // where its sign can be touched; (-1, -1) when it shows none
+    CameraPoint touchDrawPos_getChance_ = {-1, -1}; // where its sign can be touched; without a sign -1
     Ints<int, GENERATIONS> popularGeneration_;
 
     // The mayor's scores while he looks for a site.
@@ -56,8 +54,6 @@ public:
     TownPoints& GetTownPoint2() { return townPoint_; }
     int GetTownPointValue(int element) const { return townPoint_[element]; }
     static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
-    // 0 to 9999 points as a value from 0 to 1000 that rises quickly at first.
-    static int GetTownPointEva(int points);
 
     // What counts at this place: its own people, or those of the neighbourhood where a plot is or when asked to investigate.
     int GetPopulation(bool isInvestigate = false) const;
@@ -69,12 +65,22 @@ public:
     std::int64_t GetLandPriceQuotaValue() const;
     int GetTownTenantTax() const;
     void Update_popularGeneration();
+    // How strongly the neighbourhood of a place draws each generation of visitors: the sum over its buildings. Many buildings
+    // draw more than their share.
+    struct GenerationPull {
+        Ints<int, GENERATIONS> sum;
+        int buildNum = 0, bonusRate = 100; // in percent
+        int MeanOf(int value) const { return bonusRate * value / 100 / buildNum; }
+    };
+    static GenerationPull GetGenerationPull(const Tile& center);
 
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);
     void DeserializeFinal(); // when plots and shops are there
 
 private:
+    bool IsSiteFree(bool isFirst) const;
+
     // Plot and shop as a saved game names them.
     struct SavedLinks {
         std::int16_t storeType = -1, storeUid = -1, map = -1;

@@ -55,7 +55,7 @@ public:
     void Update_mayorApprovalRating(); // each month
 
     // --- Person. For a mayor of the town the shared figure of windows, whose face this sets: draw it at once.
-    Ref<GuestData> GetNowMayorData();
+    Ref<GuestData> GetNowMayorData() const;
     std::string GetMayorName() const;
     int GetMayorLv() const;
     int GetMayorParamEva(int policyType) const;
@@ -73,7 +73,7 @@ public:
     int GetCityStarNum() const;
     static int GetRankIndex(int value);
     static int GetRankIndex_sumStore(int value);
-    static int GetParamEva(int param);
+    static int GetParamEva(int param); // 0 to 9999 as 0 to 1000, rising quickly at first
 
     // --- Budget and construction
     bool ChPayMayorBudget(int value) const;
@@ -85,6 +85,11 @@ public:
     void SetBuildPlan();
     std::vector<MapchipTown*> GetTownMapchipTownList(int categoryId) const;
     bool IsChangeParkTownTenant(const TownTenantDataCategory* category, const MapchipTown& site) const;
+
+private:
+    Ref<GuestData> GetMayorClerk() const; // none while somebody else governs
+    void BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site);
+    void ReplaceByPark(const TownTenantDataCategory* category);
 };
 
 } // namespace lumistra

@@ -8,7 +8,9 @@
 #include "game/data/SavedFields.h"
 #include "game/data/TownPoints.h"
 
+#include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -67,7 +69,6 @@ public:
     enum { RECORD_THIS_YEAR, RECORD_LAST_YEAR };
 
     Store(int type, int x, int y); // with the next free number of its kind
-    void Init();
 
     std::string name_;
     int typeUId_ = 0; // unique among the plots of its kind
@@ -78,7 +79,8 @@ public:
     Ints<StorePIndex, STOREP_MAX> storeP_;
     TownPoints townPoint_;
     Ints<RivalBattlePIndex, RIVALBATTLEP_MAX> rivalBattleP_;
-    std::int32_t record_[2][12][2] = {}; // this and last year, month, income and expense
+    using Month = std::array<std::int32_t, 2>;      // income and expense
+    std::array<std::array<Month, 12>, 2> record_{}; // this and last year
     Ints<ParkPIndex, PARKP_MAX> parkP_;
     Ints<int, 13> searchP_;                   // as Exploration::searchP_
     std::vector<Ints<int, 8>> searchObjList_; // as Exploration::searchObjList_
@@ -127,6 +129,10 @@ public:
 
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);
+
+private:
+    void SetUp(const MapchipTown& mapchip);
+    void ExplainQuota() const;
 };
 
 } // namespace lumistra

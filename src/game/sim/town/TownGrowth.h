@@ -25,6 +25,11 @@ public:
         return area;
     }();
 
+    // The mean of a place's points, weighted by what a tenant needs, above which it gets a better building; by its rank. The
+    // same values tell how large a shop may be there.
+    static constexpr std::array<int, 7> EXTENSION_LVUP_TERM = {37, 122, 270, 500, 1000, 2000, 3500};
+    static constexpr std::array<int, 5> EXTENSION_LVUP_TERM_STATION = {300, 700, 1000, 3000, 5000};
+
     FastVector<Ref<Store>> storeList_; // every plot of the town
     Ints<ParamIIndex, PARAMI_MAX> paramI_;
     std::vector<Ptr<TownTenantData>> townTenant_buildList_; // finished since the player was last told

@@ -41,6 +41,9 @@ public:
 
 private:
     bool IsTrainHorizontal() const { return trainParam_[TRAINP_START_AY] == trainParam_[TRAINP_END_AY]; }
+    float StationOnTrack(int index) const; // where a station lies along the railway
+    void GoToStation();
+    void GoOut();
 };
 
 } // namespace lumistra

@@ -1,0 +1,159 @@
+#include "game/data/ShelfData.h"
+
+#include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+ShelfData::ShelfData(std::string_view line) {
+    TableRow(line).Read(*this);
+    Init();
+}
+
+void ShelfData::Init() {
+    lv_ = LV_MIN;
+    guestUseNum_ = 0;
+    isNewSet_ = false;
+    haveNum_ = xlsInitHaveNum_;
+}
+
+void ShelfData::NewGame() {
+    Init();
+    state_ = STATE_UNFINDED;
+    new_ = false;
+    if (Check(FLAG_INIT)) state_ = STATE_FINDED, stateCnt_ = 0;
+    if (Check(FLAG_INIT_KEY) && state_ != STATE_FINDED) state_ = STATE_FINDED_KEY, stateCnt_ = 0;
+}
+
+void ShelfData::ChangeState(int state, bool isHaveNumUp) {
+    if (state == STATE_FINDED_KEY) {
+        if (state_ == STATE_FINDED) return;
+        new_ = true;
+    }
+    if (state == STATE_FINDED && state_ != STATE_FINDED) {
+        new_ = true;
+        if (isHaveNumUp && Check(FLAG_SHELF_NUMBER) && haveNum_ == 0) AddShelf(1);
+    }
+    state_ = state, stateCnt_ = 0;
+}
+
+void ShelfData::AddShelf(int addNum) {
+    haveNum_ = AppData::Clamp(haveNum_ + addNum, 0, HAVE_MAX);
+}
+
+void ShelfData::UpdateNetSet() {
+    if (isNewSet_) return;
+    isNewSet_ = true;
+    UserData::GetInstance().Regist_historyAchieveStoreReputation(
+        TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_NEWSHELF], TrophyData::REPUTATION_ADD_NEWSHELF);
+}
+
+Ptr<MapchipData> ShelfData::GetMapchipData() const {
+    return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().mapchipData_[mapchipDataId_];
+}
+
+bool ShelfData::IsDisplayShelfData() const {
+    return setGoodsType_ != GoodsData::SETGOODSTYPE_NONE && setGoodsType_ != GoodsData::SETGOODSTYPE_COOKING;
+}
+
+bool ShelfData::IsCanAppear(const StoreFormData& storeFormData) const {
+    return belongStoreFormData_.IsEmpty() || std::ranges::find(belongStoreFormData_, storeFormData.id_) != belongStoreFormData_.end();
+}
+
+bool ShelfData::IsExistNewAll(int ch_category) {
+    AppData& app = AppData::GetInstance();
+    const Ref<Map>& map = app.GetNowMap();
+    if (!map || !map->store_) return false;
+    const StoreFormData& form = map->store_->GetStoreFormData();
+    return std::ranges::any_of(app.shelfData_, [&](const ShelfData& shelf) {
+        return (ch_category == -1 || ch_category == shelf.category_) && shelf.IsCanAppear(form) &&
+               shelf.state_ != STATE_UNFINDED && (shelf.new_ || IsExistGoodsNew(shelf, form));
+    });
+}
+
+bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData& storeFormData) {
+    if (const Ptr<MapchipData> chip = shelfData.GetMapchipData(); chip && chip->IsTableObject()) return false;
+    return std::ranges::any_of(AppData::GetInstance().goodsData_, [&](const GoodsData& goods) {
+        return goods.state_ == GoodsData::STATE_FINDED && goods.new_ && goods.setGoodsType_ == shelfData.setGoodsType_ &&
+               GoodsData::IsCanAppear(storeFormData, shelfData, goods);
+    });
+}
+
+// How far a window moves the picture of an object so that it stands in the middle of its frame.
+CameraPoint ShelfData::GetWindowDrawOffPos() const {
+    const bool isWaitingPlace = Check(FLAG_WAITINGPLACE_SHELF);
+    const bool hangsLow = setPlace_ == SETPLACE_INSTORE && setType_ == SETTYPE_WALLHANGING && Check(FLAG_USE_STOP);
+    const Ptr<MapchipData> chip = GetMapchipData();
+    const bool isClassroom = chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM;
+    switch (mapchipPatternDraw_) {
+    case MAPTHIPPATTERNDRAW_1_BASE: return {11, isWaitingPlace ? 24 : 32};
+    case MAPTHIPPATTERNDRAW_2_BASE: return {5, 13};
+    case MAPTHIPPATTERNDRAW_4_BASE: return {-11, isWaitingPlace || isClassroom ? 22 : 32};
+    case MAPTHIPPATTERNDRAW_1_NON_DIRECT: return {13, 32};
+    case MAPTHIPPATTERNDRAW_1_WALL: return {8, hangsLow ? 42 : 32};
+    case MAPTHIPPATTERNDRAW_2_WALL: return {5, hangsLow ? 35 : 25};
+    case MAPTHIPPATTERNDRAW_1_WALL2: return {8, 42};
+    case MAPTHIPPATTERNDRAW_1_ROAD: return {10, 16};
+    case MAPTHIPPATTERNDRAW_1_WAREHOUSE: return {13, 25};
+    default: return {0, 0};
+    }
+}
+
+Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {
+    for (const int form : {storeFormData.id_, -1}) {
+        const auto found = std::ranges::find(discoverAddGoods2_, form, [](const IntPair& pair) { return pair[0]; });
+        if (found != discoverAddGoods2_.end()) return &AppData::GetInstance().goodsData_[(*found)[1]];
+    }
+    return nullptr;
+}
+
+int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
+    if (nowLv < LV_MIN) return 0;
+    const int uses = AppData::Easing(30, 900, 99, nowLv, -80) * 80 / 100;
+    const float difficulty = AppData::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8, true);
+    return static_cast<int>(difficulty * static_cast<float>(uses));
+}
+
+void ShelfData::CountGuestUse(const Human& human) {
+    AppData& app = AppData::GetInstance();
+    const int kind = GetMapchipData()->spShelfInfo_;
+    if (kind == MapchipData::SPSHELFINFO_CLERKROOM || kind == MapchipData::SPSHELFINFO_REGI || setPlace_ == SETPLACE_OUTSTORE)
+        return;
+    guestUseNum_ += static_cast<int>(human.group_->sub_.size());
+    const int need = GetLvUpExp(lv_, *this);
+    if (guestUseNum_ < need) return;
+
+    const Ref<Map>& shown = app.GetNowMap();
+    const auto isOfThisKind = [this](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == id_; };
+    if (shown && human.map_ == shown.Get())
+        for (const Ref<Shelf>& shelf : shown->shelfList_)
+            if (isOfThisKind(shelf)) shelf->RegistFukidashi(Shelf::FUKIDASHIID_LVUP, lv_, 0);
+    guestUseNum_ -= need;
+    LvUp(1);
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (isOfThisKind(shelf)) shelf->Update_param(*map);
+    if (human.map_->store_) human.map_->store_->Update_townPoint(human.map_.Get());
+}
+
+void ShelfData::LvUp(int lvUpNum) {
+    lv_ = std::min(lv_ + lvUpNum, LV_MAX);
+    AppData::GetInstance().Update_shopTownPoint();
+}
+
+int ShelfData::GetSurroundEffValue(int index) const {
+    return AppData::RateConvert(lv_, LV_MIN, LV_MAX, surroundEff_value_min_[index], surroundEff_value_max_[index], true);
+}
+
+} // namespace lumistra

@@ -1,0 +1,43 @@
+#include "game/data/StoreFormData.h"
+
+#include "game/data/LayoutData.h"
+#include "game/data/TownPoints.h"
+#include "game/data/TownTenantData.h"
+#include "game/main/AppData.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/TownGrowth.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void StoreFormData::Init() {
+    state_ = STATE_UNFINDED;
+    new_ = false;
+}
+
+void StoreFormData::NewGame() {
+    Init();
+    if (Check(FLAG_INIT_SELECT)) ChangeState(STATE_UNFINDED_SELECTABLE);
+    if (Check(FLAG_INIT)) ChangeState(STATE_FINDED);
+    new_ = false;
+}
+
+void StoreFormData::ChangeState(int state) {
+    if (state_ == STATE_UNFINDED) {
+        new_ = true;
+        if (state != STATE_UNFINDED) AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
+    }
+    state_ = state, stateCnt_ = 0;
+}
+
+int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {
+    const TownTenantData* const tenant = mapchipTown.GetTenant();
+    if (!tenant) return 0;
+    const auto& terms = TownGrowth::EXTENSION_LVUP_TERM;
+    const auto firstUnmet = std::ranges::upper_bound(terms, MeanTownPoint(mapchipTown.GetTownPoint(), tenant->buildTermP_));
+    const int scale = std::min<int>(firstUnmet - terms.begin(), std::size(terms) - 1);
+    return AppData::Clamp(scale, 0, tenant->typeRank_);
+}
+
+} // namespace lumistra

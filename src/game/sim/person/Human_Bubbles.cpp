@@ -1,0 +1,130 @@
+// What a person says and shows: bubbles and small effects.
+
+#include "core/IntMath.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Camera.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+namespace lumistra {
+
+// --- Bubbles
+
+void Human::AddEffectFukidashi(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
+    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+}
+void Human::AddEffectFukidashiIcon(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
+    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI_ICON, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+}
+
+namespace {
+
+// Draws whether a bubble comes up, and then which of its texts; -1: none.
+int DrawText(const HumanTables::BubbleKind& kind) {
+    constexpr int ALWAYS = 10000;
+    return AppData::Random(ALWAYS) < kind.chance ? AppData::Random(kind.count) : -1;
+}
+
+} // namespace
+
+void Human::Regist_charaFukidashi(int charaFukidashiId, int wait, int jampMode) {
+    const BubbleKind& kind = GetBubbleKind(charaFukidashiId);
+    const int text = DrawText(kind);
+    if (text != -1) AddEffectFukidashi(kind.time, charaFukidashiId, text, wait, jampMode);
+}
+void Human::Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp) {
+    const BubbleKind& kind = GetBubbleKind(charaFukidashiId);
+    const int text = DrawText(kind);
+    const int jampMode = isJamp ? FUKIDASHI_JAMP_MODE_NORMAL : FUKIDASHI_JAMP_MODE_NONE;
+    if (text != -1) AddEffectFukidashiIcon(kind.time, charaFukidashiId, text, wait, jampMode);
+}
+
+int Human::GetFukidashiTime() const {
+    int time = 0;
+    for (const Bubble& bubble : fukidashiList_) time += bubble[FUKIDASHI_TIME] - bubble[FUKIDASHI_CNT];
+    return time;
+}
+
+void Human::Update_fukidashi() {
+    std::erase_if(fukidashiList_, [](Bubble& bubble) { return ++bubble[FUKIDASHI_CNT] == bubble[FUKIDASHI_TIME]; });
+}
+
+void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
+    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24;
+    struct Hop {
+        int height, time;
+    };
+    constexpr Hop FUKIDASHI_JAMP_DATA[] = {{0, 0}, {8, 12}, {8, 8}};
+    if (Camera::floorView_.state_ != FloorViewState::STATE_MAIN) return;
+
+    for (const Bubble& bubble : fukidashiList_) {
+        if (bubble[FUKIDASHI_CNT] < 0) continue;
+        const Hop hop = FUKIDASHI_JAMP_DATA[bubble[FUKIDASHI_JAMP]];
+        const int lift =
+            hop.time == 0 ? 0 : ToInt(AppData::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
+        if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON) {
+            Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
+        } else {
+            Draw_charaFukidasi_cpos(g, dx, dy - lift - ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
+        }
+    }
+}
+
+// --- Effects
+
+void Human::AddEffectHeart(int id, int sx, int sy, int wait, int type) {
+    effect_.emplace_back(id, -wait, sx, sy, 0, type);
+}
+void Human::AddEffectVStop(int id, int sx, int sy, int wait, int value, int value2, int value3) {
+    effect_.emplace_back(id, -wait, sx, sy * 100, AppData::GetEffectV0(id), AppData::GetEffectA(id), value, value2, value3);
+}
+void Human::AddEffectAnime(int id, int wait, int sx, int sy, int value) {
+    effect_.emplace_back(id, -wait, sx, sy, value);
+}
+void Human::AddEffectAnimeValue2(int id, int wait, int sx, int sy, int value1, int value2) {
+    effect_.emplace_back(id, -wait, sx, sy, value1, value2);
+}
+
+namespace {
+
+// An empty wallet spills a heart or a treasure when its picture has opened.
+void DropFromWallet(const Human& human, const HumanEffect& effect) {
+    const bool isHeart = effect.v[4] == 1;
+    const Ref<Item> item = Item::RegistItemObj(isHeart ? Item::TYPE_HEART : Item::TYPE_ITEM, *human.map_, human);
+    if (!item) return;
+    item->dropItemType_ = isHeart ? Human::DROPITEM_HEART : Human::DROPITEM_ITEM;
+    item->dropItemValue_ = isHeart ? 1 : effect.v[5];
+}
+
+bool IsDropMoment(const HumanEffect& effect) {
+    constexpr int OPEN = AppData::EFF_WALLETITEM_TIME[6];
+    return (effect.v[0] == AppData::EFID_WALLETITEM && effect.v[1] == OPEN) ||
+           (effect.v[0] == AppData::EFID_WALLETITEM_ONLYITEM && effect.v[1] == 0);
+}
+
+} // namespace
+
+// After one has ended the next one rests for a step.
+void Human::UpdateEffect() {
+    for (std::size_t i = 0; i < effect_.size(); ++i) {
+        HumanEffect& effect = effect_[i];
+        const AppData::EffectData& kind = AppData::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
+        if (kind.type == AppData::EFTYPE_VSTOP && effect.v[1] >= 0 && effect.v[1] < kind.time) {
+            effect.v[4] += effect.v[5];
+            effect.v[3] += effect.v[4];
+        }
+        if (IsDropMoment(effect)) DropFromWallet(*this, effect);
+        if (++effect.v[1] != kind.end) continue;
+
+        const HumanEffect ended = effect;
+        effect_.erase(effect_.begin() + static_cast<std::ptrdiff_t>(i));
+        if (ended.v[0] != AppData::EFID_NOTEONESELF) continue;
+        const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
+        Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
+        if (script_.empty()) SetNextUseShelf(false, false);
+    }
+}
+
+} // namespace lumistra
