@@ -1,0 +1,56 @@
+// What most windows begin with.
+
+#include "game/form/frame/WindowTools.h"
+
+#include "ContentIds.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+
+void WindowTools::DrawLabel(Graphics& g, std::string_view text, int x, int y, int color, int anchor, int width) {
+    g.SetColor(color);
+    if (width > 0)
+        TextDrawing::DrawStringWidth(g, text, x, y, anchor, width);
+    else
+        g.DrawString(text, static_cast<float>(x), static_cast<float>(y), anchor);
+}
+
+void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title) {
+    constexpr int HEIGHT = 144, CENTER = 120, EDGE = 11;
+    AppData::DrawWindow2_dialog(g, width, HEIGHT, title);
+    const int left = CENTER - width / 2 + EDGE;
+    AppData::DrawBox3(g, left, boxTop, left + width - 2 * EDGE - 1, boxBottom);
+}
+
+void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
+    const bool isSelected = number == selected;
+    AppData::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
+    DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
+    // A touch above the button means it, too.
+    GameView::AddTouch(g, GameView::ID_DLGSEL, x - 63, 76, 210, 217, GameView::VALUE_SELECT | number);
+    if (isSelected) DrawFinger(g, x + 85, y + 13);
+}
+void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
+    DrawDialogButton(g, 31, y, 0, selected, first);
+    DrawDialogButton(g, 126, y, 1, selected, second);
+}
+
+void WindowTools::DrawFinger(Graphics& g, int x, int y) {
+    const Ref<Seb>& finger = AppData::GetComSeb(content::RESCOM_SEB_FINGER_L);
+    AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+}
+
+void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {
+    UserData::SetDispPlayerData(0, person, 0, facing, count);
+    UserData::DrawDispPlayer(g, x, y);
+}
+
+void WindowTools::TouchAnywhere() {
+    GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+
+} // namespace lumistra

@@ -1,0 +1,160 @@
+// Backgrounds of scenes, fades, and the figures that tell the player something. Their pictures are loaded when one is first
+// needed, and stay.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// A set that is not there has no pictures; the reason is in the log.
+void LoadOnce(Ref<ResourceManager>& set, const OptText& images, const OptText& animations) {
+    if (set) return;
+    set = New<ResourceManager>(images, animations, "", "", "", "", "");
+    try {
+        set->Load(AppData::RS_RESOURCE, AppData::RSRES_COMSP);
+    } catch (const std::exception&) {
+        Log::Error("pictures of windows", std::current_exception());
+    }
+}
+
+Ptr<Image> EventPicture(int imgId) {
+    WindowTools::Load_resComEventBack();
+    return AppData::GetInstance().resComEventBack_->GetImage(imgId);
+}
+
+} // namespace
+
+void WindowTools::Load_resComEventBack() {
+    LoadOnce(AppData::GetInstance().resComEventBack_, "img_eventBack.inf", "");
+}
+void WindowTools::Load_resComChara() {
+    LoadOnce(AppData::GetInstance().resComChara_, "img_chara.inf", "seb_chara.inf");
+}
+
+// --- Backgrounds
+
+void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy) {
+    g.DrawImage(EventPicture(imgId), static_cast<float>(ox), static_cast<float>(oy));
+}
+void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int sx, int sy, int w, int h) {
+    g.DrawImage(EventPicture(imgId), static_cast<float>(ox), static_cast<float>(oy), sx, sy, w, h);
+}
+void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, int w, int h) {
+    constexpr int TILE = 60, WIDTH = 240;
+    const Ptr<Image> tile = EventPicture(content::RESCOMSP_IMG_WIN_EVENTBACK02);
+    g.ClipRect(static_cast<float>(ox), static_cast<float>(oy), static_cast<float>(w), static_cast<float>(h), true);
+    for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, static_cast<float>(ox + x - sx), static_cast<float>(oy - sy));
+    g.PopClip();
+}
+void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {
+    constexpr int HALF = 38;
+    const Ptr<Image> half = EventPicture(content::RESCOMSP_IMG_WIN_EVENTRECT);
+    g.DrawImage(half, static_cast<float>(ox), static_cast<float>(oy));
+    g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+    g.DrawImage(half, static_cast<float>(ox + HALF), static_cast<float>(oy));
+    g.SetFlipMode(Graphics::FLIP_NONE);
+}
+
+// The pattern covers the plane in bands, each moved by a third of its width, so that pieces drawn apart fit together.
+void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
+    constexpr int WIDTH = 120, HEIGHT = 40;
+    for (int y = dy, pieceHeight; y < dy + h; y += pieceHeight) {
+        const int sy = y % HEIGHT, band = y / HEIGHT;
+        pieceHeight = std::min(HEIGHT - sy, dy + h - y);
+        for (int x = dx, pieceWidth; x < dx + w; x += pieceWidth) {
+            const int sx = (x + HEIGHT * band) % WIDTH;
+            pieceWidth = std::min(WIDTH - sx, dx + w - x);
+            AppData::DrawComImage(g, content::RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
+        }
+    }
+}
+void WindowTools::Draw_fadeOutBack(Graphics& g) {
+    GameView& view = *GameView::GetInstance();
+    g.PushOrigin(0, 0, false);
+    Draw_fadeOutImg(g, 0, 0, view.GetGameWidth(), view.GetGameHeight());
+    g.PopOrigin();
+}
+
+// --- Figures
+
+void WindowTools::Draw_winChara(Graphics& g, int charaId, int dx, int dy, int winCharaSeb, int direct, int animeIndex) {
+    constexpr int POSES = 2 * WINCHARA_SEB_MAX, RIGHT_FACING = 1;
+    const bool isRight = direct == RIGHT_FACING;
+    switch (charaId) {
+    case WINCHARA00_PRESIDENT:
+    case WINCHARA01_HISHO: {
+        const int pose = content::RESCOMCHARA_SEB_CHARA00_WALK_L + POSES * charaId + 2 * winCharaSeb + isRight;
+        return DrawFrame_winChara(g, dx, dy, pose, animeIndex);
+    }
+    case WINCHARA02_RADISH:
+    case WINCHARA03_MORTAN:
+    case WINCHARA04_POLKA: return DrawFrame_winChara(g, dx, dy, charaId - WINCHARA02_RADISH, isRight ? 0 : 1);
+    default: break;
+    }
+}
+void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame) {
+    Load_resComChara();
+    const ResourceManager& figures = *AppData::GetInstance().resComChara_;
+    if (sebId >= figures.seb.Length() || !figures.seb[sebId]) return;
+    figures.seb[sebId]->DrawFrame(g, static_cast<float>(ox), static_cast<float>(oy), *figures.img, frame, Seb::ALL);
+}
+
+void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH) {
+    g.ClipRect(static_cast<float>(dx), static_cast<float>(dy - 1), static_cast<float>(clipW), static_cast<float>(clipH), true);
+    DrawPerson(g, dx + 8, dy + 27, guestData, direct);
+    g.PopClip();
+}
+
+namespace {
+
+// Dresses a staff person as the mayor for as long as this lives.
+class MayorLook {
+public:
+    MayorLook(GuestData& person, const Mayor::MayorP& mayor)
+        : person_(person), gender_(person.gender_), face_(person.faceImg_), body_(person.bodyImg_),
+          uniform_(person.clerkInfo_[GuestData::CLERKINFO_UNIFORM]) {
+        constexpr int UNIFORMS = 100;
+        const int body = mayor[Mayor::MAYORP_NPC_BODYIMG];
+        Set(mayor[Mayor::MAYORP_NPC_GENDER], mayor[Mayor::MAYORP_NPC_FACEIMG], body, body % UNIFORMS);
+    }
+    ~MayorLook() { Set(gender_, face_, body_, uniform_); }
+    MayorLook(const MayorLook&) = delete;
+
+private:
+    void Set(int gender, int face, int body, int uniform) {
+        person_.gender_ = gender;
+        person_.faceImg_ = face;
+        person_.bodyImg_ = body;
+        person_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = uniform;
+    }
+    GuestData& person_;
+    const int gender_, face_, body_, uniform_;
+};
+
+} // namespace
+
+void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
+    {
+        const MayorLook look(*clerkData, UserData::GetInstance().mayorP_);
+        DrawPerson(g, dx, dy, clerkData, direct, updateCnt);
+    }
+    const auto drawBadge = [&](int x, int frame) {
+        AppData::DrawSeb(g, x, dy - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, frame);
+    };
+    drawBadge(dx + 1, 1);
+    drawBadge(dx - 21, 0);
+}
+
+} // namespace lumistra
