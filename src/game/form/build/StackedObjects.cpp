@@ -32,10 +32,10 @@ class StackedObjects : public SubForm {
     void PaintObject(Graphics& g, int i, int x) const {
         constexpr int Y = 137, W = 64, H = 43, GROUND = static_cast<int>(0xFFBBE5F2);
         constexpr int BRIGHT = static_cast<int>(0xFFFFB274), PALE = static_cast<int>(0xFFF4C4A4);
-        ShelfData& object = *std::array{shelfData_, shelfData2_, shelfData3_}[static_cast<std::size_t>(i)];
+        const ShelfData& object = *std::array{shelfData_, shelfData2_, shelfData3_}[static_cast<std::size_t>(i)];
         const auto left = static_cast<float>(x);
         g.FillRect(left, Y, W, H, GROUND);
-        object.Draw(g, x, Y, W, H);
+        DrawObject(g, object, x, Y, W, H);
         DrawLabel(g, object.name_, x + W / 2, 118, SC_WINDOW_BLACK, CENTERED, W + 8);
         g.DrawRect(left, Y, W, H, frame_ % 16 > 8 ? BRIGHT : PALE);
         if (i == select_) DrawFinger(g, x + W, 152);

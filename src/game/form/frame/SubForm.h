@@ -138,7 +138,7 @@ protected:
     void Draw_newMark(Graphics& g, int dx, int dy) const {
         Draw_newMark(g, dx, dy, frame2_);
     }
-    void DrawMessage(Graphics& g, bool hasButtons) const; // text_ in a small window, above selectButtons_
+    void DrawMessage(Graphics& g, bool hasButtons) const;            // text_ in a small window, above selectButtons_
     void Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const; // to the pages before and after
 
     Ref<SubForm> subForm_;       // a window that this one opened and whose answer it waits for; questions are in dialog_

@@ -56,8 +56,8 @@ void WindowEffects::DrawEffect(Graphics& g) const {
         case AppData::EFID_SUB_TRESURE_KIRAKIRA_: {
             const int out = AppData::RateConvert(t, 0, effect.value, 2, 12, true);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
-                AppData::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
-                                 (t & 2) != 0 ? 5 : 4);
+                AppData::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
+                                 content::RESCOM_IMG_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
             break;
         }
         case AppData::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;
@@ -77,7 +77,8 @@ void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
     if (effect.iconType != -1) return UserData::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
     const int half = (8 * AppData::GetFig(effect.iconIndex) + 17) / 2;
     AppData::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
-    AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
+    AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0,
+                               Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace lumistra

@@ -3,6 +3,8 @@
 #include "game/form/frame/WindowTools.h"
 
 #include "ContentIds.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -47,6 +49,16 @@ void WindowTools::DrawFinger(Graphics& g, int x, int y) {
 void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {
     UserData::SetDispPlayerData(0, person, 0, facing, count);
     UserData::DrawDispPlayer(g, x, y);
+}
+
+void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height) {
+    constexpr int OPAQUE = 255;
+    const Ptr<MapchipData> picture = object.GetMapchipData();
+    if (!picture) return;
+    const CameraPoint offset = object.GetWindowDrawOffPos();
+    g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), true);
+    MapchipData::Draw_mapchip(g, x + offset.x, y + offset.y, 0, *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, nullptr, 0);
+    g.PopClip();
 }
 
 void WindowTools::TouchAnywhere() {

@@ -32,6 +32,8 @@ public:
     static void DrawFinger(Graphics& g, int x, int y); // it points to the left
     // Someone as they stand; facing 2 looks at the player.
     static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
+    // A kind of object as it stands in a shop, cut to the box.
+    static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height);
     // A touch anywhere that no other area takes decides.
     static void TouchAnywhere();
 

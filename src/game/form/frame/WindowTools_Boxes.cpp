@@ -25,7 +25,8 @@ void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, 
         g.DrawScaledImage(strip, static_cast<float>(x), static_cast<float>(oy), static_cast<float>(w), static_cast<float>(height),
                           look + source, 0, w, HEIGHT);
     };
-    for (int x = ox + CAP, rest = width - 2 * CAP + 1; rest > 0; x += MIDDLE, rest -= MIDDLE) draw(x, CAP, std::min(rest, MIDDLE));
+    for (int x = ox + CAP, rest = width - 2 * CAP + 1; rest > 0; x += MIDDLE, rest -= MIDDLE)
+        draw(x, CAP, std::min(rest, MIDDLE));
     draw(ox, 0, CAP);
     draw(ox + width - CAP + 1, CAP + MIDDLE, CAP);
     if (type == -1) return;
@@ -43,7 +44,8 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
     fill(ox + w - 1, oy + 3, 1, h - 6, RIM);
     fill(ox + 3, oy + h - 1, w - 7, 1, RIM);
     fill(ox + 4, oy + h, w - 8, 1, SHADOW);
-    g.DrawRect(static_cast<float>(ox + 1), static_cast<float>(oy + 1), static_cast<float>(w - 3), static_cast<float>(h - 3), EDGE);
+    g.DrawRect(static_cast<float>(ox + 1), static_cast<float>(oy + 1), static_cast<float>(w - 3), static_cast<float>(h - 3),
+               EDGE);
     AppData::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
     for (int i = 0; i < 4; ++i)
@@ -75,7 +77,8 @@ void WindowTools::Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, i
     const auto draw = [&](int x, int y, int sx, int sy, int w, int h) {
         if (w > 0) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK06, x, y, {sx, sy, w, h});
     };
-    for (int x = ox + 1, rest = maxLen - 2; rest > 0; x += MIDDLE, rest -= MIDDLE) draw(x, oy, 1, 0, std::min(rest, MIDDLE), HEIGHT);
+    for (int x = ox + 1, rest = maxLen - 2; rest > 0; x += MIDDLE, rest -= MIDDLE)
+        draw(x, oy, 1, 0, std::min(rest, MIDDLE), HEIGHT);
     draw(ox, oy, 0, 0, 1, HEIGHT);
     draw(ox + maxLen - 1, oy, MIDDLE + 1, 0, 1, HEIGHT);
     draw(ox + 1, oy + 1, 1, HEIGHT, drawLen, FILL_HEIGHT);

@@ -111,7 +111,8 @@ void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int
     figures.seb[sebId]->DrawFrame(g, static_cast<float>(ox), static_cast<float>(oy), *figures.img, frame, Seb::ALL);
 }
 
-void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH) {
+void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW,
+                                  int clipH) {
     g.ClipRect(static_cast<float>(dx), static_cast<float>(dy - 1), static_cast<float>(clipW), static_cast<float>(clipH), true);
     DrawPerson(g, dx + 8, dy + 27, guestData, direct);
     g.PopClip();

@@ -33,7 +33,8 @@ void SubForm::DrawMessage(Graphics& g, bool hasButtons) const {
     TextLayout::Draw(nullptr, g, text_, 27, 86, 185, 78, SC_WINDOW_BLACK, LINE_SPACE, MIDDLE);
     const int buttons = hasButtons ? static_cast<int>(selectButtons_.size()) : 0;
     for (int i = 0; i < buttons; ++i)
-        DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_, selectButtons_[static_cast<std::size_t>(i)]);
+        DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_,
+                         selectButtons_[static_cast<std::size_t>(i)]);
 }
 
 MAKE_SCREEN(MessageDialog)

@@ -87,12 +87,12 @@ private:
     }
     void PaintPerson(Graphics& g) const {
         if (humanCharaIndex_ < 0) return;
-        const Ref<GuestData> person = humanCharaType_ == TALK_TYPE_CHARA
-                                          ? AppData::GetInstance().guestData_[humanCharaIndex_]
-                                          : UserData::GetInstance().GetClerkData(humanCharaIndex_);
+        const Ref<GuestData> person = humanCharaType_ == TALK_TYPE_CHARA ? AppData::GetInstance().guestData_[humanCharaIndex_]
+                                                                         : UserData::GetInstance().GetClerkData(humanCharaIndex_);
         if (!person) return;
         DrawPerson(g, 200, 184, person);
-        PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? person->GetName12() : person->GetName1());
+        PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
+                                                                      : GuestData::GetName1(*person));
     }
     static void PaintName(Graphics& g, std::string_view name, int x = 83) {
         DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : GuestData::EN_TERM_NAMEWIDTH);
