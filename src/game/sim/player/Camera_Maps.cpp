@@ -1,0 +1,258 @@
+// The cursor on the map, and the panel on which the player chooses a shop or the town.
+
+#include "game/sim/player/Camera.h"
+
+#include "ContentIds.h"
+#include "base/Rect.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/BuildMarks.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED;
+constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WINDOW_BLACK;
+
+CameraPoint ToCamera(const Tile& townTile) {
+    return Camera::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(townTile));
+}
+
+// A touch on the mark over the cursor does what the select key does.
+void AddSelectMark(Graphics& g, const CameraPoint& at) {
+    GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
+                            AppData::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
+                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(10, 10, 10, 10));
+}
+
+// Roads and the like have no frame, except where something may be attracted to.
+bool HasFrame(const MapchipTown& mapchip) {
+    const TownTenantData* tenant = mapchip.GetTenant();
+    return !tenant || tenant->GetCategory().id_ != TownTenantDataCategory::ID_ELSE ||
+           tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION);
+}
+
+// Whether the player could look at, or choose between, what stands here.
+bool HasThings(const Map& map, const HalfTile& place) {
+    const auto shelves = map.ShelvesAt(place);
+    if (shelves.size() != 1) return !shelves.empty();
+    constexpr int OUTSIDE = 2;
+    const ShelfData& type = shelves.front()->GetShelfData();
+    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != OUTSIDE;
+}
+
+void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
+    const MapchipTown* mapchip = MapTown::GetMapchip(cursor);
+    if (!mapchip) return;
+    const CameraPoint at = ToCamera(cursor);
+    if (HasFrame(*mapchip))
+        for (int frame = 4; frame <= 7; ++frame)
+            AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
+    const int state = Camera::townView_.state_;
+    const bool canSelect =
+        state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
+    if (canSelect && !isCovered && AppData::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
+}
+
+void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {
+    if (!map.IsInMap2(cursor)) return;
+    const int state = Camera::floorView_.state_;
+    const bool isPlacing = state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE;
+    if (isPlacing && !isCovered) AddSelectMark(g, BuildMarks::ToCamera(cursor));
+    if (!isPlacing && HasThings(map, cursor))
+        BuildMarks::Draw_selectRect(g, cursor, false, BuildMarks::RECTTYPE_SELECT, false, 0);
+}
+
+// The cursor warns where the chosen object does not fit.
+bool IsPlaceRefused(bool isTown, const Tile& cursor) {
+    if (!isTown) {
+        const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+        return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
+               (!map->IsInMap(cursor) || !GameForm::ChBuild_shlef(GameForm::GetSelectShelfData(), *map, false));
+    }
+    switch (Camera::townView_.state_) {
+    case TownViewState::STATE_BUILD: return !TownForm::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);
+    case TownViewState::STATE_FIRST_STORE: return !TownForm::ChBuild_townTenant(TownTenantData::townTenantData_myStore, cursor);
+    default: return false;
+    }
+}
+
+// ---------------------------------------------------------------- panel
+
+constexpr int CARD_WIDTH = 33;
+
+void DrawCard(Graphics& g, int x, int middle, int mapIndex, bool isSelected) {
+    AppData::DrawComSeb(g, x, middle - 19, RESCOM_SEB_CHMAP_BACK01, isSelected ? 0 : 1);
+    GameView::AddTouch(g, GameView::ID_RECT, x, middle - 19, CARD_WIDTH, CARD_WIDTH,
+                       GameView::Join(GameView::VALUE_MAPINDEX, mapIndex), TouchOption::Create()->Margin(15, 15, 15, 15));
+    if (mapIndex == Camera::MAPINDEX_TOWN) {
+        AppData::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ00, x + 4, middle - 18);
+        AppData::DrawComSeb(g, x + 5, middle - 1, RESCOM_SEB_CHMAP_STR, 0);
+        return;
+    }
+    const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
+    UserData::Draw_icon(g, x + 4, middle - 22, UserData::ICON_STOREFORM, store.GetStoreFormData().icon_);
+    if (AppData::IsJapaneseStyle()) {
+        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + 2, middle - 3);
+        AppData::DrawComSeb(g, x + 11, middle - 1, RESCOM_SEB_CHMAP_STR, 1);
+    } else {
+        AppData::Draw_storeNumber1(g, x + 2 - AppData::IMG_STORENUMBER1_ADDWIDTH / 2, middle - 3, RESCOM_SEB_NUMBER03,
+                                   mapIndex + 1);
+    }
+}
+
+void DrawArrows(Graphics& g, int x, int middle) {
+    const Seb& arrow = *AppData::GetComSeb(RESCOM_SEB_ARROW00);
+    GameView::AddTouch(g, GameView::ID_ARROW_CLICK, x - 7, middle - 8, arrow, 0, Canvas::KEYID_LEFT,
+                       TouchOption::Create()->Margin(10, 7, 13, 13));
+    GameView::AddTouch(g, GameView::ID_ARROW_CLICK, x + 36, middle - 8, arrow, 1, Canvas::KEYID_RIGHT,
+                       TouchOption::Create()->Margin(7, 10, 13, 13));
+}
+
+void DrawTitlePlate(Graphics& g, std::string_view title, int center, int middle) {
+    constexpr int WIDTH = 165, EDGE = 2;
+    const Ref<Image>& bar = AppData::GetComImage(RESCOM_IMG_WND_BAR);
+    const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
+    AppData::Draw_extendImg_yoko(g, bar, center - WIDTH / 2, middle - 64, WIDTH, {0, 0, EDGE, height},
+                                 {EDGE, 0, right - EDGE, height}, {right, 0, EDGE, height});
+    WindowTools::DrawLabel(g, title, center, middle - 60, WHITE, CENTERED);
+}
+
+void DrawInfoBox(Graphics& g, int center, int bottom) {
+    g.FillRect(center - 118, bottom - 85, 236, 18, Graphics::GetColorOfRGB(255, 115, 0));
+    g.FillRect(center - 118, bottom - 67, 236, 22, Graphics::GetColorOfRGB(247, 246, 246));
+    g.FillRect(center - 118, bottom - 45, 236, 18, Graphics::GetColorOfRGB(239, 228, 176));
+    g.SetColor(135, 34, 34);
+    g.DrawRect(center - 119, bottom - 86, 237, 59);
+}
+
+void DrawTownInfo(Graphics& g, int center, int bottom) {
+    const UserData& udat = UserData::GetInstance();
+    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, udat.GetNowMayorData(), udat.frame_);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", udat.GetMayorName()), center - 82, bottom - 82, WHITE);
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", udat.mayorP_[UserData::MAYORP_TERM]), center - 8, bottom - 82,
+                           WHITE);
+    WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 50, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1, LEFT);
+    WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
+    AppData::Draw_star(g, center + 51, bottom - 41, udat.GetCityStarNum(), 5, LEFT);
+}
+
+// What a new shop must still earn, and what the secretary thinks of it.
+void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
+    const Store& store = *map.store_;
+    const int monthsLeft = store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT];
+    const std::int64_t moneyLeft = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.storeP_[Store::STOREP_STORENO]), center - 89,
+                           bottom - 81, WHITE);
+    WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 27, bottom - 81, WHITE);
+    WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
+                            Graphics::ANCHOR_RIGHT);
+
+    constexpr int FONT_SIZE = 12, PORTRAIT = 26;
+    const std::string comment = UserData::GetQuotaComment(map);
+    const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
+    g.PushClip(static_cast<float>(center - half), static_cast<float>(bottom - 45), 25, 18);
+    SubForm::Draw_winChara(g, center - half + 11, bottom - 18, SubForm::WINCHARA01_HISHO, SubForm::WINCHARA_SEB_WALK, 2, 0);
+    g.PopClip();
+    WindowTools::DrawString2_colorAndFontSize(g, comment, center + half, bottom - 42, BLACK, FONT_SIZE, WindowTools::RIGHT);
+}
+
+std::string TitleOf(int mapIndex) {
+    if (mapIndex == Camera::MAPINDEX_TOWN) return UserData::GetInstance().GetTownMapData().name_;
+    const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
+    return TextDrawing::LT("<0>号店 <1>",
+                           std::to_string(store.storeP_[Store::STOREP_STORENO]) + "\t" + store.GetStoreFormData().name_);
+}
+
+} // namespace
+
+void Camera::Draw_cameraPos(Graphics& g) {
+    if (cursorCnt_ >= CURSOR_MAX) return;
+    AppData& apdat = AppData::GetInstance();
+    if (isTownField_)
+        DrawTownMarks(g, camera_address, ChOpenInfoWindow());
+    else if (const Ref<Map>& map = apdat.GetNowMap())
+        DrawFloorMarks(g, *map, camera_address2, ChOpenInfoWindow());
+
+    const FormBase& view = isTownField_ ? static_cast<const FormBase&>(*apdat.frmTown_) : *apdat.frmGame_;
+    if (!AppData::IsTopForm(view)) return;
+    constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
+    CameraPoint at = ConvertScreenToCamera(camera_cursor_pos);
+    if (!isTownField_) at.y += FLOOR_OFFSET;
+    if (IsPlaceRefused(isTownField_, camera_address)) AppData::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
+    AppData::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
+}
+
+void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
+    AppData& apdat = AppData::GetInstance();
+    if (apdat.maps_.empty()) return;
+    constexpr int CHANGE_TIME = 38;
+    camera_subPlayer_ = nullptr;
+    ChangeState_camera(CAMERASTATE_NORMAL);
+    cnt_mapChange_ = CHANGE_TIME;
+    const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
+    if (isNowTownForm && isToTown) return;
+    const int old_mapIndex = std::exchange(nowMapIndex_, isToTown ? 0 : next_mapIndex);
+    if (isNowTownForm)
+        apdat.frmTown_->GoMainForm(next_mapIndex);
+    else
+        apdat.frmGame_->ChangeMap(isToTown, old_mapIndex);
+}
+
+void Camera::Draw_changeMap(Graphics& g) {
+    const auto& maps = AppData::GetInstance().maps_;
+    const int shops = static_cast<int>(maps.size());
+    const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
+    const int center = width / 2, middle = height / 2;
+    constexpr int PIECE = 12;
+    for (int x = 0; x < width; x += PIECE) AppData::DrawComImage(g, RESCOM_IMG_CHMAP_BACK00, x, (height - 67) / 2 - 2);
+
+    // The town first, then the shops.
+    const int gap = AppData::RateConvert(shops + 1, 2, 5, 28, 2, true);
+    const int first = center - (shops * gap + (shops + 1) * CARD_WIDTH) / 2;
+    const int selected = isTownField_ ? 0 : nowMapIndex_ + 1;
+    for (int card = 0; card <= shops; ++card)
+        DrawCard(g, first + card * (gap + CARD_WIDTH), middle, card == 0 ? MAPINDEX_TOWN : card - 1, card == selected);
+    DrawArrows(g, first + selected * (gap + CARD_WIDTH), middle);
+
+    if (shops > 0) {
+        DrawTitlePlate(g, TitleOf(isTownField_ ? MAPINDEX_TOWN : nowMapIndex_), center, middle);
+        const Map& map = *maps[static_cast<std::size_t>(nowMapIndex_)];
+        const bool isQuotaOpen = map.store_ && map.store_->quota_[Store::QUOTA_CLEAR] == Store::ISNOT_QUOTACLEAR;
+        if (isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
+        if (isTownField_)
+            DrawTownInfo(g, center, height);
+        else if (isQuotaOpen)
+            DrawQuotaInfo(g, map, center, height);
+    }
+    GameView::AddTouch(GameView::ID_KEYCLICK, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+
+} // namespace lumistra

@@ -1,0 +1,196 @@
+// The picture of the town: the sky at once, all else as records in the draw list. Depths are camera heights: what stands lower on
+// the screen is in front.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/TownTenantData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/MapPicture.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/image/Image.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int FULL_BRIGHTNESS = 255, NIGHT_BRIGHTNESS = 100;
+constexpr int NIGHT_FADE_TIME = 20; // steps, into the night and out of it
+constexpr int SIGN_HEIGHT = 30;
+constexpr int SITE_BADGE = -1; // id of the badge with the months that an attraction still takes
+constexpr int NONE = -1;
+
+int Brightness() {
+    const int toMorning = GameClock::GetCntToMoning();
+    if (toMorning != -1) return AppData::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
+    if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
+    const int night = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_NIGHT];
+    return AppData::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
+}
+
+CameraPoint CameraPointOf(const Tile& tile) {
+    return UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(tile));
+}
+
+bool IsSite(const MapchipTown& mapchip) {
+    return mapchip.state_ == MapchipTown::STATE_ATTRACTION_SUCCESS || mapchip.state_ == MapchipTown::STATE_ATTRACTION_FAIL;
+}
+
+// Two small hops every few seconds.
+int SignHop(int count) {
+    constexpr int PERIOD = 108, SECOND_HOP = 14, TIME = 8;
+    constexpr float HEIGHT = 4;
+    const int step = count % PERIOD;
+    return ToInt(AppData::GetParabolaValue(HEIGHT, TIME, step < SECOND_HOP ? step : step - SECOND_HOP));
+}
+
+bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
+    const MapchipTownData& chip = mapchip.GetMapchipTownData();
+    const Ptr<Image> image = AppData::GetInstance().resMapChipTown_->GetImage(chip.img_);
+    const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || IsSite(mapchip);
+    const int height = (image ? image->GetHeight() : 0) + (hasSign ? SIGN_HEIGHT : 0);
+    return IsInView(UserData::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
+}
+
+void AddSign(int type, int img, int frame, int x, int y, int depth) {
+    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, img, 0, frame, x, y,
+                                            FULL_BRIGHTNESS);
+}
+
+// What lay here before something was built: rails stay, all else is plain ground.
+void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+    const auto& chips = AppData::GetInstance().mapchipTownData_;
+    const int old = mapchip.mapchipDataIdOld_;
+    const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
+    MapchipTownData::Draw_mapchip(g, at.x, at.y, mapchip.mapchipFrame_,
+                                  isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain, MapchipTownData::DISPMODE_INSERT,
+                                  at.y + 10, brightness);
+}
+
+// The fence around an attraction that is being decided, with the months that this takes.
+void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
+    for (int frame = 4; frame <= 7; ++frame)
+        AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 31, RESCOM_IMG_BUILDRECT,
+                                                RESCOM_SEB_BUILDRECT, frame, at.x, at.y, FULL_BRIGHTNESS);
+    if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;
+    const TownTenantData* tenant = mapchip.GetTenant();
+    const int time = tenant ? tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM : 0;
+    const int total = time / AppData::MONTH_FRAMENUM, left = (time - mapchip.stateCnt_) / AppData::MONTH_FRAMENUM + 1;
+    AddSign(SITE_BADGE, 0, total > 0 ? std::min(left, total) : left, at.x + 20, at.y - 33, at.y + 32);
+}
+
+// Free plots and parks have a sign that hops and can be touched.
+void DrawHoppingSign(MapchipTown& mapchip, const CameraPoint& at, int type, int frame) {
+    const int y = at.y - SignHop(mapchip.stateCnt_) - 27;
+    AddSign(type, 0, frame, at.x + 20, y, at.y + 11);
+    mapchip.touchDrawPos_getChance_ = {at.x - 3, y};
+}
+
+void DrawShopSign(const MapchipTown& mapchip, const CameraPoint& at) {
+    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto store =
+        std::find_if(stores.begin(), stores.end(), [&](const Ref<Store>& s) { return s->address_ == mapchip.address_; });
+    const int index = store == stores.end() ? NONE : static_cast<int>(store - stores.begin());
+    AddSign(mapchip.store_->type_, index, mapchip.map_ ? mapchip.store_->storeP_[Store::STOREP_STORENO] : NONE, at.x + 20,
+            at.y - 33, at.y + 11);
+}
+
+void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
+    if (mapchip.GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT)) {
+        DrawHoppingSign(mapchip, at, Store::TYPE_VACANT, UserData::GetRankIndex(mapchip.GetLandPrice()));
+    } else if (mapchip.store_ && mapchip.store_->type_ == Store::TYPE_PARK) {
+        if (UserData::townView_.state_ != TownViewState::STATE_COMPANYTRIP_CLEAR)
+            DrawHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->storeP_[Store::STOREP_STORENO]);
+    } else if (mapchip.store_) {
+        DrawShopSign(mapchip, at);
+    }
+}
+
+void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+    switch (mapchip.state_) {
+    case MapchipTown::STATE_BUILD: {
+        constexpr int HALF_BUILT = 99;
+        AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10, RESCOM_IMG_TOWN_BUILD00,
+                                                RESCOM_SEB_TOWN_BUILD00, mapchip.stateCnt_ > HALF_BUILT, at.x, at.y, brightness);
+        break;
+    }
+    case MapchipTown::STATE_MAIN:
+        MapchipTownData::Draw_mapchip(g, at.x, at.y, mapchip.mapchipFrame_, mapchip.GetMapchipTownData(),
+                                      MapchipTownData::DISPMODE_INSERT, at.y + 10, brightness);
+        DrawSign(mapchip, at);
+        break;
+    default:
+        DrawOldGround(g, mapchip, at, brightness);
+        if (IsSite(mapchip)) DrawSite(mapchip, at);
+    }
+}
+
+void DrawDelegatedShops(const VisibleTiles& tiles) {
+    for (const auto& shop : UserData::GetInstance().storeLeaveList_) {
+        const Tile tile = {shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]};
+        const MapchipTown* mapchip = MapTown::GetMapchip(tile);
+        if (!mapchip || tile.x < tiles.left || tile.x > tiles.right || tile.y > tiles.top || tile.y < tiles.bottom) continue;
+        const MapchipTownData& chip = mapchip->GetMapchipTownData();
+        const CameraPoint at = CameraPointOf(tile);
+        const int inFront = chip.Check(MapchipTownData::FLAG_TOWNROAD) ? 11 : 71;
+        AddSign(Store::TYPE_STORE_MY, NONE, NONE, at.x + 20, at.y - 33, at.y + chip.depth_ + inFront);
+    }
+}
+
+void DrawFestivals() {
+    struct Place {
+        int x, y, depth;
+    };
+    constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
+    AppData& apdat = AppData::GetInstance();
+    const UserData& udat = UserData::GetInstance();
+    const auto pointOf = [](const auto& record) {
+        return CameraPointOf({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
+    };
+    for (const auto& visitor : udat.eventPeopleList_) {
+        const CameraPoint at = pointOf(visitor);
+        if (!IsInView(UserData::townView_, at.x, at.y - 11, 40, 40)) continue;
+        const Place& place = EVENTPEOPLE_OFF_POS[visitor[UserData::EVENTPEOPLEP_POSINDEX]];
+        apdat.InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA,
+                               RESCOM_SEB_OBJ_FESTIVALCHARA, visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x,
+                               at.y + place.y, FULL_BRIGHTNESS);
+    }
+    for (const auto& festival : udat.eventPolicyList_) {
+        const CameraPoint at = pointOf(festival);
+        if (IsInView(UserData::townView_, at.x - 30, at.y - 31, 100, 60))
+            apdat.InsertDrawObject(AppData::GOBJTYPE_POLICY_EVENTBOARD, festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0,
+                                   0, 0, at.x - 26, at.y - 40, FULL_BRIGHTNESS);
+    }
+}
+
+} // namespace
+
+void MapTown::Draw(Graphics& g) {
+    DrawSky(g, UserData::townView_, MAPCHIP_TOP_SPOS().y, MAPCHIP_BTM_SPOS().y);
+    for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) mapchip.touchDrawPos_getChance_ = {-1, -1};
+
+    // High buildings reach into the view from below.
+    VisibleTiles tiles = GetVisibleTiles(UserData::townView_, UserData::ConvertScreenToAddress_wm);
+    tiles = {std::max(tiles.left - 7, 0), std::min(tiles.top + 3, MAPCHIP_HNUM - 1), std::min(tiles.right + 5, MAPCHIP_WNUM - 1),
+             std::max(tiles.bottom - 7, 0)};
+    const int brightness = Brightness();
+    for (int y = tiles.top; y >= tiles.bottom; --y) {
+        for (int x = tiles.left; x <= tiles.right; ++x) {
+            MapchipTown& mapchip = *GetMapchip(x, y);
+            const CameraPoint at = CameraPointOf({x, y});
+            if (IsTileInView(mapchip, at)) DrawTile(g, mapchip, at, brightness);
+        }
+    }
+    DrawDelegatedShops(tiles);
+    DrawFestivals();
+}
+
+} // namespace lumistra

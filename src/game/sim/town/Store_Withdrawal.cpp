@@ -1,0 +1,26 @@
+// How a plot leaves the town.
+
+#include "game/data/MapchipTownData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+namespace lumistra {
+
+void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
+    if (!store) return;
+    AppData& apdat = AppData::GetInstance();
+    const Ref<Store> leaving = store; // the caller's may lie in the list
+    MapchipTown& mapchip = apdat.mapchipTown_.At(leaving->address_);
+    const Ref<Map> map = mapchip.map_.Lock();
+    LeaveBattle(*leaving);
+    UserData::GetInstance().storeList_.RemoveElementFast(leaving);
+    apdat.KeepDeparted(leaving);
+    mapchip.store_ = nullptr, mapchip.map_ = nullptr;
+    if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
+    if (map) Map::DeleteMap(map);
+}
+
+} // namespace lumistra

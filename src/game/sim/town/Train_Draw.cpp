@@ -1,0 +1,75 @@
+#include "game/sim/town/Train.h"
+
+#include "ContentIds.h"
+#include "game/data/MapchipTownData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int FULL_BRIGHTNESS = 255;
+
+bool HasNightLight() {
+    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
+}
+
+void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {
+    AppData::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, FULL_BRIGHTNESS);
+}
+
+bool IsPopulated(const Tile& tile) {
+    const MapchipTown* mapchip = MapTown::GetMapchip(tile);
+    return mapchip && mapchip->IsNormalPopulationMapchip();
+}
+
+// Buildings in front of the rails would be painted over.
+bool IsRailHidden(const Tile& train, const Tile& step, bool isHorizontal) {
+    const auto populated = [&train](int x, int y) { return IsPopulated(train + Tile{x, y}); };
+    if (step == Tile{0, 0}) return populated(1, -1) || (isHorizontal && populated(1, 0));
+    if (isHorizontal) return step == Tile{0, 1} && (populated(1, 1) || populated(1, 0));
+    return step == Tile{-1, 0} && populated(0, -1);
+}
+
+} // namespace
+
+void Train::Draw_train(Graphics&) {
+    if (trainParam_[TRAINP_STATE] == TRAINPSTATE_00_NOTAPPEAR || trainParam_[TRAINP_START_AX] == -1) return;
+    const bool isHorizontal = IsTrainHorizontal(), isNight = HasNightLight();
+    constexpr float HEIGHT = 7;
+    const CameraPoint at = UserData::ConvertGlobalToCamera(
+        {static_cast<float>(trainParam_[TRAINP_PX] / 100), HEIGHT, static_cast<float>(trainParam_[TRAINP_PY] / 100)});
+    const int depth = at.y - (isHorizontal ? 5 : 0) + 31;
+
+    constexpr int CARS = 3, CAR_DEPTHS[2][CARS] = {{4, 0, -7}, {3, 0, -4}};
+    for (int car = 0; car < CARS; ++car) {
+        const int carDepth = depth + CAR_DEPTHS[isHorizontal][car], frame = car + 1 + (isHorizontal ? CARS : 0);
+        AddPicture(AppData::GOBJTYPE_COM_SEB2, carDepth, RESCOM_IMG_TRAIN, RESCOM_SEB_TRAIN, frame, at);
+        if (isNight)
+            AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, carDepth + 1, RESCOM_IMG_TRAIN_NIGHT, RESCOM_SEB_TRAIN_NIGHT, frame, at);
+    }
+
+    const Tile train = {trainParam_[TRAINP_ADDRESS_X], trainParam_[TRAINP_ADDRESS_Y]};
+    for (const Tile& step : {AppData::DIRECT[0], AppData::DIRECT[1], AppData::DIRECT[2], AppData::DIRECT[3], Tile{0, 0}}) {
+        const MapchipTown* mapchip = MapTown::GetMapchip(train + step);
+        if (!mapchip || IsRailHidden(train, step, isHorizontal)) continue;
+        const MapchipTownData& chip = mapchip->GetMapchipTownData();
+        if (!chip.Check(MapchipTownData::FLAG_LINE) || chip.Check(MapchipTownData::FLAG_STATION)) continue;
+        const CameraPoint rail = UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(mapchip->address_));
+        // The common set has them once more, first those along y.
+        if (isNight)
+            AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, depth + 8, RESCOM_IMG_RAIL_Y_NIGHT + chip.dataIndex_,
+                       RESCOM_SEB_RAIL_Y_NIGHT + chip.dataIndex_, 0, rail);
+        else
+            AddPicture(AppData::GOBJTYPE_COM_SEB2, depth + 8, RESCOM_IMG_RAIL_Y + chip.dataIndex_,
+                       RESCOM_SEB_RAIL_Y + chip.dataIndex_, 0, rail);
+    }
+}
+
+} // namespace lumistra
