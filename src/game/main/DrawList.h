@@ -64,6 +64,8 @@ public:
     const std::vector<DrawObject>& GetDrawObjects() const { return drawObjects_; }
 
 private:
+    static void DrawTownMark(Graphics& g, const DrawObject& object);
+
     std::vector<DrawObject> drawObjects_;
     // These keep their room from picture to picture.
     std::vector<std::pair<int, int>> order_; // depth and place

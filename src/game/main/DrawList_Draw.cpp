@@ -1,0 +1,180 @@
+// How each kind of record is drawn.
+
+#include "app/ResourceManager.h"
+#include "engine/DebugLog.h"
+#include "game/data/PolicyData.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/NightLight.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "ContentIds.h"
+#include "graphics/backend/MeshManager.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+namespace {
+
+using DrawObject = DrawList::DrawObject;
+
+// --- Sprites. A whole set draws its own pictures, or those of another set in their place.
+
+void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& set, const ResourceManager& pictures) {
+    set.seb[object.seb]->DrawFrame(g, static_cast<float>(object.x), static_cast<float>(object.y), *pictures.img, object.frame,
+                                   Seb::ALL);
+}
+void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
+    AppData::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
+}
+template <Ref<ResourceManager> ResourceSets::*SET, Ref<ResourceManager> ResourceSets::*PICTURES = SET>
+void Sprite(Graphics& g, const DrawObject& object) {
+    const AppData& sets = AppData::GetInstance();
+    DrawSprite(g, object, *(sets.*SET), *(sets.*PICTURES));
+}
+template <Ref<ResourceManager> ResourceSets::*SET>
+void SpriteWithPicture(Graphics& g, const DrawObject& object) {
+    DrawSpriteWithPicture(g, object, *(AppData::GetInstance().*SET));
+}
+void TownAtNight(Graphics& g, const DrawObject& object) {
+    try {
+        Sprite<&ResourceSets::resMapChipTown_, &ResourceSets::resMapChipTownNight_>(g, object);
+    } catch (const std::exception&) {
+        engine::Failures::Report("drawing the town at night, set " + std::to_string(object.seb));
+    }
+}
+
+// --- People of the present shop
+
+const Human* FindPerson(int index) {
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    return map && index >= 0 && index < map->humans_.Size() ? map->humans_.ElementAt(index).Get() : nullptr;
+}
+void Person(Graphics& g, const DrawObject& object) {
+    if (const Human* human = FindPerson(object.id)) human->Draw_human(g, object.x, object.y, false);
+}
+void PersonBubbles(Graphics& g, const DrawObject& object) {
+    if (const Human* human = FindPerson(object.id)) human->Draw_fukidashi(g, object.x, object.y);
+}
+void PersonRest(Graphics& g, const DrawObject& object) {
+    if (const Human* human = FindPerson(object.id)) human->Draw_recoverPhysicalMeter(g, object.x, object.y, object.frame);
+}
+void PersonExp(Graphics& g, const DrawObject& object) {
+    if (const Human* human = FindPerson(object.id)) human->Draw_exp(g, object.x, object.y);
+}
+void Substitute(Graphics& g, const DrawObject& object) {
+    UserData::dispHuman_.at(static_cast<std::size_t>(object.id))->Draw_human(g, object.x, object.y, false);
+}
+
+// --- Everything else
+
+void Rack(Graphics& g, const DrawObject& object) {
+    const Ref<Shelf> shelf = AppData::GetInstance().GetNowMap()->GetShlefFormUid(object.id);
+    if (shelf) Shelf::Draw_spShelf(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
+}
+
+void Picture(Graphics& g, const DrawObject& object) { AppData::DrawComImage(g, object.img, object.x, object.y); }
+
+void CountedIcon(Graphics& g, const DrawObject& object) {
+    Icons::Draw_icon(g, object.x, object.y, object.id, object.frame);
+    const int count = object.img;
+    if (count >= 2) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER24, count, object.x + 14, object.y + 7);
+}
+
+void EventBoard(Graphics& g, const DrawObject& object) {
+    constexpr int ORANGE = static_cast<int>(0xFFFF7725), WIDTH = 75;
+    constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
+    AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
+    g.SetColor(ORANGE);
+    TextDrawing::DrawStringWidth(g, AppData::GetInstance().policyData_[object.id].eventName_, object.x + 48, object.y + 6, CENTERED,
+                                 TextDrawing::Jp() ? 0 : WIDTH);
+}
+
+// --- The kinds, in the order of GOBJTYPE_...
+
+enum class Light {
+    PLAIN,
+    SHADED, // by the record's alpha
+    NIGHT,  // only as far as the night has come
+};
+struct Kind {
+    void (*draw)(Graphics& g, const DrawObject& object);
+    Light light;
+};
+
+using Sets = ResourceSets;
+constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::SHADED};
+constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::NIGHT};
+constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::SHADED};
+constexpr Kind NOTHING = {nullptr, Light::PLAIN};
+
+constexpr Kind KINDS[] = {
+    {Person, Light::SHADED},
+    {PersonBubbles, Light::SHADED},
+    {Substitute, Light::PLAIN},
+    SHOP_CHIP,       // inside
+    SHOP_CHIP_NIGHT, //
+    SHOP_CHIP,       // outside
+    SHOP_CHIP_NIGHT, //
+    SHOP_CHIP,       // doors
+    {Rack, Light::SHADED},
+    SHOP_CHIP,       // walls
+    SHOP_CHIP,       // roofs
+    SHOP_CHIP_NIGHT, //
+    {Sprite<&Sets::resMapChipTown_>, Light::SHADED},
+    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::SHADED},
+    {TownAtNight, Light::NIGHT},
+    {nullptr, Light::PLAIN}, // town marks
+    {SpriteWithPicture<&Sets::resCom_>, Light::SHADED},
+    COMMON_SPRITE,
+    {Sprite<&Sets::resCom_>, Light::NIGHT},
+    COMMON_SPRITE,
+    {Picture, Light::SHADED},
+    NOTHING,
+    {SpriteWithPicture<&Sets::resEffect_>, Light::PLAIN},
+    NOTHING,
+    {CountedIcon, Light::SHADED},
+    {Sprite<&Sets::resHuman_>, Light::SHADED},
+    {EventBoard, Light::PLAIN},
+    {PersonRest, Light::SHADED},
+    {PersonExp, Light::SHADED},
+};
+static_assert(std::size(KINDS) == DrawList::GOBJTYPE_END);
+
+// Layers of depth lie behind each other, so that far more things fit than the depth buffer can tell apart.
+void SetDepth(Graphics& g, int depth) {
+    constexpr int STEP = 80, LAYER = 150000;
+    MeshManager& meshes = g.GetMeshManager();
+    meshes.CurrentDepthLayer = depth * STEP / LAYER;
+    meshes.SetDepth(depth * STEP % LAYER, false);
+}
+
+} // namespace
+
+void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
+    constexpr int FULL = 255;
+    AppData& appData = AppData::GetInstance();
+    const bool isShaded = appData.Int(AppData::SYSSAVEI_QUALITY) == 1;
+    const int night = NightLight::GetStrength();
+
+    for (const DrawObject& object : drawObjects_) {
+        if (!(typeBits & 1 << object.type)) continue;
+        SetDepth(g, object.depth);
+        if (object.type == GOBJTYPE_MAPCHIPTOWN_FUKIDASHI) {
+            DrawTownMark(g, object);
+            continue;
+        }
+        const Kind& kind = KINDS[object.type];
+        if (!kind.draw) continue;
+
+        const bool isDark = kind.light == Light::SHADED && isShaded && object.alpha != FULL;
+        const bool isFaint = kind.light == Light::NIGHT && night != FULL;
+        if (isDark) g.SetRenderMode(Graphics::OP_REPL, object.alpha, 0);
+        if (isFaint) g.SetRenderMode(Graphics::OP_ADD, night, FULL - night);
+        kind.draw(g, object);
+        if (isDark || isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
+    }
+}
+
+} // namespace lumistra
