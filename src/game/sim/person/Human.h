@@ -231,14 +231,15 @@ public:
         Layer body, face;
     };
     DrawParam SetDrawParam() const;
-    DrawParam SetDrawParam(int faceImg, int bodyImg, int seb, int animeIndex, int updateCnt, int scale) const;
+    DrawParam SetDrawParam(int faceImg, int bodyImg, int seb, int animeIndex, int scale) const;
     bool IsHaveObject() const; // something that fits the pose
     struct HaveObjDrawParam {
         int ox, oy, img, seb, f, addDepth;
     };
-    static std::optional<HaveObjDrawParam> GetHaveObjDrawParam(int haveObj, int direct, int sebF, int seb);
+    static std::optional<HaveObjDrawParam> GetHaveObjDrawParam(int haveObj, int direct, int sebF);
     void Draw(Graphics& g, int index) const; // adds it to the picture of its map, where it is the index-th person
     void Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHead = false) const;
+    mutable CameraPoint effect_pos; // where it was painted last
     void DrawEffect(Graphics& g, int ox, int oy) const;
     void Draw_fukidashi(Graphics& g, int dx, int dy) const;
     void Draw_exp(Graphics& g, int ox, int oy) const;
@@ -353,6 +354,8 @@ private:
     };
 
     static void SavedFields(auto& io, auto& self, auto& links);
+
+    void DrawOverlays(Graphics& g, const DrawParam& figure, int x, int y) const;
 
     SavedLinks savedLinks_;              // until everybody is loaded
     int script0Cnt_ = 0, script0Num = 0; // steps without a command, and how often that took too long

@@ -65,7 +65,7 @@ void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
         const int lift =
             hop.time == 0 ? 0 : ToInt(AppData::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
         if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON) {
-            Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
+            Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD);
         } else {
             Draw_charaFukidasi_cpos(g, dx, dy - lift - ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
         }

@@ -1,0 +1,257 @@
+// A person on the shop floor: the records by which it is sorted among everything else, and its picture when its turn comes.
+
+#include "app/ResourceManager.h"
+#include "engine/DebugLog.h"
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "ContentIds.h"
+
+namespace lumistra {
+namespace {
+
+constexpr int FEET = 10; // the drawing point lies so far above the ground point
+
+// --- Where carried goods are, for each facing and each frame of the body
+
+using Places = HumanTables::StepOffsets;
+using Steps = std::array<HumanTables::Offset, 4>;
+
+constexpr Places ONEHANDS_GOODS_POS = {
+    Steps{{{7, -9}, {7, -8}, {7, -9}, {7, -8}}}, Steps{{{6, -10}, {6, -9}, {6, -10}, {6, -9}}},
+    Steps{{{-7, -10}, {-7, -9}, {-7, -10}, {-7, -9}}}, Steps{{{-7, -9}, {-7, -8}, {-7, -9}, {-7, -8}}}};
+constexpr Places CART_GOODS_POS = {
+    Steps{{{13, -11}, {12, -11}, {13, -11}, {12, -11}}}, Steps{{{11, -9}, {10, -9}, {11, -9}, {10, -9}}},
+    Steps{{{-11, -9}, {-10, -9}, {-11, -9}, {-10, -9}}}, Steps{{{-13, -11}, {-12, -11}, {-13, -11}, {-12, -11}}}};
+constexpr Places GET_GOODS_POS = {Steps{{{4, -6}, {9, -10}, {4, -6}}}, Steps{{{3, -6}, {8, -10}, {3, -6}}},
+                                  Steps{{{-2, -6}, {-8, -10}, {-2, -6}}}, Steps{{{-4, -6}, {-8, -10}, {-4, -6}}}};
+constexpr Places EAT_GOODS_POS = {Steps{{{5, -6}, {8, -11}}}, Steps{{{4, -7}, {5, -12}}}, Steps{{{-3, -7}, {-5, -12}}},
+                                  Steps{{{-5, -6}, {-6, -11}}}};
+constexpr Places CHEER_GOODS_POS = {Steps{{{6, -7}, {8, -16}, {6, -7}}}, Steps{{{5, -7}, {8, -17}, {5, -7}}},
+                                    Steps{{{-4, -7}, {-8, -17}, {-4, -7}}}, Steps{{{-6, -7}, {-8, -16}, {-6, -7}}}};
+constexpr HumanTables::Offset BOTHHANDS_GOODS_POS[2][FACINGS] = {{{-8, -18}, {-8, -18}, {-8, -19}, {-8, -18}},
+                                                                 {{8, -17}, {8, -19}, {8, -18}, {8, -18}}};
+
+const Places* GoodsPlaces(int seb) {
+    switch (seb) {
+    case Human::SEB_H_WALK: return &ONEHANDS_GOODS_POS;
+    case Human::SEB_H_GET: return &GET_GOODS_POS;
+    case Human::SEB_H_SIT_EAT: return &EAT_GOODS_POS;
+    case Human::SEB_H_CHEER: return &CHEER_GOODS_POS;
+    default: return nullptr;
+    }
+}
+
+constexpr bool IsCheering(int seb) { return seb >= Human::SEB_H_CHEER && seb <= Human::SEB_H_CHEER_SURPRISE; }
+constexpr bool IsAway(int direct) { return direct == 1 || direct == 2; }
+
+// Adds the records of what one person carries, around its drawing point.
+class Luggage {
+public:
+    Luggage(const Human& human, const Human::DrawParam& figure, int x, int y, int depth, int alpha)
+        : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)),
+          x_(x), y_(y), depth_(depth), alpha_(alpha) {}
+
+    void Add() const {
+        const int seb = human_.seb_;
+        const bool showsObject = seb == Human::SEB_H_WALK || IsCheering(seb) ||
+                                 (seb >= Human::SEB_H_CLERK_CLEAN && seb <= Human::SEB_H_CLERK_BARKER);
+        const bool hasObject = showsObject && human_.IsHaveObject();
+        if (hasObject) AddObject();
+        if (hasObject && (seb == Human::SEB_H_WALK || IsCheering(seb))) AddCartGoods();
+
+        const bool eatsNow = seb == Human::SEB_H_SIT_EAT && human_.shoppingState_ == Human::SHOPPINGSTATE_ARRIVE;
+        if (seb == Human::SEB_H_WALK || seb == Human::SEB_H_GET || eatsNow || (IsCheering(seb) && !hasObject)) AddHandGoods();
+        if (seb == Human::SEB_H_CLERK_BARKER_GOODS) AddShownGoods();
+        if (seb == Human::SEB_H_REST_NONE_ROOM) AddRest();
+    }
+
+private:
+    static AppData& List() { return AppData::GetInstance(); }
+    void AddIcon(int id, int index, int depth, int ox, int oy, int alpha) const {
+        List().InsertDrawObject(AppData::GOBJTYPE_ICON, id, depth, 0, 0, index, x_ + ox, y_ + oy, alpha);
+    }
+
+    void AddObject() const {
+        const auto held = Human::GetHaveObjDrawParam(human_.haveObj_, human_.direct_, static_cast<int>(step_));
+        if (!held) return;
+        List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb,
+                                held->f, x_ + held->ox, y_ + held->oy, alpha_);
+    }
+
+    void AddCartGoods() const {
+        constexpr int PILE_STEP = 6;
+        const HumanTables::Offset place = CART_GOODS_POS[direct_][step_];
+        int k = 0;
+        for (const auto& icon : human_.haveIconList_) {
+            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
+            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + k + 3, place.x - width / 2,
+                    place.y - height + 3 - PILE_STEP * k, alpha_);
+            ++k;
+        }
+    }
+
+    void AddHandGoods() const {
+        if (human_.haveObj_ == Human::HAVEOBJ_CART) return;
+        const Places* places = GoodsPlaces(human_.seb_);
+        const bool isAway = IsAway(human_.direct_);
+        int k = 0;
+        for (const auto& icon : human_.haveIconList_) {
+            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
+            int ox = 0, oy = 0;
+            if (places) {
+                const HumanTables::Offset place = (*places)[direct_][step_];
+                ox = place.x - width / 2;
+                oy = place.y - height + k * (-height / 2 - 1);
+            }
+            const int depth = depth_ + k + (isAway ? 2 : -1);
+            if (icon[Human::HAVEICON_HAVETRAY] == 1) {
+                oy += isAway ? 3 : -1;
+                AddIcon(Icons::ICON_COOKING_TRAY_ONLY, 0, depth, ox, oy, alpha_);
+            } else {
+                oy += 4;
+            }
+            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth + 1, ox, oy, alpha_);
+            ++k;
+        }
+    }
+
+    // The same thing held up in both hands.
+    void AddShownGoods() const {
+        if (human_.haveIconList_.empty()) return;
+        const auto& icon = human_.haveIconList_.front();
+        const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
+        for (const auto& hand : BOTHHANDS_GOODS_POS) {
+            const HumanTables::Offset place = hand[direct_];
+            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (IsAway(human_.direct_) ? 2 : 0), place.x - width / 2,
+                    place.y - 8 * height / 10, alpha_);
+        }
+    }
+
+    // Staff without a room of their own sit on a cushion and drink tea.
+    void AddRest() const {
+        const auto add = [&](int depth, int frame, HumanTables::Offset place) {
+            List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, depth, content::RESCOM_IMG_RESTOBJ00,
+                                    content::RESCOM_SEB_RESTOBJ00, frame, x_ + place.x, y_ + place.y, alpha_);
+        };
+        const bool facesRight = human_.direct_ < 2;
+        add(depth_, facesRight ? 3 : 1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
+        add(depth_ + 2, facesRight ? 2 : 0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[direct_][step_]);
+    }
+
+    const Human& human_;
+    const std::size_t step_, direct_;
+    const int x_, y_, depth_, alpha_;
+};
+
+// --- The picture
+
+void DrawLayer(Graphics& g, const ResourceManager& set, const Human::Layer& layer, int x, int y) {
+    AppData::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
+}
+
+// Who is on top form or very eager to buy glows.
+void DrawGlow(Graphics& g, const Human& human, const Human::Layer& body, int x, int y) {
+    int seb = -1, img = -1;
+    const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
+    const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
+    const auto glow = [&](int newSeb, int newImg) { seb = newSeb, img = newImg; };
+    if (human.charaType_ == GuestData::CHARATYPE_CLERK) {
+        if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
+    } else if (human.charaType_ == GuestData::CHARATYPE_GUEST) {
+        if (interest > 499) {
+            glow(content::RESEFFECT_SEB_EFF_GLOW_STRONG, content::RESEFFECT_IMG_EFF_GLOW_STRONG);
+        } else if (isExcited && interest > 399) {
+            glow(content::RESEFFECT_SEB_EFF_GLOW_MID, content::RESEFFECT_IMG_EFF_GLOW_MID);
+        } else if (isExcited && interest >= 300) {
+            glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
+        }
+    }
+    if (seb == -1) return;
+    DrawLayer(g, *AppData::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
+}
+
+void DrawSweat(Graphics& g, const Human& human, int x, int y) {
+    constexpr HumanTables::Offset EF_SWEAT_OFF[2][3] = {{{-10, -31}, {-13, -29}, {-17, -28}}, {{5, -31}, {7, -29}, {9, -28}}};
+    constexpr int PERIOD = 18, FRAME_TIME = 3, FRAMES = 3;
+    const int frame = human.stateCnt_ % PERIOD / FRAME_TIME, side = human.direct_ / 2;
+    if (frame >= FRAMES) return;
+    const HumanTables::Offset drop = EF_SWEAT_OFF[side][frame];
+    AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(x + drop.x), static_cast<float>(y + drop.y),
+                                               content::RESEFFECT_SEB_EFF_SWEAT, frame + FRAMES * side);
+}
+
+// The person itself, without what hangs over its head.
+void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure, int x, int y) {
+    const AppData& sets = AppData::GetInstance();
+    const bool isClerk = human.charaType_ == GuestData::CHARATYPE_CLERK;
+    const Human::Layer& body = figure.body;
+
+    DrawGlow(g, human, body, x, y);
+    const bool hasArmsUp = body.seb >= 16 && body.seb <= 19 && body.f == 1; // a jump leaves its shadow on the ground
+    if (hasArmsUp) {
+        DrawLayer(g, *sets.resCom_,
+                  {body.ox, body.oy, content::RESCOM_SEB_CLERK_SHADOW, content::RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
+    }
+    DrawLayer(g, isClerk && body.img != content::RESHUMAN_IMG_BICYCLE00 ? *sets.resClerk_ : *sets.resHuman_, body, x, y);
+    DrawLayer(g, *sets.resHuman_, figure.face, x, y);
+    if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
+}
+
+bool IsInView(CameraPoint feet) {
+    constexpr int WIDTH = 14, HEIGHT = 20, HEAD = 30;
+    const FloorViewState& view = Camera::floorView_;
+    return AppData::ChRectHitRect(feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT, 0, 0, view.VIEW_W, view.VIEW_H, false);
+}
+
+} // namespace
+
+void Human::Draw(Graphics&, int index) const {
+    constexpr int OVERLAY = 102, GAUGE = 109; // in front of everything near
+    if (flag_ & (FLG_NOTDISP | FLG_DELETE_REGIST)) return;
+    const CameraPoint feet = Camera::ConvertGlobalToCamera(pos_);
+    if (!IsInView(feet)) return;
+
+    const int depth = Camera::ConvertGlobalToCamera({pos_.x_, 0, pos_.z_}).y;
+    const int alpha = map_->GetDrawAlphaFromAddress(address_);
+    const DrawParam figure = SetDrawParam();
+    const int x = feet.x + figure.body.ox, y = feet.y - FEET + figure.body.oy;
+
+    AppData& list = AppData::GetInstance();
+    list.InsertDrawObject(AppData::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
+    if (!fukidashiList_.empty()) {
+        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
+    }
+    Luggage(*this, figure, x, y, depth, alpha).Add();
+    if (flag_ & FLG_REST_CLERKROOM) {
+        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0, clerkRecover_[CLERKRECOVER_STATECNT],
+                              x, y - 38, 255);
+    }
+    if (exp_[EXP_STATE] >= EXPSTATE_2_WAIT) {
+        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
+    }
+}
+
+void Human::Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHead) const {
+    const DrawParam figure = SetDrawParam();
+    const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
+    const Human* followed = UserData::GetInstance().camera_subPlayer_.Get();
+    if (!isSubForm && followed && followed->uid_ == uid_) {
+        AppData::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
+        AppData::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
+    }
+
+    if (isOnlyHead) g.ClipRect(static_cast<float>(bodyX - 10), static_cast<float>(bodyY - 26), 20, 16, true);
+    try {
+        DrawFigure(g, *this, figure, x, y);
+    } catch (const std::exception&) {
+        engine::Failures::Report("drawing a person"); // the others still show
+    }
+    if (isOnlyHead) g.PopClip();
+    if (!isSubForm) DrawOverlays(g, figure, x, y);
+    effect_pos = {x, y};
+}
+
+} // namespace lumistra

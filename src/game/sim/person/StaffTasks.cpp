@@ -1,0 +1,341 @@
+// The tasks that the planners of a shop hand to its people, as a table of their steps. A task lasts until one of its steps
+// returns the person to idle work.
+
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/StaffWork.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+namespace lumistra {
+namespace staffwork {
+
+void Act(std::span<const Step> steps, Human& human) {
+    for (const Step& step : steps) {
+        if (step.workId == human.workId_ && step.phase == human.workPhase_) return step.act(human);
+    }
+}
+
+void End(Human& human) { human.SetNormalWorkRandom(false); }
+
+Ref<Shelf> TaskShelf(const Human& human) { return Shelf::GetShelfFromTaskShelf(human, *human.map_); }
+
+bool Walk(Human& human) { return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()); }
+
+int WorkTime(const Human& clerk, int time, int percent) {
+    const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
+    return AppData::RateConvert(deftness, 0, 1000, time, time * percent / 100, true);
+}
+
+int Hold(Human& human, int time, int seb, int frame) {
+    human.AddCommandSebStop(time, seb, frame);
+    return time;
+}
+
+int ServiceValue(const Human& clerk) {
+    const GuestData& data = clerk.GetGuestData();
+    return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(2)) / 2;
+}
+
+void SweepFloor(Human& clerk) {
+    constexpr int SHORT = 22, LONG = 44;
+    clerk.AddCommandWait(5, true);
+    clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
+    clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_CLEAN);
+    for (int strokes = 2 + AppData::Random(6); strokes > 0; --strokes) {
+        clerk.AddCommandChangeDirect(AppData::Random(FACINGS));
+        clerk.AddCommandWait(AppData::Random(100) < 50 ? SHORT : LONG, true);
+    }
+    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_CLEAN, -1);
+}
+
+void DropPresent(Human& clerk) {
+    const Ref<Item> item = Item::RegistItemObj(Item::TYPE_ITEM, *clerk.map_, clerk);
+    if (!item) return;
+    item->dropItemType_ = Human::DROPITEM_ITEM;
+    item->dropItemValue_ = Item::GetDropItemDataCategory(0, clerk).id_;
+}
+
+namespace {
+
+using enum Human::WorkId;
+using enum Human::WorkPhase;
+using enum Human::GoState;
+
+// --- Racks and kitchens
+
+void StockShelf(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.AddCommandUseShelfClerkStock();
+}
+void FinishStocking(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.AddCommandCntWorkPolicy(1);
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_STOCK, 1);
+    const Ref<Shelf> shelf = TaskShelf(clerk);
+    clerk.AddCommandMoveNearShelfAddress(shelf ? shelf->uid_ : -1);
+}
+
+void TakeDish(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.AddCommandUseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_STOCK);
+}
+void PutDish(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.AddCommandUseShelfClerkKitchenPut();
+    clerk.AddCommandDecreasePhysical(clerk.workId_, -1);
+}
+void Cook(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.AddCommandUseShelfClerkCook();
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_KITCHEN_COOKING, 4);
+}
+
+void FetchTray(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
+    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.AddCommandSetHaveIconValue(Icons::ICON_COOKING_TRAY_ONLY, -1, true);
+    clerk.AddCommandGoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
+}
+void TakeDishToServe(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE3);
+    clerk.AddCommandSetHaveIconValue(-1, 0, false);
+    clerk.AddCommandUseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
+}
+
+// --- The small classroom. Its shelf moves the phase when a lesson begins and ends.
+
+void ApproachClass(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_TASK_MOVEPOS);
+    if (const Ref<Shelf> classroom = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *classroom, false);
+}
+void OpenClass(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    const Ref<Shelf> classroom = TaskShelf(clerk);
+    if (!classroom) return;
+    clerk.direct_ = Opposite(classroom->GetUseDirect(false));
+    classroom->ChangeState(Shelf::STATE_MINICLASSROOM_RECRUIT);
+}
+void RecruitForClass(Human& clerk) {
+    clerk.sebCnt_ = 0;
+    const Ref<Shelf> classroom = TaskShelf(clerk);
+    if (classroom && classroom->state_ == Shelf::STATE_MINICLASSROOM_RECRUIT) {
+        clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_RECRUIT);
+    }
+}
+void DanceInClass(Human& clerk) { clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE); }
+void CloseClass(Human& clerk) {
+    constexpr int PRESENT_CHANCE = 30;
+    if (AppData::Random(100) < PRESENT_CHANCE) DropPresent(clerk);
+    clerk.ChangeTaskState(Human::TASKSTATE_NONE);
+    End(clerk);
+}
+
+// --- Guests who have talked go on shopping
+
+void LeaveTalk(Human& guest) {
+    guest.AddCommandActShelfFinish();
+    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+}
+
+// --- Shutters
+
+void TurnToDoor(Human& clerk) {
+    const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_address2_);
+    if (!door) return;
+    const int frame = (*door)[ADIDX_FRAME];
+    if (frame == 0 || frame == 1) clerk.AddCommandChangeDirect(frame + 1);
+}
+void WorkShutter(Human& clerk) {
+    const bool closes = clerk.workId_ == WORKID_TASK_SHUTTER_CLOSE;
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    TurnToDoor(clerk);
+    clerk.AddCommandWaitStop(10);
+    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
+    clerk.AddCommandWait(Human::GET_LENGTH, true);
+    clerk.AddCommandShutterWork(closes, clerk.work_address2_.x, clerk.work_address2_.y);
+    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
+    clerk.AddCommandWait(Human::GET_LENGTH, true);
+    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.AddCommandWaitStop(10);
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
+    clerk.AddCommandGoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
+}
+void LeaveShutter(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.AddCommandFlagOff(Human::FLG_WORK_SHUTTER);
+}
+
+// --- Things on the floor
+
+void GoToItem(Human& clerk) {
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_address2_ = item->address2_;
+    Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>(clerk);
+}
+void StepOntoItem(Human& clerk) {
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.AddCommandGoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
+}
+void PickUpTreasure(Human& clerk) {
+    constexpr int TIME = AppData::EFTIME_GETTRESURE.back();
+    constexpr int ARMS_UP = 4;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return;
+    AppData::GetInstance().AddEffectVStop(AppData::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
+                                          clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
+    clerk.FaceViewer();
+    clerk.AddCommandItemChangeState(Item::STATE_GET);
+    clerk.AddCommandSmile(TIME);
+    clerk.AddCommandSebStop(TIME, Human::SEB_H_CHEER, ARMS_UP);
+    clerk.AddCommandItemChangeState(Item::STATE_DELETE);
+    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
+}
+void PickUpTrash(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    SweepFloor(clerk);
+    clerk.AddCommandItemChangeState(Item::STATE_DELETE);
+}
+
+// --- Leaving for a research trip, once the shop has closed
+
+void StartResearch(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    UserData& userData = UserData::GetInstance();
+    if (GameClock::IsOpenStore() || userData.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
+    userData.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
+    Human::DeleteClerk(clerk);
+}
+
+constexpr Step TASKS[] = {
+    {WORKID_TASK_REGI, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_REGI>},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_SETMOVEDATA, StandBehindRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_MOVEPOS, WalkToRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_WAIT1, ServeRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_WAIT2, ServeRegister},
+    {WORKID_TASK_REGI, WORKPHASE_END_ACT, LeaveRegister},
+
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_ACT, StockShelf},
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_ACT2, FinishStocking},
+    {WORKID_TASK_STOCK, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE, FetchTray},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE2, TakeDishToServe},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE3, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_TASK_SETMOVEDATA, ChooseSideOfTable},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_TASK_MOVEPOS, WalkToTable},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_ACT, ServeDish},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_SETMOVEDATA, ApproachClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_MOVEPOS, OpenClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_ACT, RecruitForClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_ACT2, DanceInClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_FINISH, CloseClass},
+
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_MOVEPOS, JoinWaitingGuest},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_ACT, TalkWithGuest},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_MOVEPOS, JoinColleague},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_ACT, TalkWithColleague},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_END_ACT, GrowTogether},
+
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT, TakeDish},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN>},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT3, PutDish},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_END_ACT, End},
+
+    // Begins with the dish in reach.
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT, TakeDish},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN_STOCK>},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT3, PutDish},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_ACT, Cook},
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_ACT, WorkShutter},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_ACT2, LeaveShutter},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_END_ACT, End},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_ACT, WorkShutter},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_ACT2, LeaveShutter},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_MOVEROUTE, GoToItem},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_ACT, StepOntoItem},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_ACT2, PickUpTreasure},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_END_ACT, End},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_MOVEROUTE, GoToItem},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_ACT, StepOntoItem},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_ACT2, PickUpTrash},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_GOHOME_CLERK>},
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_REGIST_ACT, StartResearch},
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_MOVEPOS, JoinRestingGuest},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_ACT, TalkAmongGuests},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_END_ACT, LeaveTalk},
+};
+
+} // namespace
+} // namespace staffwork
+
+void Human::Update_taskWork() {
+    if (script_.empty()) staffwork::Act(staffwork::TASKS, *this);
+}
+
+void Human::ChangeTaskState(int state) {
+    taskState_ = state;
+    if (state != TASKSTATE_NONE) return;
+    work_shelf_ = nullptr;
+    work_human_ = nullptr;
+}
+
+void Human::SetWorkId(int workId) {
+    workId_ = workId;
+    ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE);
+    SetHaveIconValue(-1, 0, false);
+}
+
+void Human::ChangeWorkPhase(int workPhase) {
+    workPhase_ = workPhase;
+    workPhaseCnt_ = 0;
+}
+
+std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
+    constexpr int SHORTEST = 60;
+    const int rest = AppData::Max(clerkRecover_[CLERKRECOVER_RECOVERTIME_ALL], SHORTEST);
+    return {rest, rest + INN_RECOVERTIME, rest + INN_RECOVERTIME + 5, rest + INN_RECOVERTIME + 25, rest + INN_RECOVERTIME + 40};
+}
+
+int Human::GetBakerChargeNum() const {
+    constexpr int STEP = 100, MOST = 9;
+    const GuestData& data = GetGuestData();
+    const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(0)) / 2;
+    return AppData::Max(AppData::Min(skill / STEP, MOST) + AppData::Random(3), 1);
+}
+
+} // namespace lumistra

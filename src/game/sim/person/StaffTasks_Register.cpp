@@ -1,0 +1,129 @@
+// The register: staff wait behind it for customers; the checkout then runs on both sides of the counter at the same time.
+
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/StaffWork.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+
+namespace lumistra::staffwork {
+namespace {
+
+// Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
+constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
+constexpr int SCAN_TIME = 10; // for each thing that was bought
+constexpr int FIRST_SCAN_SE = 18, LAST_SCAN_SE = 23;
+constexpr int FAREWELL_TIME = 35;
+
+int BagFor(int things) {
+    const int size = AppData::Clamp((things > 0 ? things - 1 : 0) / 2 + 1, 0, 4);
+    return Human::HAVEOBJ_SHOPBAG00 + size;
+}
+
+int IncomeFrom(const Human& customer, const StoreFormData& form) {
+    if (form.regiType_ != StoreFormData::REGITYPE_ADMISSION) return customer.GetBuyListPrice(false);
+    return customer.map_->GetAdmissionFees(true) * static_cast<int>(customer.group_->sub_.size());
+}
+
+// What the staff member does; answers how long it takes.
+int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, const Shelf& regi) {
+    const auto& times = Human::REGI_ACT_TIME_CLERK;
+    const int things = customer.GetBuyNum();
+
+    clerk.sebCnt_ = 0;
+    int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
+    for (int i = 0; i < things; ++i) {
+        clerk.AddCommandPlaySe(AppData::Min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
+        time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
+    }
+    clerk.AddCommandIncome(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
+    clerk.AddCommandSetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE, 0, 0, 0, 0, 0, 0);
+    time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 6);
+    clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
+    time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
+    clerk.AddCommandFlagOn(Human::FLG_ANIME);
+    clerk.AddCommandCntWorkPolicy(3);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_REGI, 3);
+    return time;
+}
+
+// What the customer does meanwhile, until it leaves the register.
+void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, const Shelf& regi, const Human& clerk) {
+    const bool hasBasket = customer.haveObj_ != Human::HAVEOBJ_NONE;
+    const auto& times = Human::REGI_ACT_TIME_GUEST;
+
+    customer.ChangeShoppingState(Human::SHOPPINGSTATE_RETURN);
+    customer.ClearScript();
+    customer.AddCommandFlagOn(Human::FLG_FINISH_REGI);
+    customer.AddCommandSetHaveObj(Human::HAVEOBJ_NONE);
+    customer.AddCommandSetHaveIconValue(-1, 0, false);
+    customer.AddCommandChangeSeb(Human::SEB_H_WALK);
+    customer.AddCommandWaitStop(times[0]);
+    if (hasBasket) customer.AddCommandSetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
+    customer.AddCommandChangeSeb(Human::SEB_H_GET);
+    customer.AddCommandWait(times[1], true);
+    customer.AddCommandChangeSeb(Human::SEB_H_WALK);
+    customer.AddCommandWaitStop(saleTime - times[0] - times[1]);
+    if (hasBasket) customer.AddCommandSetHaveObj(BagFor(customer.GetBuyNum()));
+    customer.AddCommandSubHaveMoney(customer.GetBuyListPrice(false));
+    customer.AddCommandCountUseShelf(regi.uid_);
+    customer.AddCommandDeleteShelfUserList();
+
+    const int service = ServiceValue(clerk);
+    const bool servedByInvited = clerk.IsInviteGuestData();
+    if (!servedByInvited) customer.StockExp_miniStatisfyPt(service);
+    int farewell = 0;
+    if (customer.GetNicoIconIndex() != Human::NICO_UNHAPPY) {
+        const bool staysInside = form.regiType_ == StoreFormData::REGITYPE_ADMISSION;
+        customer.AddCommandRegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN, 0, 0);
+        farewell = FAREWELL_TIME;
+    }
+    if (servedByInvited) customer.AddCommandStockExpEva(service, farewell);
+    if (form.regiType_ == StoreFormData::REGITYPE_REGI) customer.AddCommandStartExp(farewell + 1);
+    customer.AddCommandActRegiFinish();
+}
+
+} // namespace
+
+void StandBehindRegister(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *regi, clerk.isUseOtherSide_);
+}
+
+void WalkToRegister(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT1);
+    if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.direct_ = Opposite(regi->GetUseDirect(clerk.isUseOtherSide_));
+}
+
+void ServeRegister(Human& clerk) {
+    clerk.flag_ &= ~Human::FLG_ANIME;
+    const Ref<Shelf> regi = TaskShelf(clerk);
+    if (!regi) return;
+
+    if (regi->userGroupList_.IsEmpty()) {
+        const int limit = clerk.workPhase_ == Human::WORKPHASE_TASK_WAIT1 ? FIRST_WAIT : NEXT_WAIT;
+        if (++clerk.workPhaseCnt_ > limit) clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+        return;
+    }
+    clerk.workPhaseCnt_ = 0;
+    const Ref<Group> party = regi->userGroupList_.FirstElement().Lock();
+    const Ref<Human> customer = party ? party->leader_.Lock() : nullptr;
+    if (!customer || customer->shoppingState_ != Human::SHOPPINGSTATE_REGI_WAIT) return;
+
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT2);
+    const StoreFormData& form = clerk.map_->store_->GetStoreFormData();
+    const int saleTime = QueueSale(clerk, *customer, form, *regi);
+    QueuePayment(*customer, saleTime, form, *regi, clerk);
+}
+
+void LeaveRegister(Human& clerk) {
+    clerk.flag_ |= Human::FLG_ANIME;
+    End(clerk);
+}
+
+} // namespace lumistra::staffwork

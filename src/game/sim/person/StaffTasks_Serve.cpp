@@ -1,0 +1,136 @@
+// Bringing a dish to a table: the waiter chooses a side, puts the dish down and bows; the party eats and goes on.
+
+#include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/StaffWork.h"
+#include "game/sim/player/Camera.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+
+namespace lumistra::staffwork {
+namespace {
+
+constexpr int SERVED_AT_ONCE = 2; // a table has two seats
+constexpr int EAT_ROUNDS = 4;
+constexpr int GLAD_TIME = 20;
+
+struct Dish {
+    GoodsData& goods;
+    int extraExp;
+};
+
+Dish DishInHand(const Human& clerk, const StoreFormData& form) {
+    const bool carries = static_cast<bool>(clerk.work_ary_);
+    const int goodsId = carries ? (*clerk.work_ary_)[COOK_DATA] : form.baseGoods_;
+    return {AppData::GetInstance().goodsData_[goodsId], carries ? (*clerk.work_ary_)[COOK_ADDEXP] : 0};
+}
+
+// How many portions a party orders: about what its wallet allows.
+int Portions(const Human& guest, const GoodsData& dish) {
+    const int price = dish.GetParam(ShelfData::PARAM_PRICE, guest.map_.Get());
+    if (guest.walletValue_ < 1 || price < 1) return 1;
+    const int most = AppData::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
+    const int least = AppData::Max(most * 40 / 100, 1);
+    return least + AppData::Random(most - least + 1);
+}
+
+// What one guest does while it is served and eats. The first one orders for all.
+void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, const Dish& dish, int portions, int service,
+               bool otherSide) {
+    guest.ClearScript();
+    guest.AddCommandChangeSeb(Human::SEB_H_SIT);
+    guest.AddCommandWaitStop(serveTime);
+    guest.AddCommandChangeSeb(Human::SEB_H_SIT_EAT);
+    guest.AddCommandWait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
+    if (orders) {
+        guest.AddCommandSetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
+    }
+    guest.AddCommandChangeSeb(Human::SEB_H_SIT_GLAD);
+    guest.AddCommandWait(GLAD_TIME, true);
+    const int gained = guest.StockExp_miniStatisfyPt(service);
+    guest.AddCommandEffectVStop(AppData::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
+    guest.StockExp(dish.extraExp);
+    guest.AddCommandChangeSeb(Human::SEB_H_WALK);
+    guest.AddCommandMoveTableChair(table.uid_, otherSide);
+}
+
+} // namespace
+
+void ChooseSideOfTable(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table) return;
+
+    const Vector3D near = Human::GetShelfUsePos(true, *table, false), far = Human::GetShelfUsePos(true, *table, true);
+    const Map& map = *clerk.map_;
+    const bool nearIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(near));
+    const bool farIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(far));
+    clerk.isUseOtherSide_ =
+        nearIsInMap && farIsInMap ? AppData::Abs(far, clerk.pos_) < AppData::Abs(near, clerk.pos_) : !nearIsInMap;
+    clerk.goalPos_ = clerk.isUseOtherSide_ ? far : near;
+}
+
+void WalkToTable(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table) return;
+
+    const bool otherSide = clerk.isUseOtherSide_;
+    const bool hasOneSeat = table->GetShelfData().GetMapchipData()->spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE;
+    if (!hasOneSeat) {
+        clerk.direct_ = otherSide ? Opposite(table->direct_) : table->direct_;
+    } else if (table->direct_ % 2 != 0) {
+        clerk.direct_ = otherSide ? 1 : 3;
+    } else {
+        clerk.direct_ = otherSide ? 2 : 0;
+    }
+}
+
+void ServeDish(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table || table->userGroupList_.IsEmpty()) return;
+    const Ref<Group> party = table->userGroupList_.FirstElement().Lock();
+    const Ref<Human> leader = party ? party->leader_.Lock() : nullptr;
+    if (!leader) return;
+
+    const Dish dish = DishInHand(clerk, clerk.map_->store_->GetStoreFormData());
+    const int members = static_cast<int>(party->sub_.size());
+    const bool bothSides = members > 1, farSide = leader->isUseOtherSide_;
+
+    clerk.AddCommandFlagOn(Human::FLG_ANIME);
+    clerk.sebCnt_ = 0;
+    int time = Hold(clerk, WorkTime(clerk, 6, 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
+    clerk.AddCommandSetHaveIconValue(-1, 0, false);
+    clerk.AddCommandSetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
+                                 dish.goods.id_, 0);
+    time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 12, 50), Human::SEB_H_CLERK_BOW, 1);
+    time += Hold(clerk, WorkTime(clerk, 5, 50), Human::SEB_H_WALK, 0);
+    clerk.AddCommandCntWorkPolicy(2);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, 2);
+    clerk.AddCommandChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
+
+    const int portions = Portions(*leader, dish.goods);
+    clerk.insertScriptIndex_ = 0; // the dish shows while the rest goes on
+    clerk.AddCommandClerkWorkCookBringInfo(dish.goods.id_, portions, time);
+    clerk.insertScriptIndex_ = -1;
+
+    const int service = ServiceValue(clerk);
+    for (int i = 0; i < AppData::Min(members, SERVED_AT_ONCE); ++i) {
+        const Ref<Human> guest = party->sub_[static_cast<std::size_t>(i)].Lock();
+        if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
+    }
+    leader->AddCommandCountUseShelf(table->uid_);
+    leader->AddCommandDeleteShelfUserList();
+    leader->AddCommandActShelfFinish();
+}
+
+} // namespace lumistra::staffwork

@@ -1,0 +1,184 @@
+// Talks: a staff member with a guest or a colleague, and guests with each other. One joins the other, both speak in turn, and
+// each goes on with something of its own afterwards.
+
+#include "game/data/GuestData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/StaffWork.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+namespace lumistra::staffwork {
+namespace {
+
+constexpr int TALK_INTEREST = 100;
+constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
+constexpr int TEAM_WORK_MAX = 80;
+constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count has to reach
+
+// The partner may have gone in the meantime.
+Ref<Human> Partner(const Human& human) { return human.work_human_.Lock(); }
+
+// The waiting place at which the partner stands.
+Shelf* WaitingPlaceOf(const Human& partner) {
+    const std::span<Shelf* const> shelves = partner.map_->ShelvesAt(partner.address2_);
+    if (shelves.empty()) return nullptr;
+    Shelf* first = shelves.front();
+    return first->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF) ? first : nullptr;
+}
+
+void StandForTalk(Human& human) {
+    if (!Walk(human)) return;
+    human.direct_ = 1;
+    human.sebCnt_ = 0;
+    human.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+}
+
+void WalkToPlace(Human& human, const Shelf& place) {
+    human.goalPos_ = Human::GetShelfUsePos(true, place, human.isUseOtherSide_);
+    StandForTalk(human);
+}
+
+struct Talk {
+    std::span<const int> times;
+    int opening, answer;         // bubbles when the one who came speaks first
+    int questions, consolations; // bubbles when the one who waited does
+    int Length() const { return times.back(); }
+    int Spoken() const { return times[times.size() - 2]; }
+};
+constexpr Talk TALK_GUEST = {Human::GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C,
+                             Human::CF_ID_GUEST_TALK1, Human::CF_ID_GUEST_TALK2};
+constexpr Talk TALK_CLERK = {Human::CLERK_TALK_CLERK_TIME, Human::CF_ID_GUEST_TALK1_2C, Human::CF_ID_GUEST_TALK2_2C,
+                             Human::CF_ID_GUEST_TALK1_2, Human::CF_ID_GUEST_TALK2_2};
+constexpr Talk TALK_GUESTS = {Human::GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG,
+                              Human::CF_ID_GUEST_TALK1_G, Human::CF_ID_GUEST_TALK2_G};
+
+void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
+    Human &first = comerFirst ? comer : partner, &second = comerFirst ? partner : comer;
+    comer.fukidashiList_.clear();
+    partner.fukidashiList_.clear();
+    first.Regist_charaFukidashi(comerFirst ? talk.opening : talk.questions, talk.times[0], 0);
+    second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.times[2], 0);
+}
+
+// How a guest who waited for company listens, and leaves the place afterwards.
+void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool showsInterest) {
+    partner.ClearScript();
+    partner.AddCommandTalkWaitClerk(talk.Spoken(), comerFirst);
+    partner.AddCommandRegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
+    partner.AddCommandWaitStop(talk.Length() - talk.Spoken());
+}
+
+void LeaveWaitingPlace(Human& partner) {
+    partner.AddCommandDeleteShelfUserList();
+    partner.AddCommandActShelfFinish();
+}
+
+} // namespace
+
+void JoinWaitingGuest(Human& clerk) {
+    const Ref<Human> guest = Partner(clerk);
+    const Shelf* place = guest ? WaitingPlaceOf(*guest) : nullptr;
+    if (place) {
+        WalkToPlace(clerk, *place);
+    } else {
+        clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    }
+}
+
+void JoinColleague(Human& clerk) {
+    constexpr float IN_FRONT = 12.5f;
+    const auto [x, y] = clerk.address2_;
+    clerk.goalPos_.x_ = static_cast<float>(x * 50) + IN_FRONT;
+    clerk.goalPos_.z_ = static_cast<float>(y * 50) + IN_FRONT;
+    StandForTalk(clerk);
+}
+
+void JoinRestingGuest(Human& guest) {
+    const Ref<Human> partner = Partner(guest);
+    const Shelf* place = partner ? WaitingPlaceOf(*partner) : nullptr;
+    if (place && place->userGroupList_.Size() == 1) {
+        const Ref<Group> party = place->userGroupList_.FirstElement().Lock();
+        const Ref<Human> resting = party ? party->leader_.Lock() : nullptr;
+        if (resting && !(resting->flag_ & Human::FLG_USE_WAITINGRSHELF)) {
+            resting->flag_ |= Human::FLG_USE_WAITINGRSHELF;
+            guest.flag_ |= Human::FLG_USE_WAITINGRSHELF;
+        }
+        if (resting && guest.flag_ & Human::FLG_USE_WAITINGRSHELF) return WalkToPlace(guest, *place);
+    }
+    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+}
+
+void TalkWithGuest(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> guest = Partner(clerk);
+    if (!guest) return;
+
+    const bool comerFirst = AppData::Random(2) == 1;
+    Speak(clerk, *guest, TALK_GUEST, comerFirst);
+    clerk.AddCommandTalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
+    clerk.AddCommandWaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
+
+    QueueListening(*guest, TALK_GUEST, comerFirst, true);
+    guest->AddCommandFlagOff(Human::FLG_WAIT_TALK_CLERK);
+    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_)) {
+        guest->AddCommandCountUseShelf(used->uid_);
+    }
+    LeaveWaitingPlace(*guest);
+}
+
+void TalkWithColleague(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> colleague = Partner(clerk);
+    if (!colleague) return;
+
+    const bool comerFirst = AppData::Random(2) == 1;
+    Speak(clerk, *colleague, TALK_CLERK, comerFirst);
+    clerk.AddCommandTalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
+    clerk.AddCommandWaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
+
+    colleague->ClearScript();
+    colleague->workPhaseCnt_ = COLLEAGUE_TALK_OVER;
+    colleague->AddCommandTalkWaitClerk(TALK_CLERK.Length(), comerFirst);
+    colleague->AddCommandFlagOff(Human::FLG_WAIT_TALK_CLERK);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
+}
+
+void TalkAmongGuests(Human& guest) {
+    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> partner = Partner(guest);
+    if (!partner) return;
+
+    const bool drawn = AppData::Random(2) == 1;
+    const bool comerFirst = drawn && !guest.IsInviteGuestData() && !partner->IsInviteGuestData();
+    const Shelf* place = WaitingPlaceOf(*partner);
+    Speak(guest, *partner, TALK_GUESTS, comerFirst);
+    guest.AddCommandTalkWaitClerk(TALK_GUESTS.Spoken(), !comerFirst);
+    guest.AddCommandRegistBuyInterestMeter(-1, TALK_INTEREST, true);
+    guest.AddCommandWaitStop(TALK_GUESTS.Length() - TALK_GUESTS.Spoken());
+    guest.AddCommandFlagOn(Human::FLG_ACT_TALK);
+    guest.AddCommandFlagOff(Human::FLG_USE_WAITINGRSHELF);
+    if (place) guest.AddCommandCountUseShelf(place->uid_);
+
+    QueueListening(*partner, TALK_GUESTS, comerFirst, false);
+    partner->AddCommandFlagOff(Human::FLG_WAIT_TALK_GUEST);
+    partner->AddCommandFlagOn(Human::FLG_ACT_TALK);
+    if (place) partner->AddCommandCountUseShelf(place->uid_);
+    partner->AddCommandFlagOff(Human::FLG_USE_WAITINGRSHELF);
+    LeaveWaitingPlace(*partner);
+    if (comerFirst) guest.AddCommandGatherGroup(); // who spoke first takes the other's party along
+}
+
+void GrowTogether(Human& clerk) {
+    GuestData& data = clerk.GetGuestData();
+    const Ref<Human> colleague = Partner(clerk);
+    if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
+        const int chance = AppData::RateConvert(clerk.map_->GetTeamWorkValue(), 0, 70, 4, 12, true);
+        if (AppData::Random(100) < chance) DropPresent(clerk);
+    }
+    data.teamWork_.At(1) = AppData::Min(data.teamWork_.At(1) + 1, TEAM_WORK_MAX);
+    End(clerk);
+}
+
+} // namespace lumistra::staffwork
