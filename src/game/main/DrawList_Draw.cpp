@@ -1,5 +1,6 @@
 // How each kind of record is drawn.
 
+#include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
@@ -10,7 +11,6 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
-#include "ContentIds.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/sprite/Seb.h"
 
@@ -74,7 +74,9 @@ void Rack(Graphics& g, const DrawObject& object) {
     if (shelf) Shelf::Draw_spShelf(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
 }
 
-void Picture(Graphics& g, const DrawObject& object) { AppData::DrawComImage(g, object.img, object.x, object.y); }
+void Picture(Graphics& g, const DrawObject& object) {
+    AppData::DrawComImage(g, object.img, object.x, object.y);
+}
 
 void CountedIcon(Graphics& g, const DrawObject& object) {
     Icons::Draw_icon(g, object.x, object.y, object.id, object.frame);
@@ -87,8 +89,8 @@ void EventBoard(Graphics& g, const DrawObject& object) {
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
     AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);
-    TextDrawing::DrawStringWidth(g, AppData::GetInstance().policyData_[object.id].eventName_, object.x + 48, object.y + 6, CENTERED,
-                                 TextDrawing::Jp() ? 0 : WIDTH);
+    TextDrawing::DrawStringWidth(g, AppData::GetInstance().policyData_[object.id].eventName_, object.x + 48, object.y + 6,
+                                 CENTERED, TextDrawing::Jp() ? 0 : WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...

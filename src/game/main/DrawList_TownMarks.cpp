@@ -1,9 +1,9 @@
 // The bubbles and badges over the plots of the town.
 
+#include "ContentIds.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/Icons.h"
-#include "ContentIds.h"
 
 namespace lumistra {
 namespace {
@@ -17,7 +17,8 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
     const bool isJapanese = TextDrawing::Jp();
     const int width = TextDrawing::En() ? 67 : 43, left = x - width / 2, top = y + 12;
     for (int done = 0; done < width; done += LONGEST) {
-        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top, {6, 0, AppData::Min(LONGEST, width - done), HEIGHT});
+        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top,
+                              {6, 0, AppData::Min(LONGEST, width - done), HEIGHT});
     }
     AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
     AppData::DrawSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);

@@ -10,7 +10,9 @@
 namespace lumistra::commands {
 namespace {
 
-int ByEva(int eva, int atNone, int atFull) { return AppData::RateConvert(eva, 0, 1000, atNone, atFull, true); }
+int ByEva(int eva, int atNone, int atFull) {
+    return AppData::RateConvert(eva, 0, 1000, atNone, atFull, true);
+}
 
 void LeaveShelf(Human& clerk) {
     clerk.AddCommandChangeSeb(Human::SEB_H_WALK);

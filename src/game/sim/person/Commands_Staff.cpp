@@ -35,7 +35,9 @@ void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
 }
 
 // Counts a step of a command [opcode, counter, end, ...]; it is over at its end.
-Next CountTo(Command& command) { return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go; }
+Next CountTo(Command& command) {
+    return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go;
+}
 
 } // namespace
 

@@ -1,5 +1,6 @@
 // A person on the shop floor: the records by which it is sorted among everything else, and its picture when its turn comes.
 
+#include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
@@ -7,7 +8,6 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-#include "ContentIds.h"
 
 namespace lumistra {
 namespace {
@@ -19,9 +19,9 @@ constexpr int FEET = 10; // the drawing point lies so far above the ground point
 using Places = HumanTables::StepOffsets;
 using Steps = std::array<HumanTables::Offset, 4>;
 
-constexpr Places ONEHANDS_GOODS_POS = {
-    Steps{{{7, -9}, {7, -8}, {7, -9}, {7, -8}}}, Steps{{{6, -10}, {6, -9}, {6, -10}, {6, -9}}},
-    Steps{{{-7, -10}, {-7, -9}, {-7, -10}, {-7, -9}}}, Steps{{{-7, -9}, {-7, -8}, {-7, -9}, {-7, -8}}}};
+constexpr Places ONEHANDS_GOODS_POS = {Steps{{{7, -9}, {7, -8}, {7, -9}, {7, -8}}}, Steps{{{6, -10}, {6, -9}, {6, -10}, {6, -9}}},
+                                       Steps{{{-7, -10}, {-7, -9}, {-7, -10}, {-7, -9}}},
+                                       Steps{{{-7, -9}, {-7, -8}, {-7, -9}, {-7, -8}}}};
 constexpr Places CART_GOODS_POS = {
     Steps{{{13, -11}, {12, -11}, {13, -11}, {12, -11}}}, Steps{{{11, -9}, {10, -9}, {11, -9}, {10, -9}}},
     Steps{{{-11, -9}, {-10, -9}, {-11, -9}, {-10, -9}}}, Steps{{{-13, -11}, {-12, -11}, {-13, -11}, {-12, -11}}}};
@@ -44,20 +44,24 @@ const Places* GoodsPlaces(int seb) {
     }
 }
 
-constexpr bool IsCheering(int seb) { return seb >= Human::SEB_H_CHEER && seb <= Human::SEB_H_CHEER_SURPRISE; }
-constexpr bool IsAway(int direct) { return direct == 1 || direct == 2; }
+constexpr bool IsCheering(int seb) {
+    return seb >= Human::SEB_H_CHEER && seb <= Human::SEB_H_CHEER_SURPRISE;
+}
+constexpr bool IsAway(int direct) {
+    return direct == 1 || direct == 2;
+}
 
 // Adds the records of what one person carries, around its drawing point.
 class Luggage {
 public:
     Luggage(const Human& human, const Human::DrawParam& figure, int x, int y, int depth, int alpha)
-        : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)),
-          x_(x), y_(y), depth_(depth), alpha_(alpha) {}
+        : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)), x_(x),
+          y_(y), depth_(depth), alpha_(alpha) {}
 
     void Add() const {
         const int seb = human_.seb_;
-        const bool showsObject = seb == Human::SEB_H_WALK || IsCheering(seb) ||
-                                 (seb >= Human::SEB_H_CLERK_CLEAN && seb <= Human::SEB_H_CLERK_BARKER);
+        const bool showsObject =
+            seb == Human::SEB_H_WALK || IsCheering(seb) || (seb >= Human::SEB_H_CLERK_CLEAN && seb <= Human::SEB_H_CLERK_BARKER);
         const bool hasObject = showsObject && human_.IsHaveObject();
         if (hasObject) AddObject();
         if (hasObject && (seb == Human::SEB_H_WALK || IsCheering(seb))) AddCartGoods();
@@ -77,8 +81,8 @@ private:
     void AddObject() const {
         const auto held = Human::GetHaveObjDrawParam(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
-        List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb,
-                                held->f, x_ + held->ox, y_ + held->oy, alpha_);
+        List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb, held->f,
+                                x_ + held->ox, y_ + held->oy, alpha_);
     }
 
     void AddCartGoods() const {
@@ -125,8 +129,8 @@ private:
         const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
         for (const auto& hand : BOTHHANDS_GOODS_POS) {
             const HumanTables::Offset place = hand[direct_];
-            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (IsAway(human_.direct_) ? 2 : 0), place.x - width / 2,
-                    place.y - 8 * height / 10, alpha_);
+            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (IsAway(human_.direct_) ? 2 : 0),
+                    place.x - width / 2, place.y - 8 * height / 10, alpha_);
         }
     }
 
@@ -226,8 +230,8 @@ void Human::Draw(Graphics&, int index) const {
     }
     Luggage(*this, figure, x, y, depth, alpha).Add();
     if (flag_ & FLG_REST_CLERKROOM) {
-        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0, clerkRecover_[CLERKRECOVER_STATECNT],
-                              x, y - 38, 255);
+        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
+                              clerkRecover_[CLERKRECOVER_STATECNT], x, y - 38, 255);
     }
     if (exp_[EXP_STATE] >= EXPSTATE_2_WAIT) {
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);

@@ -21,7 +21,9 @@ constexpr int FIRST_SUIT = 10, LAST_SUIT = 20, FIRST_SUIT_FACE = 350;
 
 using Places = HumanTables::StepOffsets;
 using Steps = std::array<HumanTables::Offset, 4>;
-constexpr Places Sides(Steps right, Steps left) { return {right, right, left, left}; }
+constexpr Places Sides(Steps right, Steps left) {
+    return {right, right, left, left};
+}
 
 constexpr Places SHOPBAG = {Steps{{{6, -3}, {6, -2}, {6, -3}, {6, -2}}}, Steps{{{7, -3}, {7, -2}, {7, -3}, {7, -2}}},
                             Steps{{{-7, -3}, {-7, -2}, {-7, -3}, {-7, -2}}}, Steps{{{-6, -3}, {-6, -2}, {-6, -3}, {-6, -2}}}};
@@ -81,7 +83,9 @@ std::optional<Human::HaveObjDrawParam> Human::GetHaveObjDrawParam(int haveObj, i
     return HaveObjDrawParam{place.x, place.y, kind->img, kind->seb, frame, isAway ? 1 : -1};
 }
 
-bool Human::IsHaveObject() const { return Fits(haveObj_, seb_); }
+bool Human::IsHaveObject() const {
+    return Fits(haveObj_, seb_);
+}
 
 bool Human::IsRunState() const {
     const Human* pace = this;
@@ -104,8 +108,11 @@ Human::DrawParam Human::SetDrawParam() const {
         }
     }
     const GuestData& data = GetGuestData();
-    return SetDrawParam(data.faceImg_, charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetBodyImg(data.gender_, data.clerkInfo_[GuestData::CLERKINFO_UNIFORM]) : data.bodyImg_, seb_, step,
-                     scale_);
+    return SetDrawParam(data.faceImg_,
+                        charaType_ == GuestData::CHARATYPE_CLERK
+                            ? GuestData::GetBodyImg(data.gender_, data.clerkInfo_[GuestData::CLERKINFO_UNIFORM])
+                            : data.bodyImg_,
+                        seb_, step, scale_);
 }
 
 Human::DrawParam Human::SetDrawParam(int faceImg, int bodyImg, int seb, int animeIndex, int scale) const {

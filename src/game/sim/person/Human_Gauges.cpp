@@ -1,5 +1,6 @@
 // What shows over a person's head: gauges, money, and the small effects of buying and working.
 
+#include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -9,7 +10,6 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
-#include "ContentIds.h"
 
 namespace lumistra {
 namespace {
@@ -95,7 +95,9 @@ void Human::DrawEffect(Graphics& g, int ox, int oy) const {
 
 // --- Gauges of guests
 
-int Human::GetWalletBarWidth() const { return static_cast<int>(AppData::RateConvert<std::int64_t>(haveMoneyInit_, 100, 100000, 10, 30, true)); }
+int Human::GetWalletBarWidth() const {
+    return static_cast<int>(AppData::RateConvert<std::int64_t>(haveMoneyInit_, 100, 100000, 10, 30, true));
+}
 
 void Human::Draw_walletBar(Graphics& g, int dx, int dy) const {
     constexpr int IMG = RESCOM_IMG_WALLETBAR, PIECE = 14;
@@ -146,8 +148,9 @@ int Human::GetNicoIconIndex() const {
 void Human::Draw_exp(Graphics& g, int ox, int oy) const {
     constexpr int FULL = 34, YELLOW = static_cast<int>(0xFFFFFF00), MAX_LEVEL = 999;
     const GuestData& data = GetGuestData();
-    const int width =
-        data.lv_ >= MAX_LEVEL ? FULL : AppData::RateConvert(exp_[EXP_VALUE_NOW], 0, data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
+    const int width = data.lv_ >= MAX_LEVEL
+                          ? FULL
+                          : AppData::RateConvert(exp_[EXP_VALUE_NOW], 0, data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
     AppData::DrawComImage(g, RESCOM_IMG_WND_EXP, ox - 24, oy - 47);
     Fill(g, ox - 22, oy - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, ox - 3, oy - 47, Icons::ICON_NICO, GetNicoIconIndex());
@@ -211,8 +214,7 @@ void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
     const GoodsData& dish = AppData::GetInstance().goodsData_[(*clerk.clerkWork_)[Human::CLERKWORK_COOKBRING_DATA]];
     const auto icon = dish.GetIconDrawInfo(false);
     AppData::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
-    Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID],
-                     icon[GoodsData::ICONINFOIDX_INDEX]);
+    Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
     AppData::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, RESCOM_SEB_NUMBER08, RIGHT);
 }
 
@@ -255,7 +257,8 @@ void Human::DrawOverlays(Graphics& g, const DrawParam& figure, int x, int y) con
     }
     if (charaType_ == GuestData::CHARATYPE_CLERK) {
         if (clerkRecover_[CLERKRECOVER_STATE] == CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, *this, faceX, faceY);
-        if (clerkWork_ && (*clerkWork_)[CLERKWORK_COOKBRING_STATE] == CLERKWORKCOOKBRINGSTATE_DISP) DrawDish(g, *this, faceX, faceY);
+        if (clerkWork_ && (*clerkWork_)[CLERKWORK_COOKBRING_STATE] == CLERKWORKCOOKBRINGSTATE_DISP)
+            DrawDish(g, *this, faceX, faceY);
     }
     DrawEffect(g, bodyX, bodyY);
 }

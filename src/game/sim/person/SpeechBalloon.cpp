@@ -1,12 +1,12 @@
 #include "game/sim/person/SpeechBalloon.h"
 
+#include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/HumanTables.h"
 #include "game/sim/player/Icons.h"
-#include "ContentIds.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
 #include "text/widgets/Balloon.h"

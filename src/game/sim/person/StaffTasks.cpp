@@ -20,11 +20,17 @@ void Act(std::span<const Step> steps, Human& human) {
     }
 }
 
-void End(Human& human) { human.SetNormalWorkRandom(false); }
+void End(Human& human) {
+    human.SetNormalWorkRandom(false);
+}
 
-Ref<Shelf> TaskShelf(const Human& human) { return Shelf::GetShelfFromTaskShelf(human, *human.map_); }
+Ref<Shelf> TaskShelf(const Human& human) {
+    return Shelf::GetShelfFromTaskShelf(human, *human.map_);
+}
 
-bool Walk(Human& human) { return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()); }
+bool Walk(Human& human) {
+    return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
+}
 
 int WorkTime(const Human& clerk, int time, int percent) {
     const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
@@ -129,7 +135,9 @@ void RecruitForClass(Human& clerk) {
         clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_RECRUIT);
     }
 }
-void DanceInClass(Human& clerk) { clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE); }
+void DanceInClass(Human& clerk) {
+    clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
+}
 void CloseClass(Human& clerk) {
     constexpr int PRESENT_CHANCE = 30;
     if (AppData::Random(100) < PRESENT_CHANCE) DropPresent(clerk);

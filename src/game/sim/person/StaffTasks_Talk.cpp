@@ -18,7 +18,9 @@ constexpr int TEAM_WORK_MAX = 80;
 constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count has to reach
 
 // The partner may have gone in the meantime.
-Ref<Human> Partner(const Human& human) { return human.work_human_.Lock(); }
+Ref<Human> Partner(const Human& human) {
+    return human.work_human_.Lock();
+}
 
 // The waiting place at which the partner stands.
 Shelf* WaitingPlaceOf(const Human& partner) {

@@ -32,7 +32,9 @@ void End(Human& human); // draws the next idle work
 // --- Parts of steps
 Ref<Shelf> TaskShelf(const Human& human); // none when it has gone
 bool Walk(Human& human);                  // one step toward the goal; true on the spot
-inline int Opposite(int direct) { return (direct + 2) % FACINGS; }
+inline int Opposite(int direct) {
+    return (direct + 2) % FACINGS;
+}
 // How long something takes that the most deft staff do in `percent` of the time.
 int WorkTime(const Human& clerk, int time, int percent);
 // Queues a pose that is held, and answers its length.
