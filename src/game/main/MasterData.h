@@ -48,7 +48,6 @@ public:
     Array<int> guestDataFaceImgY_;    // how far down a body's face sits
     Array<Ints<int, 3>> yearRanking_; // rank, profit and bonus of the year's list
     Array<std::string> townPointExplain_;
-    Array<std::int32_t> guestDataFaceImgY_; // by body picture: how much lower the head sits
 };
 
 } // namespace lumistra
