@@ -47,11 +47,13 @@ public:
 
 private:
     static int GetTimeDay();
-    static void SaveBeforeNewWeek(int add);
+    static void SaveBeforeNewWeek();
     static void RollOver();
+    // GameClock_Hours.cpp
+    static void EndYear();
+    // GameClock_Months.cpp
     static void StartYear();
     static void StartMonth();
-    static void SetOpenEffect();
 };
 
 } // namespace lumistra

@@ -90,11 +90,11 @@ public:
     void Draw_searchEffect(Graphics& g);
 
 private:
-    void ChangeSearchState(int state, int cnt = 0);
+    void ChangeSearchState(int state);
     void PlaceSearchObjects(const Store& park);
     void Walk();
-    void Charge();
     void HitObstacle();
+    void FinishCharge();
     void OpenTreasure();
     void FinishSearch();
 };

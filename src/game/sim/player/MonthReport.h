@@ -58,7 +58,11 @@ public:
         MRGETITEM_MAX
     };
     enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
-    static constexpr int MRGETITEM_DISPNUM = 8; // rows of a page
+    static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
+    enum { PAGE_WAIT, PAGE_OPEN, PAGE_READ, PAGE_CLOSE, PAGE_MAX }; // phases of a page
+    static constexpr std::array<int, PAGE_MAX> ONDAY_ITEMGET_PAGE_PROCESS = {5, 10, 100, 10};
+    // A row: its box opens, its text slides in from the second to the third step, it is whole.
+    static constexpr std::array ONEDAY_ITEMGET_ANIME = {8, 10, 20, 26};
     using MainGetItem = Ints<MainGetItemIndex, MAINGETITEM_MAX>;
     using MainGetItemList = std::vector<MainGetItem>;
     MainGetItemList mainGetItemList_;            // found this month

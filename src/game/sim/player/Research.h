@@ -95,7 +95,6 @@ public:
     void AddEffectResearchGetExp(int px, int py, int icon, int wait);
     void Update_researchEffect();
 
-    static bool IsMapViewAtRest(); // a map view is on top, in its normal state
     bool Is_drawResearch() const;
     void Draw_research(Graphics& g);
     void Draw_researchEffect(Graphics& g);
@@ -103,12 +102,15 @@ public:
 private:
     void CatchUpExperience();
     void Work();
-    void ChangeMood();
+    bool ChangeMood(); // true: the new mood shows first
+    void StartTackle();
     void Tackle();
     void GainExperience(int times);
     void FinishItem();
     void FinishResearch();
     void ReturnToShop();
+    bool IsClerkInShop() const; // has a shop to work in
+    int GetCookingEva() const;
     ResearchItemP& CurrentItem();
 };
 

@@ -48,6 +48,7 @@ public:
 
 private:
     void Brake();
+    void FinishRoulette();
     void ChangeRouletteState(int state);
 };
 

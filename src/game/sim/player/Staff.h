@@ -27,7 +27,7 @@ public:
     Ref<GuestData> GetHeroClerkData() const;
     int GetBelongId(const GuestData& clerkData) const;
     void Update_clerkShopWorkRegist();
-    void SetInitClerk(Map* map); // the first staff of a new game
+    void SetInitClerk(const Ref<Map>& map); // the first staff of a new game
     void SetClerkSearch();
     void ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after);
     void CountStaff();
@@ -74,8 +74,6 @@ public:
     void ChRivalManagerAppear2();
 
 private:
-    Ref<GuestData> HireFirstClerk(GuestData& row, Map& map, int& placed);
-
     int leaveStoreSale_ = 0;
 };
 

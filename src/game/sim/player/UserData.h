@@ -49,7 +49,7 @@ public:
 
     void Setting(); // ties the tables together, each time that they have been read
     void NewGame();
-    void SetInitMapObjCommon(Map* map); // what stands in a new shop is the player's
+    void SetInitMapObjCommon(Map& map); // what stands in a new shop is the player's
     void Update_storeNo();
 
     // --- One step of the whole world

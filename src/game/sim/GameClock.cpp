@@ -1,0 +1,175 @@
+#include "game/sim/GameClock.h"
+
+#include "engine/DebugLog.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "native/ZelunPlugin.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int DAY_MINUTES = 24 * 60, HOUR_MINUTES = 60;
+constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * HOUR_MINUTES;
+constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
+constexpr int ALL_DAY = -1;
+
+std::int64_t MinuteAt(std::int64_t units) {
+    return RuleMath::RateConvert(units, 0, AppData::MONTH_SECOND, 0, DAY_MINUTES, true);
+}
+
+int OpenHour() {
+    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
+}
+int CloseHour() {
+    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
+}
+// The clock shows an hour from the first one up to the second, or the shops never close.
+bool IsBetween(int from, int to) {
+    return CloseHour() == ALL_DAY || (from <= GameClock::timeDay_disp_hour && GameClock::timeDay_disp_hour < to);
+}
+
+bool IsSomeEntranceOpen() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const AutoDoor& door : map->autoDoorList_)
+            if (door.IsEntrance() && door[ADIDX_SHUTTER_STATE] != AutoDoor::AD_SHUTTERSTATE_CLOSE) return true;
+    return false;
+}
+
+} // namespace
+
+void GameClock::Reset() {
+    nowTimeDay = TIMEDAY_MONING;
+    timeDay_disp_hour = timeDay_disp_minute = -1;
+}
+
+std::int64_t GameClock::Minutes() {
+    AppData& app = AppData::GetInstance();
+    return MinuteAt(static_cast<std::int64_t>(app.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND +
+                    app.Int(AppData::SAVEI_TIME));
+}
+
+void GameClock::Step() {
+    AppData& app = AppData::GetInstance();
+    const int add = GetProgressTime();
+    // The saved game stands before the new week, so that its first step after loading runs the rules once.
+    if (add > 0 && app.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) SaveBeforeNewWeek();
+    Proc_hourUpdate(add);
+    ProgressTime(add);
+}
+
+int GameClock::GetProgressTime() {
+    if (AppData::GetInstance().maps_.empty()) return 0;
+    const bool isResting = UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE;
+    return AppData::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
+}
+
+void GameClock::SaveBeforeNewWeek() {
+    AppData& app = AppData::GetInstance();
+    try {
+        app.SaveGame(true, true);
+    } catch (const std::exception&) {
+        engine::Failures::Report("the automatic save");
+        ZelunPlugin::ShowToast("ｵｰﾄｾｰﾌﾞに失敗しました。");
+        app.SaveGame(true, false); // later
+    }
+}
+
+void GameClock::ProgressTime(int add) {
+    AppData& app = AppData::GetInstance();
+    if (add > 0) {
+        app.Int(AppData::SAVEI_TIME_OLD) = app.Int(AppData::SAVEI_TIME);
+        app.Int(AppData::SAVEI_TIME) += add;
+        auto& p = UserData::GetInstance().shopManageP_;
+        for (int i = UserData::SHOPMANAGEP_CNT_MONTH; i <= UserData::SHOPMANAGEP_CNT_NIGHT; ++i) ++p.At(i);
+        if (p[UserData::SHOPMANAGEP_ATTRACTION_STATE] == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++p[UserData::SHOPMANAGEP_ATTRACTION_STATECNT] >= UserData::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            p[UserData::SHOPMANAGEP_ATTRACTION_STATE] = UserData::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        RollOver();
+    } else {
+        UpdateTimeDay();
+    }
+    app.ChangeMapchipTownResourceManager(false);
+}
+
+void GameClock::RollOver() {
+    AppData& app = AppData::GetInstance();
+    int &time = app.Int(AppData::SAVEI_TIME), &week = app.Int(AppData::SAVEI_WEEK), &month = app.Int(AppData::SAVEI_MONTH),
+        &year = app.Int(AppData::SAVEI_YEAR);
+    const int oldMonth = month, oldYear = year;
+    while (time >= AppData::WEEK_SECOND) {
+        time -= AppData::WEEK_SECOND;
+        if (++week < AppData::WEEKDAY_NUM) continue;
+        week = 0;
+        if (++month < 12) continue;
+        month = 0;
+        ++year;
+    }
+    UpdateTimeDay();
+    if (year != oldYear) StartYear();
+    if (month != oldMonth) StartMonth();
+}
+
+void GameClock::UpdateTimeDay() {
+    const int minutes = static_cast<int>(Minutes());
+    timeDay_disp_hour = minutes / HOUR_MINUTES;
+    timeDay_disp_minute = minutes % HOUR_MINUTES;
+    nowTimeDay = GetTimeDay();
+}
+
+int GameClock::GetTimeDay() {
+    const std::int64_t minutes = Minutes();
+    int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
+    if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
+
+    auto& p = UserData::GetInstance().shopManageP_;
+    int& before = p[UserData::SHOPMANAGEP_PRI_TIMEDAY];
+    if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
+        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->SetCookStateDisappear();
+        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_CLOSE);
+    }
+    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p[UserData::SHOPMANAGEP_CNT_NIGHT] = 0;
+    before = phase;
+    return phase;
+}
+
+int GameClock::GetSeason(int month) {
+    constexpr int SUMMER = 1;
+    if (AppData::GetInstance().Int(AppData::SAVEI_YEAR) == 0) return SUMMER;
+    return (month + 10) % 12 / 3; // spring begins in month 2
+}
+
+int GameClock::GetCntToMoning() {
+    constexpr int STEPS = 100; // no look further ahead
+    AppData& app = AppData::GetInstance();
+    if (nowTimeDay != TIMEDAY_NIGHT2 || app.Int(AppData::SAVEI_WEEK) != 0) return -1;
+    const std::int64_t time = app.Int(AppData::SAVEI_TIME), add = GetProgressTime();
+    for (int i = 0; i <= STEPS; ++i)
+        if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
+    return -1;
+}
+
+bool GameClock::IsOpenStore() {
+    return IsBetween(OpenHour(), CloseHour());
+}
+
+bool GameClock::IsTimeDayAbleOutWork() {
+    return IsBetween(OpenHour(), CloseHour() - 1);
+}
+
+bool GameClock::IsTimeDayAbleEnterStore(bool isExistAroundFestival) {
+    return IsBetween(isExistAroundFestival ? 0 : std::max(OpenHour() - 3, 0), CloseHour() - 1);
+}
+
+bool GameClock::IsTimeDayAbleActStore() {
+    return IsBetween(OpenHour(), CloseHour() - 2);
+}
+
+bool GameClock::IsShutterOpenHour() {
+    return IsBetween(OpenHour() - 2, CloseHour());
+}
+
+} // namespace lumistra

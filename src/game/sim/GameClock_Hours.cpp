@@ -1,0 +1,348 @@
+// What happens when the clock shows a new hour. The month's last hour counts as 24.
+
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int ALL_DAY = -1;
+
+void ForAllShelves(auto act) {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
+}
+
+bool HasSpecialObject(const Map& map, int spShelfInfo) {
+    return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
+        const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
+        return chip && chip->spShelfInfo_ == spShelfInfo;
+    });
+}
+
+// Shop and bottom bar learn of a cost. The player's money goes down once for all of them.
+void Charge(Map& map, int cost) {
+    map.store_->RecordSubMoney(cost);
+    map.store_->Update_btmMoneyParam(-cost);
+}
+
+// --- Opening and closing
+
+void SetOpenEffect() {
+    AppData& app = AppData::GetInstance();
+    for (const Ref<Map>& map : app.maps_)
+        for (const AutoDoor& door : map->autoDoorList_) {
+            if (!door.IsEntrance() || door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
+            const ScreenPoint at = Map::PointOf(door.First());
+            const ScreenPoint middle = door[ADIDX_FRAME] == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
+            app.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
+        }
+}
+
+// Whoever has not paid pays now, and goes.
+void SendHome(Human& guest, const StoreFormData& form) {
+    if (!guest.IsGuest() || (guest.flag_ & Human::FLG_RETURN)) return;
+    if (form.regiType_ == StoreFormData::REGITYPE_REGI && (guest.flag_ & Human::FLG_FINISH_REGI)) return;
+    guest.GoHome();
+    if (const int price = guest.GetBuyListPrice(false); price > 0)
+        guest.Proc_getIncome(price, guest.screen_pos_.x, guest.screen_pos_.y, true);
+    guest.SetHaveObj(Human::HAVEOBJ_NONE);
+    guest.SetHaveIconValue(-1, 0, false);
+    guest.flag_ = (guest.flag_ | Human::FLG_RETURN_CLOSETIME) & ~Human::FLG_MOVE_SLOW;
+    guest.moveSlowCnt_ = 0;
+}
+
+void OpenOrClose(int hour) {
+    AppData& app = AppData::GetInstance();
+    auto& p = UserData::GetInstance().shopManageP_;
+    const int close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
+    if (close == ALL_DAY) return;
+    if (hour == close) {
+        for (const Ref<Map>& map : app.maps_) {
+            const StoreFormData& form = map->store_->GetStoreFormData();
+            for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
+        }
+    } else if (hour == p[UserData::SHOPMANAGEP_STORE_OPEN]) {
+        SetOpenEffect();
+        p[UserData::SHOPMANAGEP_CNT_DAYOPEN] = 0;
+        app.PlaySe(AppData::RESSOUND_SND_SE_OPEN);
+    }
+}
+
+// --- Each hour
+
+void BringBackStaff() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) UserData::GetInstance().AppearClerk(clerk.Lock(), map);
+}
+
+void EndSales() {
+    ForAllShelves([](Map&, Shelf& shelf) {
+        if (shelf.saleHourCnt_ > 0 && --shelf.saleHourCnt_ == 0) shelf.flag_ &= ~Shelf::FLG_SALE;
+    });
+}
+
+void CalmCustomers() {
+    UserData& udat = UserData::GetInstance();
+    if (const int value = udat.shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE]; value != 0)
+        udat.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+}
+
+void InviteGuest(int hour) {
+    AppData& app = AppData::GetInstance();
+    const UserData& udat = UserData::GetInstance();
+    const bool isAllDay = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == ALL_DAY;
+    const int when = isAllDay ? 10 : udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
+    if (udat.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when && app.frmGame_)
+        app.frmGame_->InviteGuest();
+}
+
+void SearchStaff() {
+    auto& p = UserData::GetInstance().shopManageP_;
+    if (p[UserData::SHOPMANAGEP_SEARCH_STATE] != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
+    if (++p[UserData::SHOPMANAGEP_SEARCH_HOUR] < p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL]) return;
+    AppData::GetInstance().ExecEvent(AppData::EVENT_DISCOVER_SEARCHCLERK);
+    AppData::Push(SubForm::Make(SubForm::TYPE_CLERK_EMPLOY3_LIST));
+}
+
+// Shops of a kind, none of which has what it needs.
+bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
+    const auto& maps = AppData::GetInstance().maps_;
+    bool isConcernedAny = false;
+    for (const Ref<Map>& map : maps) {
+        if (!isConcerned(map->store_->GetStoreFormData())) continue;
+        isConcernedAny = true;
+        if (hasIt(*map)) return false;
+    }
+    return isConcernedAny;
+}
+
+void RemindOfEquipment() {
+    AppData& app = AppData::GetInstance();
+    if (!app.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_REGI) &&
+        IsMissingEverywhere([](const StoreFormData& form) { return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND; },
+                            [](const Map& map) { return HasSpecialObject(map, MapchipData::SPSHELFINFO_REGI); }))
+        app.ExecEvent(AppData::EVENT_NOT_EXIST_REGI);
+    if (!app.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF) &&
+        IsMissingEverywhere([](const StoreFormData& form) { return form.Check(StoreFormData::FLAG_REGI_COOK_STORE); },
+                            [](const Map& map) {
+                                return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+                                    return shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF);
+                                });
+                            }))
+        app.ExecEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF);
+}
+
+void CountPolicies() {
+    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+        const auto isOver = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; };
+        switch (policy.state_) {
+        case PolicyData::STATE_HIDE:
+            if (isOver(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
+            break;
+        case PolicyData::STATE_ACTING:
+            if (isOver(policy.actingTime_)) policy.Proc_actingTimeFinish();
+            break;
+        case PolicyData::STATE_PRIPARE:
+            if (isOver(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
+            break;
+        default: break;
+        }
+    }
+}
+
+// --- At certain hours
+
+void EmptyBicycleSheds() {
+    ForAllShelves([](Map&, Shelf& shelf) {
+        const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
+        if (chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) shelf.bicycleNum_ = 0;
+    });
+}
+
+void RestockMaterials() {
+    AppData& app = AppData::GetInstance();
+    int costs = 0, units = 0;
+    ForAllShelves([&](Map& map, Shelf& shelf) {
+        int& stock = shelf.material_[Shelf::MATERIAL_NUM];
+        if (!shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf.material_[Shelf::MATERIAL_DATA] < 0 ||
+            stock >= Shelf::MATERIALNUM_MAX)
+            return;
+        const int missing = Shelf::MATERIALNUM_MAX - stock;
+        const int cost = shelf.GetMaterialData().stockCost_ / 100 * missing;
+        stock = Shelf::MATERIALNUM_MAX;
+        Charge(map, cost);
+        map.Update_cookAbleShelf();
+        costs += cost;
+        units += missing;
+    });
+    if (costs <= 0) return;
+    app.SubMoney(costs, UserData::RECORD_ID_GOODS);
+    app.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
+                              AppData::HELPMSG_MODE_MONEY, -costs);
+}
+
+void PayRunningCosts() {
+    AppData& app = AppData::GetInstance();
+    UserData& udat = UserData::GetInstance();
+    int upkeep = 0, wages = 0;
+    ForAllShelves([&](Map& map, Shelf& shelf) {
+        const int cost = shelf.param_.At(ShelfData::PARAM_UPKEEP);
+        Charge(map, cost);
+        upkeep += cost;
+    });
+    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+        const int workplace = clerk->shopWorkMapIndex_;
+        if (workplace >= 0 && workplace < static_cast<int>(app.maps_.size())) {
+            const int wage = clerk->GetSallary();
+            Charge(*app.maps_[workplace], wage);
+            clerk->shopWorkMapIndex_ = -1;
+            wages += wage;
+        } else if (!clerk->map_ && workplace == -1) {
+            clerk->RecoverPhysical(clerk->GetParam(GuestData::PARAM_PHYSICAL) * 30 / 100);
+        }
+    }
+    udat.Update_clerkShopWorkRegist();
+    app.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, AppData::CommaSeparate(upkeep + wages) + "円", AppData::HELPMSG_MODE_MONEY,
+                              -(upkeep + wages));
+    app.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
+    app.SubMoney(wages, UserData::RECORD_ID_CLERK);
+}
+
+void GrowTeams() {
+    UserData& udat = UserData::GetInstance();
+    int& praised = udat.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) {
+                int& months = clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
+                months = std::min(months + 1, GuestData::TEAMWORKWORKMONTH_ADD_MAX);
+            }
+        if (praised / 10 >= map->GetTeamWorkValue() / 10) continue;
+        constexpr auto KIND = TrophyData::REPUTATION_ADD_TEAMWORK;
+        udat.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
+        praised += 10;
+    }
+}
+
+void ShowMissingMaterials() {
+    ForAllShelves([](Map& map, Shelf& shelf) {
+        const GoodsData* goods = shelf.GetShelfData().IsDisplayShelfData() ? shelf.GetGoodsData() : nullptr;
+        if (goods && !map.IsExistGoodsMaterial(*goods)) shelf.materialShortCnt_ = Map::MATERIAL_SHORT_TIME_DISP;
+    });
+}
+
+// The first park: an invitation to a company trip.
+void AnnouncePark() {
+    AppData& app = AppData::GetInstance();
+    UserData& udat = UserData::GetInstance();
+    if (udat.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || app.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
+        return;
+    for (const MapchipTown& tile : app.mapchipTown_) {
+        if (!tile.store_ || tile.store_->type_ != Store::TYPE_PARK) continue;
+        const TownTenantData* park = tile.GetTenant();
+        udat.removalStoreAddress_ = tile.address_;
+        app.ExecEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1, udat.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
+        return;
+    }
+}
+
+void AnnounceContest() {
+    AppData& app = AppData::GetInstance();
+    UserData& udat = UserData::GetInstance();
+    const int month = app.Int(AppData::SAVEI_MONTH);
+    if ((month != 3 && month != 9) || !udat.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
+    ++udat.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+    app.ExecEvent(AppData::EVENT_ARRIVE_CONTEST);
+    AppData::Push(SubForm::Make(SubForm::TYPE_CONTEST_TOP));
+}
+
+void RunRulesOfHour(int hour) {
+    UserData& udat = UserData::GetInstance();
+    if (hour == 1) EmptyBicycleSheds();
+    if (hour == 3 || hour == 15) RestockMaterials();
+    if (hour == 5) {
+        PayRunningCosts();
+        GrowTeams();
+    }
+    if (hour % 6 == 4) ShowMissingMaterials();
+    switch (hour) {
+    case 5: udat.AppearRival(false); break;
+    case 6: AnnouncePark(); break;
+    case 7: udat.ChNewCustomerCome(); break;
+    case 8: udat.ChNewCustomerCome_yetInitDiscover(); break;
+    case 10: udat.ChRivalManagerAppear2(); break;
+    case 13: AnnounceContest(); break;
+    case 15:
+        if (udat.ChEventFlg(UserData::EVENTFLG_MAYOR)) udat.Update_mayorPMonth();
+        break;
+    case 24: udat.Regist_monthReport(); break;
+    default: break;
+    }
+}
+
+} // namespace
+
+void GameClock::EndYear() {
+    constexpr int TITLE_TUNE = AppData::RESSOUND_SND_BGM_TITLE_MAE;
+    AppData& app = AppData::GetInstance();
+    UserData::GetInstance().Change_bgm(TITLE_TUNE);
+    const Ref<SubForm> fade = SubForm::Make(SubForm::TYPE_FADEOUT);
+    fade->value1_ = 2;
+    fade->value2_ = 1;
+    AppData::Push(fade);
+    app.ExecEvent(AppData::EVENT_YEARREPORT_PRI);
+    AppData::Push(SubForm::Make(SubForm::TYPE_YEARREPORT));
+    app.ExecEvent(AppData::EVENT_YEARREPORT_PLAYPOINT_PRI);
+    AppData::Push(SubForm::Make(SubForm::TYPE_PLAYPOINT));
+    app.ExecEvent(AppData::EVENT_TAX);
+}
+
+void GameClock::Proc_hourUpdate(int addTime) {
+    AppData& app = AppData::GetInstance();
+    const std::int64_t units =
+        static_cast<std::int64_t>(app.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND + app.Int(AppData::SAVEI_TIME);
+    if (app.Int(AppData::SAVEI_MONTH) == 11 && units + addTime >= AppData::MONTH_SECOND) EndYear();
+    const auto hourAt = [](std::int64_t at) {
+        return static_cast<int>(RuleMath::RateConvert(at, 0, AppData::MONTH_SECOND, 0, 24, true));
+    };
+    const int hour = hourAt(units + addTime);
+    if (hour == hourAt(units)) return;
+
+    OpenOrClose(hour);
+    BringBackStaff();
+    if (IsOpenStore()) {
+        EndSales();
+        CalmCustomers();
+    }
+    InviteGuest(hour);
+    for (const Ref<Map>& map : app.maps_) UserData::Update_miniNodeInfo(*map);
+    RunRulesOfHour(hour);
+    SearchStaff();
+    RemindOfEquipment();
+    CountPolicies();
+}
+
+} // namespace lumistra

@@ -1,0 +1,89 @@
+// Kinds of guests that the player hears of, guests who were invited, and those who come to a festival.
+
+#include "game/data/GuestData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/PolicyData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::size_t FESTIVAL_VISITORS = 8;
+constexpr int PLACES_OF_TILE = 5; // on which visitors stand
+
+} // namespace
+
+void Arrivals::ChNewCustomerCome() {
+    if (invite_[INVITE_STATE] != INVITESTATE_NONE) return;
+    AppData& app = AppData::GetInstance();
+    newCustomerList.clear();
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<GuestData>& kind : app.guestData_)
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_UNFINDED &&
+                map->store_->ChAppearTerm(*kind)) {
+                newCustomerList.push_back(kind);
+                kind->ChangeState(GuestData::STATE_UNFINDED_ADVERTISE);
+            }
+    if (newCustomerList.empty()) return;
+
+    app.ExecEvent(AppData::EVENT_NEWAPPEAR_GUEST);
+    const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_GUEST_ADVERTISE);
+    list->value1_ = 1;
+    AppData::Push(list);
+    UserData& udat = UserData::GetInstance();
+    if (!udat.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
+        udat.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
+}
+
+void Arrivals::ChNewCustomerCome_yetInitDiscover() {
+    AppData& app = AppData::GetInstance();
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<GuestData>& kind : app.guestData_)
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_FINDED &&
+                kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT && map->store_->ChAppearTerm(*kind)) {
+                const Ref<SubForm> scene = SubForm::Make(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME);
+                scene->guestData_ = kind;
+                AppData::Push(scene);
+                return;
+            }
+}
+
+void Arrivals::ChExistInviteGuest() {
+    if (invite_[INVITE_STATE] != INVITESTATE_INSHOP) return;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Human>& human : map->humans_)
+            if (human->IsInviteGuestData()) return;
+    invite_[INVITE_STATE] = INVITESTATE_NONE;
+}
+
+void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown) {
+    std::vector<Tile> tiles;
+    const int shape = baseMapchipTown.GetMapchipTownData().drawType_;
+    for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS.At(shape))
+        for (const Tile& offset : AppData::DIRECT_RECT) {
+            const Tile tile = baseMapchipTown.address_ + part.offset + offset;
+            if (MapTown::IsInMap(tile) && std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
+        }
+
+    std::vector<EventPeople> candidates;
+    for (const Tile& tile : tiles)
+        for (int place = 0; place < PLACES_OF_TILE; ++place)
+            candidates.push_back({policyData.id_, tile.x, tile.y, place, RuleMath::Random(100)});
+    const int count = static_cast<int>(candidates.size());
+    for (int i = 0; i < count; ++i) std::swap(candidates[i], candidates[RuleMath::Random(count)]);
+    candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
+    eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());
+    eventPolicyList_.push_back({policyData.id_, baseMapchipTown.address_.x, baseMapchipTown.address_.y, 0, 0});
+}
+
+} // namespace lumistra

@@ -1,0 +1,202 @@
+#include "game/sim/player/MonthReport.h"
+
+#include "app/FormManagerBase.h"
+#include "game/data/ItemData.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/main/ExchangeSort.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+
+#include <limits>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int DECEMBER = 11;
+constexpr int SILENT_TIME = 10;       // of a report that is not shown
+constexpr int RECORD_SOUND_TIME = 24; // when the new record has opened
+constexpr int JUMP_TIME = 6;          // of a figure in the bottom bar
+constexpr int ROW_TIME = 8;           // between two rows of treasures
+constexpr int READ_TIME = 170;        // for a page that is whole
+
+int Result(const Store& store, int month) {
+    const auto& record = store.record_[Store::RECORD_THIS_YEAR][month];
+    return record[Store::RECORD_INCOME] - record[Store::RECORD_EXPENSE];
+}
+
+} // namespace
+
+bool MonthReport::IsReportedMonth(int month) const {
+    const int last = monthReport_[MONTHREPORT_MONTH];
+    return month <= last && (last != DECEMBER || month > 0);
+}
+
+void MonthReport::Regist_monthReport() {
+    AppData& app = AppData::GetInstance();
+    auto& report = monthReport_;
+    const int month = app.Int(AppData::SAVEI_MONTH);
+    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_APPEAR;
+    report[MONTHREPORT_STATECNT] = 0;
+    report[MONTHREPORT_MONTH] = month;
+
+    int largest = 0, smallest = std::numeric_limits<int>::max();
+    for (const Ref<Map>& map : app.maps_)
+        for (int i = 0; i < 12; ++i)
+            if (IsReportedMonth(i)) {
+                const int amount = std::abs(Result(*map->store_, i));
+                largest = std::max(largest, amount);
+                smallest = std::min(smallest, amount);
+            }
+    const bool isLevel = largest == smallest;
+    report[MONTHREPORT_BASE_SELL_MIN] = isLevel ? 0 : smallest;
+    report[MONTHREPORT_BASE_SELL_MAX] = isLevel ? 2 * largest : largest;
+
+    const bool isTrial = app.Int(AppData::SAVEI_YEAR) == 0 && month == 3; // its record earns nothing
+    report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
+    for (std::size_t i = 0; i < app.maps_.size(); ++i) {
+        const int result = Result(*app.maps_[i]->store_, month);
+        if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
+        report[MONTHREPORT_TOP_RECORD] = result;
+        if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
+    }
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, report[MONTHREPORT_BASE_SELL_MAX]);
+    TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
+
+    if (app.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;
+}
+
+void MonthReport::Update_monthReport() {
+    auto& report = monthReport_;
+    const int state = report[MONTHREPORT_STATE];
+    if (state == MONTHREPORTSTATE_NONE) return;
+    int& count = report[MONTHREPORT_STATECNT];
+    const int before = count++;
+    if (state == MONTHREPORTSTATE_APPEAR) {
+        if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
+            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        if (IsSkipPressed()) SkipTo(count, {15, 135, 150});
+    }
+    if (count < (state == MONTHREPORTSTATE_APPEAR ? MONTHREPORTAPPEAR_TIME.back() : SILENT_TIME)) return;
+    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_NONE;
+    count = 0;
+    FinishMonthReport();
+}
+
+void MonthReport::FinishMonthReport() {
+    UserData& udat = UserData::GetInstance();
+    if (monthReport_[MONTHREPORT_MONTH] == DECEMBER)
+        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
+    if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) udat.AddResearchPoint(UserData::RP_COIN, 1);
+    udat.Init_mrRival();
+    udat.Init_mrGetItem();
+}
+
+void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
+    UserData& udat = UserData::GetInstance();
+    const auto count = [&](Store::StorePIndex sum, Store::StorePIndex jump, UserData::ShopManagePIndex jumpOfAll) {
+        if (map.store_) {
+            ++map.store_->storeP_[sum];
+            map.store_->storeP_[jump] = JUMP_TIME;
+        }
+        udat.shopManageP_[jumpOfAll] = JUMP_TIME;
+    };
+    if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
+        udat.AddResearchPoint(UserData::RP_HEART, 1);
+        count(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART, UserData::SHOPMANAGEP_MONTH_CNT_HEART);
+    } else if (item.dropItemType_ == MAINGETITEMTYPE_ITEM) {
+        mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
+        count(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE, UserData::SHOPMANAGEP_MONTH_CNT_TRESURE);
+    }
+
+    if (udat.isTownField_ || map.mapIndex_ != udat.nowMapIndex_) return;
+    const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
+    const MapViewState& view = Camera::floorView_;
+    if (RuleMath::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+}
+
+std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
+    const int value = entry[MAINGETITEM_VALUE];
+    switch (entry[MAINGETITEM_TYPE]) {
+    case MAINGETITEMTYPE_MONEY: return AppData::CommaSeparate(value);
+    case MAINGETITEMTYPE_HEART: return std::to_string(value);
+    case MAINGETITEMTYPE_BUSINESS:
+    case MAINGETITEMTYPE_EQUIP:
+    case MAINGETITEMTYPE_STRENGTH:
+    case MAINGETITEMTYPE_ITEM: return AppData::GetInstance().itemData_[value].name_;
+    default: return {};
+    }
+}
+
+void MonthReport::Init_mrGetItem() {
+    if (mainGetItemList_.empty()) {
+        mrGetItemParam_[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+        return;
+    }
+    mrGetItemParam_ = {MRGETITEMSTATE_MAIN, 0, 0, PAGE_WAIT, 0, 0, 0};
+    ExchangeSort(mainGetItemList_,
+                 [](const MainGetItem& a, const MainGetItem& b) { return a[MAINGETITEM_MAPID] < b[MAINGETITEM_MAPID]; });
+    mrGetItemList_.clear();
+    for (std::size_t i = 0; i < mainGetItemList_.size(); ++i) {
+        if (i % MRGETITEM_DISPNUM == 0) mrGetItemList_.emplace_back();
+        mrGetItemList_.back().push_back(mainGetItemList_[i]);
+    }
+    mainGetItemList_.clear();
+}
+
+void MonthReport::Update_mrGetItem() {
+    const bool isBattle = UserData::GetInstance().mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
+    auto& window = mrGetItemParam_;
+    if (isBattle || window[MRGETITEM_STATE] == MRGETITEMSTATE_NONE) return;
+    if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->DrawAllForms();
+
+    int& frame = window[MRGETITEM_FRAME];
+    ++frame;
+    ++window[MRGETITEM_FRAME2];
+    const int rows = static_cast<int>(mrGetItemList_.at(window[MRGETITEM_ARYINDEX]).size());
+    const auto change = [&](int phase) { window[MRGETITEM_PAGE] = phase, frame = 0, window[MRGETITEM_FRAME2] = 0; };
+    switch (window[MRGETITEM_PAGE]) {
+    case PAGE_WAIT:
+        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_WAIT]) change(PAGE_OPEN);
+        break;
+    case PAGE_OPEN:
+        window[MRGETITEM_FRAME2] = 0;
+        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN]) change(PAGE_READ);
+        break;
+    case PAGE_READ: {
+        const int whole = ONEDAY_ITEMGET_ANIME.back() + ROW_TIME * (rows - 1);
+        const bool skip = IsSkipPressed();
+        if (skip && frame < whole)
+            frame = whole;
+        else if (skip || frame >= whole + READ_TIME)
+            window[MRGETITEM_PAGE] = PAGE_CLOSE, frame = 0;
+        break;
+    }
+    case PAGE_CLOSE: TurnTreasurePage(); break;
+    default: break;
+    }
+}
+
+void MonthReport::TurnTreasurePage() {
+    auto& window = mrGetItemParam_;
+    if (window[MRGETITEM_ARYINDEX] + 1 < static_cast<int>(mrGetItemList_.size())) {
+        ++window[MRGETITEM_ARYINDEX];
+        window[MRGETITEM_PAGE] = PAGE_READ;
+        window[MRGETITEM_FRAME] = window[MRGETITEM_FRAME2] = 0;
+        return;
+    }
+    if (window[MRGETITEM_FRAME] < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;
+    window[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+    for (const MainGetItemList& page : mrGetItemList_)
+        for (const MainGetItem& entry : page)
+            if (entry[MAINGETITEM_TYPE] == MAINGETITEMTYPE_ITEM)
+                AppData::GetInstance().itemData_[entry[MAINGETITEM_VALUE]].AddItem(true);
+}
+
+} // namespace lumistra

@@ -1,0 +1,23 @@
+#pragma once
+// What the scenes have in common that the simulation plays over a map view: where the view's edges are, when it is undisturbed,
+// and that the select key jumps to the next mark of a scene's table of times.
+
+#include <initializer_list>
+
+namespace lumistra {
+
+// In units of the view; zeros without a window.
+struct OverlayArea {
+    int width = 0, height = 0;
+    int side = 0; // what the soft keys cover at each side
+
+    int Left() const { return side; }
+    int Right() const { return width - side; }
+};
+OverlayArea GetOverlayArea();
+
+bool IsMapViewAtRest(); // one is on top, in its main state
+bool IsSkipPressed();   // uses up the press
+void SkipTo(int& count, std::initializer_list<int> marks);
+
+} // namespace lumistra

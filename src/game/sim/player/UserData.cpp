@@ -1,0 +1,177 @@
+#include "game/sim/player/UserData.h"
+
+#include "engine/DebugLog.h"
+#include "game/data/ContestData.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/LayoutData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/RankUpPrizeData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TableLinks.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int FIRST_TERM = 24, FIRST_STRENGTH = 30; // of the first mayor
+constexpr int ANY = -1;
+
+void ResetTables(AppData& app) {
+    const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& row) { row.NewGame(); }), ...); };
+    for (const Ref<GuestData>& row : app.guestData_) row->NewGame();
+    reset(app.itemData_, app.materialData_, app.goodsCombiData_, app.goodsData_, app.shelfData_, app.storeFormData_,
+          app.trophyData_, app.growTypeData_, app.contestData_, app.policyData_, app.townMapData_, app.townTenantData_,
+          app.layoutData_, app.openingHoursData_);
+    for (TrophyData& trophy : app.trophyData_) trophy.new_ = false;
+}
+
+// The first row that passes the test, or the first of all.
+template <class Row>
+int FirstRow(const Array<Row>& rows, auto test) {
+    const auto found = std::ranges::find_if(rows, test);
+    return found == rows.end() ? 0 : found->id_;
+}
+
+void ReportFirstProgress(UserData& udat) {
+    AppData& app = AppData::GetInstance();
+    int level = 1, managers = 0;
+    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+        level = std::max(level, clerk->lv_);
+        managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+    }
+    const auto goods = std::ranges::count(app.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100,
+                                udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]);
+    for (const int mode :
+         {TrophyData::TERMMODE_CLERK_LV, TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
+        TrophyData::ChTerm(mode);
+
+    // Ranks count down, so the first value is one that every rank beats.
+    const auto ranking = std::ranges::find(app.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
+    udat.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
+        ranking == app.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
+
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_FRIEND_NUM, managers);
+    TrophyData::ChTerm(TrophyData::TERMMODE_FRIEND_NUM);
+}
+
+} // namespace
+
+UserData& UserData::GetInstance() {
+    static UserData& instance = *new UserData;
+    return instance;
+}
+
+void UserData::Setting() {
+    LinkTables();
+    CreateDispHuman();
+}
+
+void UserData::NewGame() {
+    AppData& app = AppData::GetInstance();
+    const NewGameChoice& choice = app.newGame_;
+    ResetTables(app);
+    if (std::ranges::find(app.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
+        app.goodsCombiData_.end())
+        OnEventFlg(EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
+
+    const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : app.townMapData_[0];
+    shopManageP_[SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
+    shopManageP_[SHOPMANAGEP_STORE_RANK] = 1;
+    shopManageP_[SHOPMANAGEP_STORE_RANKPRIZE_DATA] =
+        FirstRow(app.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
+    shopManageP_[SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH] = town.rivalAppearSecurity_;
+    shopManageP_[SHOPMANAGEP_SAVE_YEARRANKING] = NO_YEARRANKING;
+    Update_storeNo();
+    mayorP_ = MAYORP_INIT;
+    Set_mayorPData(MAYORPSTATE_TERM, FIRST_TERM, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH, false);
+
+    if (choice.refrectContinueGameDataSlot_ != -1) try {
+            ReflectContinueGameData(choice.refrectContinueGameDataSlot_);
+        } catch (const std::exception&) {
+            engine::Failures::Report("what the last play left");
+        }
+    if (!app.maps_.empty()) {
+        SetInitClerk(app.maps_[0]);
+        SetInitMapObjCommon(*app.maps_[0]);
+    }
+    ReportFirstProgress(*this);
+
+    shopManageP_[SHOPMANAGEP_OPENINGHOURDATA] =
+        FirstRow(app.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
+    SetOpeningHour();
+    OnEventFlg(EVENTFLG_MENUOPEN_SHOP_ITEM | EVENTFLG_RIVAL_APPEAR | EVENTFLG_MAYOR | EVENTFLG_CONTEST);
+    OnEventFlg(EVENTFLG_NEWMARK_BUILD);
+    OnEventFlg(EVENTFLG_NEWMARK_TICKET);
+}
+
+void UserData::SetInitMapObjCommon(Map& map) {
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        shelf->GetShelfData().isNewSet_ = true;
+        if (GoodsData* goods = shelf->GetGoodsData()) goods->isNewSet_ = true;
+    }
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        ShelfData& kind = shelf->GetShelfData();
+        kind.ChangeState(ShelfData::STATE_FINDED, false);
+        kind.new_ = false;
+        if (GoodsData* goods = shelf->GetGoodsData()) {
+            goods->ChangeState(GoodsData::STATE_FINDED);
+            goods->new_ = false;
+        }
+        if (shelf->material_[Shelf::MATERIAL_DATA] >= 0) {
+            MaterialData& material = shelf->GetMaterialData();
+            material.ChangeState(MaterialData::STATE_FINDED);
+            material.new_ = false;
+        }
+    }
+    Update_miniNodeInfo(map);
+    ShelfData::Update_shelfSurroundEff(map, false);
+    map.Update_provideMenuNum();
+    map.Update_cookAbleShelf();
+}
+
+void UserData::Update_storeNo() {
+    int number = 0;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        ++number;
+        if (map->store_) map->store_->storeP_[Store::STOREP_STORENO] = number;
+    }
+    for (StoreLeave& store : storeLeaveList_) store[STORELEAVE_STORENO] = ++number;
+}
+
+// --- Asking for a review
+
+bool UserData::Is_review() {
+    return AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED) == 0;
+}
+
+bool UserData::Is_review_getPrezent() {
+    return AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) == 0;
+}
+
+void UserData::Proc_review_chAndAct() {
+    constexpr std::size_t SHOPS = 3; // by then the player knows whether the game is fun
+    AppData& app = AppData::GetInstance();
+    if (app.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || app.maps_.size() < SHOPS) return;
+    app.ExecEvent(AppData::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
+}
+
+} // namespace lumistra

@@ -1,0 +1,212 @@
+// What a finished game leaves to the next one: all that was discovered, the managers, coins, and a third of the rivals' strength.
+// It lies in the system save, in one block for each table and save slot.
+
+#include "app/SaveRecorder.h"
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "game/data/EventData.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/SavedFields.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+using Block = AppData::SysSaveBlock;
+
+// Of each pair of blocks the first one belongs to slot 0.
+Bytes& BlockOf(Block block, int slot) {
+    return AppData::GetInstance().Block(static_cast<Block>(block + slot));
+}
+
+Bytes Write(auto fields) {
+    ByteArrayOutputStream stream;
+    SaveWriter io(stream);
+    fields(io);
+    return stream.ToByteArray();
+}
+
+void Read(Block block, int slot, auto fields) {
+    const Bytes& data = BlockOf(block, slot);
+    if (data.IsEmpty()) return;
+    ByteArrayInputStream stream(data);
+    SaveReader io(stream);
+    fields(io);
+}
+
+// --- Tables: one entry a row
+
+constexpr auto STORE_FORM = [](auto& io, auto& row) { io.Short(row.state_); };
+constexpr auto SHELF = [](auto& io, auto& row) { io.Short(row.state_), io.Short(row.lv_); };
+constexpr auto HELD = [](auto& io, auto& row) { io.Short(row.state_), io.Short(row.lv_), io.Short(row.haveNum_); };
+
+template <class Table>
+Bytes WriteTable(const Table& table, auto fields) {
+    return Write([&](SaveWriter& io) {
+        for (const auto& row : table) fields(io, row);
+    });
+}
+
+template <class Table>
+void ReadTable(Block block, int slot, Table& table, auto fields) {
+    Read(block, slot, [&](SaveReader& io) {
+        for (auto& row : table) fields(io, row);
+    });
+}
+
+Bytes WriteFound(const auto& table) {
+    return WriteTable(table, [](SaveWriter& io, const auto& row) { io.Bool(row.state_ == 1); });
+}
+
+void ReadFound(Block block, int slot, auto& table) {
+    ReadTable(block, slot, table, [](SaveReader& io, auto& row) {
+        bool isFound = false;
+        io.Bool(isFound);
+        row.state_ = isFound;
+    });
+}
+
+// What stands on shelves goes back into stock.
+Bytes WriteGoods() {
+    AppData& app = AppData::GetInstance();
+    std::vector<int> shown(app.goodsData_.size());
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
+    return WriteTable(app.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
+        io.Short(goods.state_), io.Short(goods.lv_), io.Short(goods.haveNum_ + shown[goods.id_]);
+    });
+}
+
+// --- Staff
+
+void ClerkFields(auto& io, auto& clerk) {
+    io.Short(clerk.lv_), io.Int(clerk.exp_), io.Long(clerk.expTotal_);
+    io.Shorts(clerk.lvUpAddP_);
+    io.Int(clerk.bonusPElse_);
+    io.Shorts(clerk.bonusP_);
+    io.Text(clerk.name1_), io.Text(clerk.name2_);
+    io.Short(clerk.faceImg_), io.Short(clerk.gender_), io.Short(clerk.starNum_), io.Short(clerk.growType_);
+    io.Shorts(clerk.equip_);
+}
+
+void WriteClerk(SaveWriter& io, const GuestData& original) {
+    GuestData clerk(original);
+    constexpr int MOST = std::numeric_limits<std::int16_t>::max();
+    for (int& gain : clerk.lvUpAddP_) gain = std::min(gain, MOST);
+    for (int& bonus : clerk.bonusP_) bonus = std::min(bonus, MOST);
+    ClerkFields(io, std::as_const(clerk));
+}
+
+void ReadClerk(SaveReader& io, GuestData& clerk) {
+    ClerkFields(io, clerk);
+    clerk.Update_param();
+}
+
+// --- Parameters
+
+constexpr std::pair SELL_GROUPS = {UserData::SHOPMANAGEP_FLG_SELLSTART1, UserData::SHOPMANAGEP_FLG_SELLSTART4};
+constexpr std::pair RIVAL_STRENGTH = {UserData::MRRIVALCOMMON_RIVAL_SALE, UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
+
+void WriteParameters(SaveWriter& io) {
+    AppData& app = AppData::GetInstance();
+    const UserData& udat = UserData::GetInstance();
+    io.Int(udat.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(udat.shopManageP_.At(i));
+    io.List(app.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
+    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i)
+        io.Long(std::max(udat.mrRivalCommon_.At(i) / 3, UserData::MRRIVALCOMMON_INITP.At(i)));
+}
+
+void ReadParameters(SaveReader& io) {
+    AppData& app = AppData::GetInstance();
+    UserData& udat = UserData::GetInstance();
+    io.Int(udat.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(udat.shopManageP_.At(i));
+    std::vector<char> hasRun;
+    io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
+    const std::size_t known = std::min(hasRun.size(), app.eventData_.size());
+    for (std::size_t i = 0; i < known; ++i) {
+        const Ref<EventData>& event = app.eventData_[i];
+        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && app.eventNum_[i] == 0) app.eventNum_[i] = 1;
+    }
+    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i) io.Long(udat.mrRivalCommon_.At(i));
+}
+
+} // namespace
+
+void UserData::SetContinueGameData() {
+    AppData& app = AppData::GetInstance();
+    std::vector<std::pair<Block, Bytes>> blocks;
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(app.storeFormData_, STORE_FORM));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(app.shelfData_, SHELF));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODS, WriteGoods());
+
+    std::vector<Ref<GuestData>> managers;
+    Ref<GuestData> hero;
+    for (const Ref<GuestData>& clerk : clerkDataList_) {
+        if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
+        if (!clerk->Check(GuestData::FLAG_HERO_CHARA))
+            managers.push_back(clerk);
+        else if (!hero)
+            hero = clerk;
+    }
+    if (hero) blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, Write([&](SaveWriter& io) { WriteClerk(io, *hero); }));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK, Write([&](SaveWriter& io) {
+                            io.List(managers, [](SaveWriter& io, const Ref<GuestData>& clerk) { WriteClerk(io, *clerk); });
+                        }));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteTable(app.itemData_, HELD));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(app.goodsCombiData_));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(app.openingHoursData_));
+
+    // Only now, when nothing can fail any more: the blocks of two plays do not fit together.
+    for (auto& [block, data] : blocks) BlockOf(block, AppData::currentSaveSlot_) = std::move(data);
+    app.SaveSystem();
+}
+
+void UserData::ReflectContinueGameData(int slot) {
+    AppData& app = AppData::GetInstance();
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, app.storeFormData_, STORE_FORM);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, app.shelfData_, SHELF);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, app.goodsData_, HELD);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
+        int count = 0;
+        io.Short(count);
+        for (int i = 0; i < count; ++i) {
+            const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, true, true);
+            ReadClerk(io, *clerk);
+            EmployClerk(clerk, true, 0);
+        }
+    });
+    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_ITEM, slot, app.itemData_, HELD);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, app.goodsCombiData_);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, app.openingHoursData_);
+}
+
+void UserData::ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot) {
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&](SaveReader& io) {
+        ReadClerk(io, *clerkData);
+        AppData::GetInstance().newGame_.newGame_changeName_ = true;
+        clerkData->flag_ |= GuestData::FLAG_USE_CONTINUEDATA;
+    });
+}
+
+} // namespace lumistra
