@@ -1,12 +1,18 @@
 #include "game/sim/player/FramePace.h"
 
+#include "base/JRandom.h"
 #include "base/JSystem.h"
 #include "game/main/GameConstants.h"
-#include "game/util/Lib.h"
 
 #include <algorithm>
 
 namespace lumistra {
+
+namespace {
+
+JRandom random; // of its own: a slow moment must not change the game
+
+} // namespace
 
 void FramePace::InitFpsBoost() {
     const std::vector<int> steps = std::move(frameSkipList_);
@@ -46,7 +52,7 @@ void FramePace::SetFrameSkipList() {
     }
     frameSkipList_.assign(aveFps_, 1);
     std::fill_n(frameSkipList_.begin(), (GameConstants::BASE_FRAMERATE - aveFps_) / 2, 2);
-    for (int& steps : frameSkipList_) std::swap(steps, frameSkipList_[Lib::Random(aveFps_)]);
+    for (int& steps : frameSkipList_) std::swap(steps, frameSkipList_[random.NextInt(aveFps_)]);
     frameSkipCount_ = 0;
 }
 

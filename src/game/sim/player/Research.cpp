@@ -57,7 +57,7 @@ int Percent(const Research::ResearchItemP& item) {
 } // namespace
 
 void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
-                               const std::array<ItemData*, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData) {
+                               const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData) {
     researchClerkData_ = clerkData;
     Change_researchState(GameClock::IsOpenStore() || !clerkData || clerkData->map_ ? RESEARCHPSTATE_WAIT : RESEARCHPSTATE_APPEAR);
     researchP_[RESEARCHP_PLAYMODE] = RESEARCHPMODE_NORMAL;
@@ -67,8 +67,8 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
     researchP_[RESEARCHP_GOODS] = goodsData.id_;
     researchP_[RESEARCHP_DIRECT] = 1;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
-        const ItemData* item = itemDatas[i];
-        const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, item) != itemDatas.begin() + i;
+        const ItemData* item = itemDatas[i].Get();
+        const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, itemDatas[i]) != itemDatas.begin() + i;
         const int combi = wasUsed ? COMBI_USED : GetResearchGetExpItemCombi(storeFormData, item);
         const int eva = clerkData ? GetResearchGetExpEva(*clerkData, storeFormData, item, combi) : 0;
         researchItemP_[i] = {item ? item->id_ : -1, combi, 0, RESEARCHITEMP_GOAL_VALUE, 5, eva, 0, 1, 0};
@@ -290,14 +290,14 @@ void Research::Update_researchEffect() {
 void Research::FinishResearch() {
     AppData& app = AppData::GetInstance();
     Change_researchState(RESEARCHPSTATE_NONE);
-    std::array<ItemData*, RESEARCH_ITEMS> items{};
+    std::array<Ptr<ItemData>, RESEARCH_ITEMS> items;
     int experience = 0;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
         if (const int id = researchItemP_[i][RESEARCHITEMP_ITEM]; id >= 0) items[i] = &app.itemData_[id];
         experience += researchItemP_[i][RESEARCHITEMP_GETEXP_VALUE];
     }
 
-    GoodsCombiData* recipe = GoodsCombiData::ChGoodsCombiData(app.goodsData_[researchP_[RESEARCHP_GOODS]], items);
+    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(app.goodsData_[researchP_[RESEARCHP_GOODS]], items);
     const Ref<SubForm> fade = SubForm::Make(SubForm::TYPE_FADEOUT);
     fade->value1_ = 4;
     AppData::Push(fade);

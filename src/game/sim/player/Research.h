@@ -82,7 +82,7 @@ public:
 
     // Empty slots hold none.
     void Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
-                         const std::array<ItemData*, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
+                         const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
     void Update_research();
     void Change_researchState(int state);
     bool IsResearching() const; // away from the shop, at work

@@ -89,7 +89,8 @@ Bytes WriteGoods() {
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
     return WriteTable(app.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
-        io.Short(goods.state_), io.Short(goods.lv_), io.Short(goods.haveNum_ + shown[goods.id_]);
+        const int held = goods.haveNum_ + shown[goods.id_];
+        io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
     });
 }
 
