@@ -99,8 +99,7 @@ void GoodsData::DeleteNewMark() {
 
 int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
     const IntPair& range = xlsInitParam_[paramId];
-    int value = static_cast<int>(
-        AppData::RateConvert(static_cast<std::int64_t>(lv), LV_MIN, LV_MAX, range[0], range[1], true));
+    int value = static_cast<int>(AppData::RateConvert(static_cast<std::int64_t>(lv), LV_MIN, LV_MAX, range[0], range[1], true));
     if (paramId > ShelfData::PARAM_QUALITY) return value;
     value += researchParamUp_.At(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return value;
@@ -124,7 +123,8 @@ int GoodsData::GetLvUpExp(int nowLv) const {
 }
 
 bool GoodsData::IsCanAppear(const StoreFormData& storeFormData, const GoodsData& goodsData) {
-    return goodsData.storeForm_.IsEmpty() || std::ranges::find(goodsData.storeForm_, storeFormData.id_) != goodsData.storeForm_.end();
+    return goodsData.storeForm_.IsEmpty() ||
+           std::ranges::find(goodsData.storeForm_, storeFormData.id_) != goodsData.storeForm_.end();
 }
 
 bool GoodsData::IsCanAppear(const StoreFormData& storeFormData, const ShelfData& shelfData, const GoodsData& goodsData) {
@@ -152,14 +152,14 @@ GoodsData::IconDrawInfo GoodsData::GetIconDrawInfo(bool isMainWindow) const {
     case ICONTYPE_MAIN_BOOK: return {ICON, 2, index, 0};
     case ICONTYPE_MAIN_CLOTHING:
     case ICONTYPE_MAIN_CLOTHING2: return {ICON, 3, index, 0};
-    case ICONTYPE_WIN_GAMESHOP: return {ICON, 4, index, RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP};
-    case ICONTYPE_WIN_BREAD: return {ICON, 5, index, RESCOM_IMG_ICON_GOODS_WIN_BREAD};
-    case ICONTYPE_WIN_MUSEUM: return {ICON, 6, index, RESCOM_IMG_ICON_GOODS_WIN_MUSEUM};
-    case ICONTYPE_WIN_CLOTHING: return {ICON, 7, index, RESCOM_IMG_ICON_GOODS_WIN_CLOTHING};
-    case ICONTYPE_WIN_BOOK: return {ICON, 8, index, RESCOM_IMG_ICON_GOODS_WIN_BOOK};
-    case ICONTYPE_WIN_STANDFOOD: return {ICON, 9, index, RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD};
-    case ICONTYPE_COM_BERGER: return {ICON, 10, index, RESCOM_IMG_ICON_GOODS_COM_BERGER};
-    case ICONTYPE_COM_RAMEN: return {ICON, 11, index, RESCOM_IMG_ICON_GOODS_COM_RAMEN};
+    case ICONTYPE_WIN_GAMESHOP: return {ICON, 4, index, content::RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP};
+    case ICONTYPE_WIN_BREAD: return {ICON, 5, index, content::RESCOM_IMG_ICON_GOODS_WIN_BREAD};
+    case ICONTYPE_WIN_MUSEUM: return {ICON, 6, index, content::RESCOM_IMG_ICON_GOODS_WIN_MUSEUM};
+    case ICONTYPE_WIN_CLOTHING: return {ICON, 7, index, content::RESCOM_IMG_ICON_GOODS_WIN_CLOTHING};
+    case ICONTYPE_WIN_BOOK: return {ICON, 8, index, content::RESCOM_IMG_ICON_GOODS_WIN_BOOK};
+    case ICONTYPE_WIN_STANDFOOD: return {ICON, 9, index, content::RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD};
+    case ICONTYPE_COM_BERGER: return {ICON, 10, index, content::RESCOM_IMG_ICON_GOODS_COM_BERGER};
+    case ICONTYPE_COM_RAMEN: return {ICON, 11, index, content::RESCOM_IMG_ICON_GOODS_COM_RAMEN};
     default: return {0, 0, index, 0};
     }
 }

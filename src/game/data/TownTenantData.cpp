@@ -65,14 +65,14 @@ MapchipTownData& TownTenantData::GetMapchipTownData() const {
 
 // Land for another shop costs more with each one that the player has.
 int TownTenantData::GetAttractionCost() const {
-    if (townTenantData_vacant != this) return attractionCost_;
+    if (townTenantData_vacant.Get() != this) return attractionCost_;
     constexpr int WHOLE = 1000;
     const auto shops = UserData::GetInstance().storeLeaveList_.size() + AppData::GetInstance().maps_.size();
     return AppData::Easing(0, 1000000, 20, static_cast<int>(shops), -80) / WHOLE * WHOLE;
 }
 
-void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState, int storeType,
-                           const Ref<Store>& store, bool updatePopular, bool setInit8Point) {
+void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState,
+                           int storeType, const Ref<Store>& store, bool updatePopular, bool setInit8Point) {
     constexpr int POPULATION_ROUNDS = 5; // a new building fills quickly
     Grid<MapchipTown>& town = AppData::GetInstance().mapchipTown_;
     UserData& player = UserData::GetInstance();

@@ -71,7 +71,7 @@ void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, boo
     if (!shelf.clerkRoomData_)
         SpeechBalloon::_drawFukidashi(g, at.x, at.y - 64 - hop, MARK_FREE_ROOM);
     else if (isSelected)
-        SpeechBalloon::_drawFukidashi_ClerkRoom(g, at.x, at.y - 64, *shelf.clerkRoomData_);
+        SpeechBalloon::_drawFukidashi_ClerkRoom(g, at.x, at.y - 64, shelf.clerkRoomData_.Lock());
 }
 
 // --- The object under the cursor
