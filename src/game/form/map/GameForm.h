@@ -56,8 +56,7 @@ private:
     void EnterState(int state) override;
     bool ReadAnswer(const SubForm& window) override;
     void MoveCamera() override;
-    int MenuType() const override;
-    int CaptureState() const override { return STATE_CAPTURE; }
+    Numbers Own() const override;
 
     Next StepMain();
     Next SelectAtCursor();
@@ -98,8 +97,8 @@ private:
     void DrawItemUse(Graphics& g);
 
     // GameForm_Touch.cpp
-    void OnTouchDown(const TouchEvent& e, const ScreenPoint& world) override;
-    void OnTap(const TouchEvent& e, const ScreenPoint& world) override;
+    void OnTouchDown(const ScreenPoint& world) override;
+    void OnTap(const ScreenPoint& world) override;
     bool Covers(const HalfTile& place) const; // the chosen object at the cursor
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged

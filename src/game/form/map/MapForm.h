@@ -47,7 +47,8 @@ public:
     bool Is_captured() const { return captured_; }
 
 protected:
-    MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {}
+    MapForm(int id, MapViewState& look);
+    ~MapForm() override;
 
     // --- What a view says of itself
     struct StateTraits {
@@ -63,21 +64,25 @@ protected:
         END_FRAME, // nor any further step of this frame
     };
     virtual Next StepState() = 0;
-    virtual void EnterView() = 0; // the first state of a visit
+    virtual void EnterView() = 0;             // for the first time in a play
     virtual void EnterState(int /*state*/) {}
-    virtual bool ReadAnswer(const SubForm& /*window*/) { return false; } // true: a window opened, and the frame ends
+    virtual bool ReadAnswer(const SubForm& /*window*/) { return false; } // true: the frame ends
     virtual void MoveCamera() = 0;
     virtual void DrawWorld(Graphics& g) = 0;   // at zoom 100, from the upper left corner of the picture
     virtual void DrawOverlay(Graphics& g) = 0; // over the picture, in the units of the view
-    virtual int MenuType() const = 0;          // the number of its menu
-    virtual void OnTouchDown(const TouchEvent& e, const ScreenPoint& world) = 0;
-    virtual void OnTap(const TouchEvent& e, const ScreenPoint& world) = 0;
-    virtual int CaptureState() const = 0;
+    virtual void OnTouchDown(const ScreenPoint& world) = 0;
+    virtual void OnTap(const ScreenPoint& world) = 0;
+    virtual int TouchLift() const { return 0; } // by which touches count lower than they are
+    struct Numbers {
+        int menu;               // its window
+        int changeMap, capture; // its states
+    };
+    virtual Numbers Own() const = 0;
 
     // --- Steps that states are made of
-    Next StepWorld();                        // scripts, people, town; COMMON: nothing came in between
-    Next ReadMapKeys();                      // menu, save and speed
-    Next StepCapture();                      // waits for the photo, or for the way back
+    Next StepWorld();   // scripts, people, town; COMMON: nothing came in between
+    Next ReadMapKeys(); // menu, save, change of map, speed
+    Next StepCapture(); // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
 
     void SetCursorPosition(const ScreenPoint& world);
@@ -91,13 +96,17 @@ protected:
 
 private:
     int StepCount();
-    bool RunStep(int index);
+    bool RunStep();
     bool DynamicRender(Graphics& g, const Offscreen& offscreen);
     void AddCameraTouch(Graphics& g);
     ScreenPoint TouchedWorld(const TouchEvent& e) const;
+    ScreenPoint ToWorldSize(int x, int y) const;
     void OnTouchCamera(TouchEvent& e);
+    void OnDown(const TouchEvent& e);
+    void OnUp();
     void OnDrag(const TouchEvent& e);
     void OnPinch(int pinch);
+    void GoToNextMap();
     void Capture();
     void FinishCapture();
 

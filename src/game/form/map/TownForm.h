@@ -63,8 +63,7 @@ private:
     void EnterState(int state) override;
     bool ReadAnswer(const SubForm& window) override;
     void MoveCamera() override;
-    int MenuType() const override;
-    int CaptureState() const override { return STATE_CAPTURE; }
+    Numbers Own() const override;
 
     Next StepTown();
     Next SelectAtCursor();
@@ -101,8 +100,8 @@ private:
     bool OnTouchEvent(TouchEvent& e) override;
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
-    void OnTouchDown(const TouchEvent& e, const ScreenPoint& world) override;
-    void OnTap(const TouchEvent& e, const ScreenPoint& world) override;
+    void OnTouchDown(const ScreenPoint& world) override;
+    void OnTap(const ScreenPoint& world) override;
 
     int processStep_ = 0, processStepCnt_ = 0; // of a scene
     int page_ = 0;                             // the selected button of the panel

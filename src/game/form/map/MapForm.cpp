@@ -1,0 +1,143 @@
+// The frame and the step of both map views.
+
+#include "game/form/map/MapForm.h"
+
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapchipTown.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/screen/Offscreen.h"
+#include "services/Config.h"
+
+#include <cmath>
+
+namespace lumistra {
+
+MapForm::MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {}
+MapForm::~MapForm() = default;
+
+// --- Life
+
+void MapForm::Setting() {
+    constexpr int MENU_Y = 25;
+    menu_ = SubForm::Make(Own().menu, 0, MENU_Y);
+}
+
+bool MapForm::Init() {
+    MyFormBase::Init();
+    SetScale(look_.scale_);
+    if (std::exchange(isGameStart_, false)) {
+        SetScale(100);
+        initChangeState_ = NO_STATE;
+        EnterView();
+    } else {
+        const int state = std::exchange(initChangeState_, NO_STATE);
+        ChangeState(state == NO_STATE ? Own().changeMap : state);
+    }
+    udat_->UpdateCameraRect();
+    GameClock::UpdateTimeDay();
+    Init_offscreen();
+    return true;
+}
+bool MapForm::Finish() {
+    Dispose_offscreen();
+    return MyFormBase::Finish();
+}
+
+void MapForm::ChangeState(int state) {
+    const StateTraits& traits = Traits(state);
+    look_.state_ = state;
+    stateCnt_ = 0;
+    SetSoftLabel(AppData::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
+                 AppData::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
+    if (traits.showsAllAt100) SetScale(100);
+    EnterState(state);
+}
+
+// --- A frame
+
+bool MapForm::Update() {
+    MyFormBase::Update();
+    udat_->Update_bgm();
+    if (const Ref<SubForm> window = std::exchange(subForm_, nullptr); window && ReadAnswer(*window)) return true;
+    ++frame_;
+    const int steps = StepCount();
+    if (Traits(look_.state_).movesCamera) MoveCamera();
+    for (int i = 0; i < steps && !RunStep(); ++i) {
+    }
+    return true;
+}
+
+int MapForm::StepCount() {
+    constexpr int FASTER = 10, FASTEST = 20;
+    if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_4 | Canvas::KEY_5)) return FASTEST;
+    if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)) return FASTER;
+    if (look_.state_ == STATE_MAIN && apdat_->Int(AppData::SAVEI_GAME_SPEED) == 1) return 2;
+    udat_->CheckFpsBoost();
+    return udat_->GetFpsSkipNum();
+}
+
+// True: the frame has had its last step, because the player asked for something or a window opened. Then the clock rests, too.
+bool MapForm::RunStep() {
+    ++stateCnt_;
+    apdat_->UpdateEffect();
+    const Next next = StepState();
+    const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
+    if (next == Next::END_FRAME || isCovered()) return true;
+    if (next == Next::END_STEP) return false;
+    apdat_->UpdatePopupMessage();
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) return Push(menu_);
+    if (look_.state_ == STATE_MAIN) GameClock::Step();
+    return isCovered();
+}
+
+// --- What states are made of
+
+MapForm::Next MapForm::StepWorld() {
+    if (apdat_->StepEvents()) return Next::END_STEP;
+    udat_->Update();
+    for (MapchipTown& tile : apdat_->mapchipTown_) tile.Update();
+    return Next::COMMON;
+}
+
+MapForm::Next MapForm::ReadMapKeys() {
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
+        Push(menu_);
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
+        Push(SubForm::Make(SubForm::TYPE_SAVE));
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+        ChangeState(Own().changeMap);
+        return Next::COMMON;
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
+        std::int32_t& speed = apdat_->Int(AppData::SAVEI_GAME_SPEED);
+        speed = 1 - speed;
+    } else {
+        return Next::COMMON;
+    }
+    return Next::END_FRAME;
+}
+
+// Quick over long ways, slower toward the end.
+bool MapForm::StepGlide(const ScreenPoint& goal) {
+    constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;
+    Vector3D& camera = UserData::camera_pos;
+    const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
+    const float distance = std::hypot(way.x_, way.y_);
+    const float speed = AppData::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
+    if (speed > distance) {
+        camera.x_ = static_cast<float>(goal.x);
+        camera.y_ = static_cast<float>(goal.y);
+        UserData::camera_cursor_pos = camera;
+        return true;
+    }
+    udat_->camera_v = way * (speed / distance);
+    camera = camera + udat_->camera_v;
+    UserData::camera_cursor_pos = UserData::camera_cursor_pos + udat_->camera_v;
+    return false;
+}
+
+} // namespace lumistra

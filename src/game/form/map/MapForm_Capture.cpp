@@ -1,0 +1,63 @@
+// Photos of the world: everything that lies over it goes away, at the best quality, until the picture is shared.
+
+#include "app/ResourceManager.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/map/MapForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/system/MyConfig.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "services/SNSShareUtil.h"
+
+namespace lumistra {
+
+void MapForm::CaptureMode() {
+    std::int32_t& quality = apdat_->Int(AppData::SYSSAVEI_QUALITY);
+    captured_ = false;
+    captureBackupQuality_ = std::exchange(quality, 1);
+    ChangeState(Own().capture);
+}
+
+MapForm::Next MapForm::StepCapture() {
+    if (captured_) return Next::COMMON;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT))
+        Capture();
+    else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
+        FinishCapture();
+    return Next::COMMON;
+}
+
+void MapForm::Capture() {
+    captured_ = true;
+    SNSShareUtil::ShareScreenshot(LT("ルミナ通りSPでステキなお店をつくっているんだよ\n#オムヴァラ\n"), MyConfig::GetShareUrl(),
+                                  [this] { FinishCapture(); });
+}
+void MapForm::FinishCapture() {
+    captured_ = false;
+    apdat_->Int(AppData::SYSSAVEI_QUALITY) = captureBackupQuality_;
+    ChangeState(STATE_MAIN);
+    formMan_->DrawAllForms();
+}
+
+void MapForm::DrawCapturePrompt(Graphics& g) {
+    constexpr int BUTTON = 1, LIT = 1, BELOW = 12, INK = static_cast<int>(0xFF1414FF);
+    if (captured_) return;
+    const ResourceManager& pictures = *apdat_->resFreePlay_;
+    const Rect size = pictures.seb[BUTTON]->GetBoundingRect(0);
+    const int middle = view_->GetGameWidth() / 2, x = middle - size.Width / 2, y = view_->GetGameHeight() - size.Height - BELOW;
+    pictures.DrawSeb(g, static_cast<float>(x), static_cast<float>(y), BUTTON, LIT);
+    g.DrawString("撮影", static_cast<float>(middle), static_cast<float>(y + size.Height / 2),
+                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, INK);
+    AddTouch(g, {x, y, size.Width, size.Height}, Click(0, false, true));
+    const auto say = [&](std::string_view text, int top) {
+        WindowTools::DrawStringBold_colorAndFontSize(g, text, middle, top, WindowTools::SC_WINDOW_WHITE,
+                                                     WindowTools::SC_WINDOW_BLACK, 11, WindowTools::CENTERED);
+    };
+    say("店内の写真を撮って", 49);
+    say("SNSでシェアしよう!", 63);
+}
+
+} // namespace lumistra
