@@ -64,7 +64,7 @@ protected:
         END_FRAME, // nor any further step of this frame
     };
     virtual Next StepState() = 0;
-    virtual void EnterView() = 0;             // for the first time in a play
+    virtual void EnterView() = 0; // for the first time in a play
     virtual void EnterState(int /*state*/) {}
     virtual bool ReadAnswer(const SubForm& /*window*/) { return false; } // true: the frame ends
     virtual void MoveCamera() = 0;
@@ -80,9 +80,9 @@ protected:
     virtual Numbers Own() const = 0;
 
     // --- Steps that states are made of
-    Next StepWorld();   // scripts, people, town; COMMON: nothing came in between
-    Next ReadMapKeys(); // menu, save, change of map, speed
-    Next StepCapture(); // waits for the photo, or for the way back
+    Next StepWorld();                        // scripts, people, town; COMMON: nothing came in between
+    Next ReadMapKeys();                      // menu, save, change of map, speed
+    Next StepCapture();                      // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
 
     void SetCursorPosition(const ScreenPoint& world);
