@@ -1,0 +1,118 @@
+#include "game/form/start/BootForm.h"
+
+#include "app/Dialog.h"
+#include "app/ResourceManager.h"
+#include "base/JSystem.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/start/TitleForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Log.h"
+#include "services/Property.h"
+#include "services/RecordStore.h"
+
+namespace lumistra {
+
+BootForm::BootForm() : MyFormBase(AppData::FORMID_BOOT) {}
+BootForm::~BootForm() = default;
+
+bool BootForm::Init() {
+    MyFormBase::Init();
+    if (!apdat_->LoadSystem()) CreateRecords();
+    RebuildSummaries();
+    canvas_->SetKeyRepeatInterval(10);
+    canvas_->SetKeyDoubleInterval(4);
+    AppData::InitImageAtlas();
+    LoadArt();
+    Graphics::SetAutoTextLayout(true);
+    Graphics::SetOutlineWidth(0.5f);
+    SetSoftLabel("", "");
+    StartScene();
+    state_ = STATE_BOOT;
+    loadMax_ = loadCnt_ = 0;
+    worker_ = JThread([this] { Run(); });
+    worker_.Start();
+    return true;
+}
+
+void BootForm::LoadArt() {
+    if (resLoad_) return;
+    resLoad_ = New<ResourceManager>();
+    resLoad_->Load("load.dat");
+}
+
+// --- Records
+
+// The settings, and two places for games that the player saved, and two for those that saved themselves.
+void BootForm::CreateRecords() {
+    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+    while (store.GetNumRecords() < static_cast<int>(AppData::SAVE_RECORD_NAMES.size())) store.AddRecord();
+    AppData& game = AppData::GetInstance();
+    game.InitSystemSaveData();
+    game.SaveSystem();
+}
+
+// A saved game whose date is not known is still offered, if its record can be read.
+void BootForm::RebuildSummaries() {
+    bool isChanged = false;
+    for (const bool isAuto : {false, true}) {
+        for (int slot = 0; slot < 2; ++slot) {
+            std::int32_t& date = apdat_->Int(AppData::SaveDateSlot(slot, isAuto));
+            if (date != -1) continue;
+            try {
+                const OptBytes record =
+                    RecordStore::ReadRecord(AppData::RS_SYSTEM, (isAuto ? AppData::RSSYS_AUTO1 : AppData::RSSYS_SAVE1) + slot);
+                if (!record || record->IsEmpty()) continue;
+                Property game;
+                game.Load(*record);
+                const Array<std::int32_t>& ints = game.ints.value();
+                const int year = ints[AppData::SAVEI_YEAR], month = ints[AppData::SAVEI_MONTH], week = ints[AppData::SAVEI_WEEK];
+                apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)) = std::to_string(game.lngs.value()[AppData::SAVEL_MONEY]);
+                apdat_->Text(AppData::SaveNameSlot(slot, isAuto)) = game.strs.value()[AppData::SAVES_NAME].value();
+                date = year * 10000 + month * 100 + week;
+                isChanged = true;
+            } catch (const std::exception&) {
+                Log::Error("a saved game", std::current_exception());
+            }
+        }
+    }
+    if (isChanged) apdat_->SaveSystem();
+}
+
+// --- Frames
+
+bool BootForm::Update() {
+    constexpr int FAST = 120, STEP_TIME = 50, MOST_STEPS = 20;
+    MyFormBase::Update();
+    frame_ = (frame_ + 1) % 16;
+    if (state_ == STATE_FINISH) return formMan_->ChangeCurrentForm(apdat_->frmTitle_);
+    if (state_ == STATE_ERROR) {
+        if (!dialog_ && apdat_->resCom_) return Push(error_, "了解");
+        if (!dialog_) {
+            ui::Dialog box(ui::Dialog::DIALOG_INFO, "ｴﾗｰ");
+            box.SetText(error_);
+            box.Show();
+        }
+        return formMan_->RemoveAllForms();
+    }
+    formMan_->SetTargetFps(FAST);
+    const std::int64_t due = (JSystem::CurrentTimeMillis() - oldUpdateTime_) / STEP_TIME;
+    oldUpdateTime_ += due * STEP_TIME;
+    for (int i = 0; i < due && i < MOST_STEPS; ++i) StepScene();
+    return true;
+}
+
+void BootForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    g.FillRect(0, 0, static_cast<float>(width), static_cast<float>(height), Graphics::BLACK);
+    if (state_ == STATE_ERROR || state_ == STATE_BOOT) return;
+    g.PushOrigin(static_cast<float>((width - 240) / 2), static_cast<float>((height - 240) / 2), false);
+    DrawScene(g);
+    g.PopOrigin();
+}
+
+} // namespace lumistra

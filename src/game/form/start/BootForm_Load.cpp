@@ -1,0 +1,91 @@
+// What the worker does while the street is shown: it reads the tables, the title's pictures and ten packs.
+
+#include "app/ResourceManager.h"
+#include "app/SoundBase.h"
+#include "base/Hooks.h"
+#include "game/form/start/BootForm.h"
+#include "game/form/start/TitleForm.h"
+#include "game/main/AppData.h"
+#include "game/util/ThreadLoadResource.h"
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+
+#include <array>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int NO_ATLAS = -1, ATLAS = 512;
+constexpr std::pair<ResourcePack, Ref<ResourceManager> ResourceSets::*> PACKS[] = {
+    {{AppData::RSRES_COM, NO_ATLAS}, &ResourceSets::resCom_},
+    {{AppData::RSRES_MAPCHIP, NO_ATLAS}, &ResourceSets::resMapChip_},
+    {{AppData::RSRES_MAPCHIP_NIGHT, NO_ATLAS}, &ResourceSets::resMapChipNight_},
+    {{AppData::RSRES_MAPCHIPTOWN_NIGHT, ATLAS}, &ResourceSets::resMapChipTownNight_},
+    {{AppData::RSRES_EFFECT, NO_ATLAS}, &ResourceSets::resEffect_},
+    {{AppData::RSRES_HUMAN, ATLAS}, &ResourceSets::resHuman_},
+    {{AppData::RSRES_CLERK, ATLAS}, &ResourceSets::resClerk_},
+    {{AppData::RSRES_FREEPLAY, NO_ATLAS}, &ResourceSets::resFreePlay_},
+    {{AppData::RSRES_INSTALL, NO_ATLAS}, &ResourceSets::resInstall_},
+    {{AppData::RSRES_SOUND, NO_ATLAS}, &ResourceSets::resSound_},
+};
+
+Ref<ResourceManager>& SetOf(int record) {
+    for (const auto& [pack, set] : PACKS)
+        if (pack.rsId == record) return AppData::GetInstance().*set;
+    throw ArgumentException("未対応のリソースID : " + std::to_string(record));
+}
+
+// Music goes round for ever, effects are heard once; each has its own volume.
+void LoadSounds(ResourceManager& set) {
+    set.Load(AppData::RESOURCE_RECORD_NAMES[AppData::RSRES_SOUND]);
+    for (int i = 0; i < set.sound.Length(); ++i) {
+        if (!set.sound[i]) continue;
+        const bool isMusic = i < AppData::MUSIC_END;
+        set.sound[i]->SetSoundType(isMusic ? SoundBase::TYPE_BGM : SoundBase::TYPE_SE);
+        if (isMusic) set.sound[i]->SetLoop(SoundBase::LOOP_INFINITY);
+    }
+}
+
+} // namespace
+
+void BootForm::Run() {
+    AppData& game = AppData::GetInstance();
+    try {
+        game.Int(AppData::SYSSAVEI_VER) = std::max<int>(game.Int(AppData::SYSSAVEI_VER), AppData::APPLI_VERSION);
+        game.Int(AppData::SYSSAVEI_FIRST_BOOT) = 1;
+        state_ = STATE_LOAD;
+        Load();
+        OnUiThread([&] { game.SaveSystem(); });
+        state_ = STATE_FINISH;
+    } catch (const std::exception&) {
+        Log::Error("loading the game", std::current_exception());
+        error_ = "読み込みに失敗しました。";
+        state_ = STATE_ERROR;
+    }
+}
+
+void BootForm::Load() {
+    AppData& game = AppData::GetInstance();
+    loadMax_ = AppData::TABLES + 1 + static_cast<int>(std::size(PACKS));
+    const JarInflater tables(RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(AppData::RSRES_XLS));
+    game.LoadTables(tables, [this] { ++loadCnt_; });
+    ++loadCnt_;
+    game.frmTitle_->LoadArt();
+    CreateResourceManager();
+}
+
+void BootForm::CreateResourceManager() {
+    AppData& game = AppData::GetInstance();
+    std::vector<ResourcePack> list;
+    for (const auto& [pack, set] : PACKS) list.push_back(pack);
+    ThreadLoadResource loader(
+        std::move(list), [](int record) { return SetOf(record); },
+        [](int record, const Ref<ResourceManager>& set) { SetOf(record) = set; });
+    loader.RegistLoadSound(AppData::RSRES_SOUND, LoadSounds);
+    game.Block(AppData::SYSSAVEB_IMG_ATLAS) = loader.Load(game.Block(AppData::SYSSAVEB_IMG_ATLAS), loadCnt_, loadMax_);
+}
+
+} // namespace lumistra

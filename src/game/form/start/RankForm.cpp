@@ -1,0 +1,62 @@
+#include "game/form/start/RankForm.h"
+
+#include "ContentIds.h"
+#include "base/JRandom.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/start/TitleForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+RankForm::RankForm() : MyFormBase(AppData::FORMID_RANK) {}
+RankForm::~RankForm() = default;
+
+bool RankForm::Init() {
+    constexpr const char* OLD_SCORE = "[以前のスコア]";
+    MyFormBase::Init();
+    SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]);
+    std::string& holder = apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME);
+    if (apdat_->save_ && apdat_->GetHighScore() != 0 && holder != OLD_SCORE) holder = apdat_->Text(AppData::SAVES_NAME);
+    guests_ = TitleForm::FindGuests();
+    JRandom random;
+    for (Ref<GuestData>& guest : guests_)
+        std::swap(guest, guests_[static_cast<std::size_t>(random.NextInt(static_cast<int>(guests_.size())))]);
+    return true;
+}
+
+bool RankForm::Update() {
+    MyFormBase::Update();
+    ++frame_;
+    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) || Pop();
+}
+
+void RankForm::Draw(Graphics& g) {
+    constexpr int SIZE = 240, CENTER = 120, BLUE = static_cast<int>(0xFF3C64C8), NAVY = static_cast<int>(0xFF00003C);
+    constexpr std::size_t MOST_GUESTS = 5;
+    MyFormBase::Draw(g);
+    const int x = std::max((view_->GetGameWidth() - SIZE) / 2, 0), y = std::max((view_->GetGameHeight() - SIZE) / 2, 0);
+    g.PushOrigin(static_cast<float>(x), static_cast<float>(y), false);
+    AppData::DrawWindow2(g, 200, 170, LT("ハイスコア"));
+    WindowTools::DrawLabel(g, "最高プレイポイント", CENTER, 68, BLUE, WindowTools::CENTERED);
+    WindowTools::Draw_event02Back(g, 44, 86, 0, 0, 152, 80);
+    const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));
+    for (int i = 0; i < guests; ++i) {
+        const int pose = frame_ % 16 / 4;
+        UserData::SetDispPlayerData(0, guests_[static_cast<std::size_t>(i)], pose, 2, frame_);
+        UserData::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
+    }
+    WindowTools::DrawLabel(g, apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
+    WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, BLUE);
+    WindowTools::DrawLabel(g, UNI("P", apdat_->GetHighScore()), Jp() ? 186 : 198, 192, WindowTools::SC_WINDOW_WHITE,
+                           WindowTools::RIGHT);
+    g.PopOrigin();
+    WindowTools::TouchAnywhere();
+}
+
+} // namespace lumistra

@@ -1,0 +1,231 @@
+#include "game/form/start/TitleForm.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "app/SoundBase.h"
+#include "app/SoundPlayer.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/start/BootForm.h"
+#include "game/form/start/LanguageForm.h"
+#include "game/form/start/RankForm.h"
+#include "game/form/view/GamePad.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/Offers.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int LOGO_RESTS = 78; // frames after which the menu comes
+constexpr int MENU_ITEMS = 2, MENU_RANKING = 1;
+
+} // namespace
+
+TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
+TitleForm::~TitleForm() = default;
+
+// --- Life
+
+bool TitleForm::Init() {
+    MyFormBase::Init();
+    udat_->Setting();
+    ChangeState(STATE_LOGO);
+    titleFrame_ = selMenu_ = 0;
+    selectSaveType_ = SAVED;
+    selectSave_ = apdat_->Int(AppData::SYSSAVEI_CURRENT_SAVE);
+    StartMusic();
+    apdat_->frmBoot_->LoadArt();
+    LoadArt();
+    guests_ = FindGuests();
+    return true;
+}
+bool TitleForm::Finish() {
+    apdat_->frmBoot_->resLoad_ = nullptr;
+    resTitle_ = nullptr;
+    GamePad::versionVisible_ = false;
+    return MyFormBase::Finish();
+}
+
+void TitleForm::LoadArt() {
+    if (resTitle_) return;
+    const Ref<ResourceManager> art = New<ResourceManager>();
+    art->Load(AppData::RS_RESOURCE, AppData::RSRES_TITLE);
+    resTitle_ = art;
+}
+
+void TitleForm::ChangeState(State state) {
+    const bool hasSite = state == STATE_MENU && Offers::Site();
+    SetSoftLabel(hasSite ? AppData::softLabels_[AppData::SOFT_SITE] : "",
+                 state == STATE_SAVESLOT ? AppData::softLabels_[AppData::SOFT_MODORU] : "");
+    state_ = state;
+}
+
+// --- Music: a beginning, and a part that goes round
+
+void TitleForm::StartMusic() {
+    constexpr int STEP = 51;
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    for (const auto& [type, setting] :
+         {std::pair{SoundBase::TYPE_BGM, AppData::SYSSAVEI_BGM_LEVEL}, {SoundBase::TYPE_SE, AppData::SYSSAVEI_SE_LEVEL}}) {
+        const int level = apdat_->Int(setting);
+        player.SetVolume(type, level * STEP);
+        player.SetMute(type, level == 0);
+    }
+    apdat_->resSound_->sound[AppData::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
+    udat_->Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_MAE);
+}
+void TitleForm::KeepMusic() {
+    const auto& sounds = apdat_->resSound_->sound;
+    if (sounds[AppData::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED)
+        udat_->Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_USHIRO);
+}
+
+// --- Frames
+
+bool TitleForm::Update() {
+    MyFormBase::Update();
+    KeepMusic();
+    ++frame_;
+    if (isGrowing_) return true;
+    ++titleFrame_;
+    if (newGame_form_) {
+        newGame_form_ = nullptr;
+        if (newGame_form_result_ == 1) {
+            NewGame();
+            return true;
+        }
+    }
+    AppData::GetComSeb(content::RESCOM_SEB_FINGER_L)->Frame();
+    if (ReadAnswer()) return true;
+    switch (state_) {
+    case STATE_LOGO:
+        if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) titleFrame_ = std::max(titleFrame_, LOGO_RESTS);
+        if (titleFrame_ >= LOGO_RESTS) ChangeState(STATE_MENU);
+        return true;
+    case STATE_MENU: return StepMenu();
+    default: return StepSaveSlot();
+    }
+}
+
+bool TitleForm::StepMenu() {
+    StepWalkers();
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % MENU_ITEMS;
+    if (AppData::IsPushSoftLabel(AppData::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
+    if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE)) return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
+    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
+    if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
+    ChangeState(STATE_SAVESLOT);
+    return true;
+}
+
+bool TitleForm::StepSaveSlot() {
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) selectSave_ = 1 - selectSave_;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selectSaveType_ = 1 - selectSaveType_;
+    if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;
+    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) ChangeState(STATE_MENU);
+        return true;
+    }
+    switch (std::exchange(page_, 0)) {
+    case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
+    case PAGE_NEW:
+        if (Exists(SAVED)) return Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
+        PushInitSettingForm();
+        return true;
+    default: Exists(selectSaveType_) ? ContinueGame() : PushInitSettingForm(); return true;
+    }
+}
+
+// --- Questions
+
+bool TitleForm::Ask(Question question, std::string_view text) {
+    constexpr int NO = 1;
+    question_ = question;
+    return Push(text, "はい\tいいえ", question == QUIT ? 0 : NO);
+}
+
+// True: the player agreed, and it was done.
+bool TitleForm::ReadAnswer() {
+    const Ref<SubForm> dialog = std::exchange(dialog_, nullptr);
+    if (!dialog || dialog->result_ != AppData::YES) return false;
+    switch (question_) {
+    case QUIT: formMan_->RemoveAllForms(); break;
+    case DELETE: DeleteGame(); break;
+    case OVERWRITE:
+        selectSaveType_ = SAVED;
+        PushInitSettingForm();
+        break;
+    }
+    return true;
+}
+
+// --- Saved games
+
+bool TitleForm::Exists(int kind) const {
+    return apdat_->Int(AppData::SaveDateSlot(selectSave_, kind == SUSPENDED)) != -1;
+}
+void TitleForm::DeleteGame() {
+    apdat_->EraseGame(selectSave_, selectSaveType_ == SUSPENDED);
+}
+
+void TitleForm::ContinueGame() {
+    canvas_->SetSoftLabel("", "", std::nullopt, std::nullopt);
+    try {
+        apdat_->LoadGame(selectSave_, selectSaveType_ == SUSPENDED);
+        ChangeGameForm(udat_->isTownField_, false);
+    } catch (const std::exception&) {
+        Log::Error("loading a saved game", std::current_exception());
+        Recover("ロードに失敗しました");
+    }
+}
+
+void TitleForm::Recover(std::string_view message) {
+    apdat_->save_ = nullptr;
+    ChangeState(state_);
+    Push(message);
+}
+
+// The view that a game begins in comes up as for the first time, the other one as if the player had been there.
+void TitleForm::ChangeGameForm(bool isTown, bool isNewGame) {
+    apdat_->frmGame_->isGameStart_ = !isTown;
+    apdat_->frmTown_->isGameStart_ = isTown && isNewGame;
+    apdat_->frmTown_->initChangeState_ = TownForm::STATE_MAIN;
+    udat_->isTownField_ = isTown;
+    udat_->Change_bgm(0);
+    formMan_->ChangeCurrentForm(isTown ? Ref<FormBase>(apdat_->frmTown_) : Ref<FormBase>(apdat_->frmGame_));
+}
+
+// --- Touches
+
+bool TitleForm::OnTouchEvent(TouchEvent& e) {
+    return LanguageForm::OnButtonTouch(e);
+}
+int TitleForm::GetTouchValue(int type, int index) {
+    switch (GameView::KindOf(type)) {
+    case GameView::VALUE_SELECT: return selectSaveType_;
+    case GameView::VALUE_PAGE: return page_;
+    case GameView::VALUE_SELMENU: return selMenu_;
+    default: return MyFormBase::GetTouchValue(type, index);
+    }
+}
+void TitleForm::SetTouchValue(int type, int value) {
+    switch (GameView::KindOf(type)) {
+    case GameView::VALUE_SELECT: selectSaveType_ = value; break;
+    case GameView::VALUE_PAGE: page_ = value; break;
+    case GameView::VALUE_SELMENU: selMenu_ = value; break;
+    default: MyFormBase::SetTouchValue(type, value);
+    }
+}
+
+} // namespace lumistra

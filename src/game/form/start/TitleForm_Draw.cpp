@@ -1,0 +1,193 @@
+// The picture of the title. It is laid out for a view 240 wide and stands in the middle of wider ones, before a street that goes on
+// to both sides.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "base/JInteger.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/start/BootForm.h"
+#include "game/form/start/LanguageForm.h"
+#include "game/form/start/TitleForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+
+namespace {
+
+using Tools = WindowTools;
+constexpr int DESIGN_WIDTH = 240;
+constexpr int LOGO_FALLS = 10, LOGO_ARRIVES = 52, LOGO_RESTS = 78, LOGO_Y = 13; // frames, and where it hangs
+constexpr int HIGHLIGHT = static_cast<int>(0xFFC8C8FF);
+
+void Fill(Graphics& g, int x, int y, int w, int h, int color) {
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
+}
+
+} // namespace
+
+void TitleForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    const auto left = static_cast<float>((width - DESIGN_WIDTH) / 2);
+    if (isGrowing_) {
+        Fill(g, 0, 0, width, height, Graphics::BLACK);
+        g.PushOrigin(left, 0, false);
+        DrawGrowth(g);
+        g.PopOrigin();
+        return;
+    }
+    DrawStreet(g);
+    g.PushOrigin(left, 0, false);
+    DrawLogo(g);
+    if (state_ == STATE_MENU) DrawMenu(g);
+    if (state_ == STATE_SAVESLOT && AppData::IsTopForm(*this)) DrawSaveSlot(g);
+    g.PopOrigin();
+    if (state_ == STATE_LOGO) {
+        const int veil = AppData::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
+        g.PushRenderMode(Graphics::OP_ADD, veil, 255 - veil);
+        Fill(g, 0, 0, width, height, Graphics::WHITE);
+        g.PopRenderMode();
+    }
+    if (AppData::IsTopForm(*this))
+        LanguageForm::DrawButton(g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); },
+                                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+}
+
+void TitleForm::DrawStreet(Graphics& g) const {
+    const int width = view_->GetGameWidth(), bottom = view_->GetGameHeight();
+    const ResourceManager& art = *resTitle_;
+    const auto repeat = [&](int picture, int first, int overlap, int y) {
+        const Ptr<Image> image = art.GetImage(picture);
+        for (int x = first; x <= width; x += image->Width() - overlap) g.DrawImage(image, static_cast<float>(x), static_cast<float>(y));
+    };
+    AppData::Draw_gradation(g, 0, 0, width, bottom - 116, 51, 174, 252, 173, 253, 247);
+    repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
+    const auto drawCloud = [&](int frame, int x, int y) {
+        for (; x < width; x += DESIGN_WIDTH)
+            art.DrawSeb(g, static_cast<float>(x), static_cast<float>(bottom - y), content::RESTITLE_SEB_OBJ03, frame);
+    };
+    drawCloud(0, 6, 223);
+    drawCloud(1, 152, 217);
+    drawCloud(2, 84, 172);
+    repeat(content::RESTITLE_IMG_OBJ02, 0, 0, bottom - 69);
+    DrawWalkers(g);
+    repeat(content::RESTITLE_IMG_OBJ01, 42 - art.GetImage(content::RESTITLE_IMG_OBJ01)->Width(), 44, bottom - 83);
+}
+
+// It falls into its place and hops there now and then.
+void TitleForm::DrawLogo(Graphics& g) const {
+    constexpr int ABOVE = -111, PERIOD = 44, HOP[] = {0, -2, -3, -4, -5, -6, -6, -6, -5, -4, -3, -2};
+    if (titleFrame_ < LOGO_FALLS) return;
+    const int hop = (titleFrame_ - LOGO_RESTS) % PERIOD;
+    int y = AppData::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y, true);
+    if (hop > 0 && hop < static_cast<int>(std::size(HOP))) y += HOP[hop];
+    const Ptr<Image> logo = resTitle_->GetImage(content::RESTITLE_IMG_LOGO);
+    if (logo->Width() > DESIGN_WIDTH)
+        g.DrawScaledImage(logo, 0, static_cast<float>(y), DESIGN_WIDTH, DESIGN_WIDTH / 2, 0, 0, logo->Width(), logo->Height());
+    else
+        g.DrawImage(logo, static_cast<float>((DESIGN_WIDTH - logo->Width()) / 2), static_cast<float>(y));
+    Tools::TouchAnywhere();
+}
+
+void TitleForm::DrawMenu(Graphics& g) const {
+    static constexpr const char* ITEMS[] = {"スタート", "ハイスコア"};
+    constexpr int LEFT = 10, HEAD_X = 46, CHOICE_X = 26, OUTLINE = static_cast<int>(0xFF0C53FF);
+    const int bottom = view_->GetGameHeight();
+    const ResourceManager& art = *resTitle_;
+    // Each piece has a left and a right half.
+    const auto draw = [&](int seb, int img, int frame, int x, int y) {
+        art.DrawSeb(g, static_cast<float>(x), static_cast<float>(y), seb, frame);
+        art.DrawSeb(g, static_cast<float>(x + art.GetImage(img)->Width()), static_cast<float>(y), seb, frame + 1);
+    };
+    const auto drawFrame = [&](int frame, int y) {
+        draw(content::RESTITLE_SEB_MENUBACK00, content::RESTITLE_IMG_MENUBACK00, frame, LEFT, bottom - y);
+    };
+    for (const int y : {61, 50, 39, 28, 17}) drawFrame(2, y);
+    drawFrame(0, 72);
+    drawFrame(4, 15);
+    draw(content::RESTITLE_SEB_MENUBACK01, content::RESTITLE_IMG_MENUBACK01, 0, HEAD_X, bottom - 82);
+    for (int i = 0; i < 2; ++i) {
+        const int y = bottom - 70 + 25 * i, center = art.GetImage(content::RESTITLE_IMG_MENUBACK02)->Width() + CHOICE_X + 1;
+        if (i == selMenu_) {
+            draw(content::RESTITLE_SEB_MENUBACK02, content::RESTITLE_IMG_MENUBACK02, 0, CHOICE_X, y + 10);
+            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ00), 14, static_cast<float>(y + 13));
+            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ01), 92, static_cast<float>(y + 13));
+            Tools::DrawStringBold_colorAndFontSize(g, ITEMS[i], center, y + 12, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
+        } else {
+            Tools::DrawLabel(g, ITEMS[i], center, y + 12, Graphics::WHITE, Tools::CENTERED);
+        }
+        if (AppData::IsTopForm(*this)) GameView::AddTouch(g, GameView::ID_TITLEMENU, 6, y, 117, 32, i);
+    }
+}
+
+// --- Saved games
+
+void TitleForm::DrawSaveSlot(Graphics& g) const {
+    constexpr int HINT = static_cast<int>(0xFF7D9E74), ROW = 47;
+    const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
+    AppData::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1));
+    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
+    Tools::DrawLabel(g, selectSaveType_ == SAVED ? "セーブデータを読込" : "中断データから再開", 120, top + 78,
+                     Tools::SC_WINDOW_BLACK, Tools::CENTERED);
+    DrawSavedGame(g, SUSPENDED, top);
+    DrawSavedGame(g, SAVED, top + ROW);
+    Tools::DrawLabel(g, "データを選択してください", 120, top + ROW + 139, HINT, Tools::CENTERED);
+    DrawButton(g, 62, PAGE_NEW, "はじめから");
+    DrawButton(g, 179, PAGE_DELETE, "削除する");
+}
+
+void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
+    constexpr int INK = static_cast<int>(0xFF1E1E1E), CENTER = 126;
+    const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind, isAuto = kind == SUSPENDED;
+    AppData::DrawBox3(g, 29, top + 93, 210, top + 134);
+    if (isSelected) Fill(g, isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
+    const int iconY = top + (isThere ? 99 : 108);
+    if (kind == SAVED)
+        AppData::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});
+    else
+        AppData::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
+    if (isThere) {
+        const int date = apdat_->Int(AppData::SaveDateSlot(selectSave_, isAuto));
+        const std::string when = Format(date / 10000 + 1, 2) + "\t" + Format(date % 10000 / 100 + 1, 2);
+        const std::string& money = apdat_->Text(AppData::SaveMoneySlot(selectSave_, isAuto));
+        Tools::DrawLabel(g, apdat_->Text(AppData::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100, Tools::SC_WINDOW_BLACK,
+                         Tools::CENTERED, 92);
+        Tools::DrawLabel(g, LT("<0>年<1>月", when), 34, top + 117, INK);
+        Tools::DrawLabel(g, YEN("", std::stoll(money)), 201, top + 117, INK, Tools::RIGHT);
+    } else {
+        Tools::DrawLabel(g, kind == SAVED ? "はじめから" : "中断データなし", CENTER, top + 108, Tools::SC_WINDOW_BLACK,
+                         Tools::CENTERED);
+    }
+    if (!isThere && kind == SUSPENDED) {
+        g.PushRenderMode(Graphics::OP_ADD, 128, 127);
+        Fill(g, 29, top + 93, 181, 41, Graphics::BLACK);
+        g.PopRenderMode();
+        return;
+    }
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top + 88, DESIGN_WIDTH, 51, GameView::VALUE_SELECT | kind,
+                       TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | kind));
+    if (isSelected) Tools::DrawFinger(g, isThere ? 181 : 177, top + (isThere ? 105 : 114));
+}
+
+// At the bottom; the first touch only marks it.
+void TitleForm::DrawButton(Graphics& g, int x, int page, std::string_view label) const {
+    constexpr int EDGE = static_cast<int>(0xFF333434), RIM = static_cast<int>(0xFFC4ECFF), FACE = static_cast<int>(0xFF2296CD),
+                  OUTLINE = static_cast<int>(0xFF1F6180);
+    const int y = view_->GetGameHeight() - 32;
+    Fill(g, x - 41, y, 82, 29, EDGE);
+    Fill(g, x - 40, y + 1, 80, 27, RIM);
+    Fill(g, x - 39, y + 2, 78, 25, FACE);
+    Tools::DrawStringBold_colorAndFontSize(g, label, x, y + 9, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
+    GameView::AddTouch(g, GameView::ID_RECT, x - 41, y, 82, 29, GameView::VALUE_PAGE | page,
+                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(20, 20, 20, 20));
+}
+
+} // namespace lumistra
