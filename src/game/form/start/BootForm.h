@@ -1,6 +1,6 @@
 #pragma once
-// The first screen: while the tables, pictures and sounds of the game load on a worker, somebody walks along a street and picks up
-// presents. It comes up again when everything must be read anew, after a change of language.
+// The first screen: while the tables, pictures and sounds of the game load on a worker, somebody walks along a street and picks
+// up presents. It comes up again when everything must be read anew, after a change of language.
 
 #include "base/JRandom.h"
 #include "base/JThread.h"

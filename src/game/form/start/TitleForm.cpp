@@ -122,7 +122,8 @@ bool TitleForm::StepMenu() {
     StepWalkers();
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % MENU_ITEMS;
     if (AppData::IsPushSoftLabel(AppData::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
-    if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE)) return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
+    if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE))
+        return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
     ChangeState(STATE_SAVESLOT);

@@ -1,5 +1,5 @@
-// The picture of the title. It is laid out for a view 240 wide and stands in the middle of wider ones, before a street that goes on
-// to both sides.
+// The picture of the title. It is laid out for a view 240 wide and stands in the middle of wider ones, before a street that goes
+// on to both sides.
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
@@ -55,8 +55,8 @@ void TitleForm::Draw(Graphics& g) {
         g.PopRenderMode();
     }
     if (AppData::IsTopForm(*this))
-        LanguageForm::DrawButton(g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); },
-                                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+        LanguageForm::DrawButton(
+            g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); }, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
 }
 
 void TitleForm::DrawStreet(Graphics& g) const {
@@ -64,7 +64,8 @@ void TitleForm::DrawStreet(Graphics& g) const {
     const ResourceManager& art = *resTitle_;
     const auto repeat = [&](int picture, int first, int overlap, int y) {
         const Ptr<Image> image = art.GetImage(picture);
-        for (int x = first; x <= width; x += image->Width() - overlap) g.DrawImage(image, static_cast<float>(x), static_cast<float>(y));
+        for (int x = first; x <= width; x += image->Width() - overlap)
+            g.DrawImage(image, static_cast<float>(x), static_cast<float>(y));
     };
     AppData::Draw_gradation(g, 0, 0, width, bottom - 116, 51, 174, 252, 173, 253, 247);
     repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
