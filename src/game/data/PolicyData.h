@@ -63,6 +63,10 @@ public:
         io.Short(self.state_), io.Bool(self.new_), io.Short(self.hourCnt_), io.Bool(self.isApprovalRatingBonus_);
         io.Short(self.actCnt_), io.Short(self.appearHp_), io.Bool(self.seeNew_);
     }
+
+private:
+    void HoldFestival();
+    void ReceiveTenants();
 };
 
 } // namespace lumistra

@@ -68,7 +68,8 @@ bool ShelfData::IsDisplayShelfData() const {
 }
 
 bool ShelfData::IsCanAppear(const StoreFormData& storeFormData) const {
-    return belongStoreFormData_.IsEmpty() || std::ranges::find(belongStoreFormData_, storeFormData.id_) != belongStoreFormData_.end();
+    return belongStoreFormData_.IsEmpty() ||
+           std::ranges::find(belongStoreFormData_, storeFormData.id_) != belongStoreFormData_.end();
 }
 
 bool ShelfData::IsExistNewAll(int ch_category) {

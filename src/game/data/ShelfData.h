@@ -62,13 +62,14 @@ public:
     void LvUp(int lvUpNum);
     int GetSurroundEffValue(int index) const;
 
-    // --- Reach of an object that faces `direct`, with its first half-tile at `address2`: what lies on the map of it
-    using Nodes = std::vector<MiniNode*>;
-    static std::vector<HalfTile> GetFootprint(const ShelfData& shelfData, int direct, HalfTile address2);
-    static Nodes GetEffRangeList(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map);
-    static Nodes GetDifficultPassesList(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map);
+    // --- Reach of an object that faces `shelfDirect`, with its first half-tile at `address2`. Nothing lies outside the map.
+    static std::vector<HalfTile> GetFootprint(const ShelfData& shelfData, int shelfDirect, HalfTile address2);
+    static std::vector<MiniNode*> GetEffRangeList(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map);
+    // The half-tiles right in front of it.
+    static std::vector<MiniNode*> GetDifficultPassesList(const ShelfData& shelfData, int shelfDirect, HalfTile address2,
+                                                         Map& map);
     // The half-tiles that touch it.
-    static Nodes GetNeighbours(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map);
+    static std::vector<HalfTile> GetNeighbours(const ShelfData& shelfData, int shelfDirect, HalfTile address2, const Map& map);
 
     // --- What objects do to their neighbours
     enum {
@@ -192,8 +193,8 @@ public:
     // The kind of object is none where nothing is built.
     static void ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData);
     static void SetHelpMsgInit(Ptr<const ShelfData> shelfData); // what the step always says
-    static void SetHelpMsgForce(std::string_view helpMsg);  // for a while, whatever happens
-    static void SetHelpMsg(std::string_view helpMsg);       // for a moment, unless the one above stays
+    static void SetHelpMsgForce(std::string_view helpMsg);      // for a while, whatever happens
+    static void SetHelpMsg(std::string_view helpMsg);           // for a moment, unless the one above stays
     static void UpdateHelpMsg(Ptr<const ShelfData> shelfData);
 };
 

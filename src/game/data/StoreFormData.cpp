@@ -26,7 +26,8 @@ void StoreFormData::NewGame() {
 void StoreFormData::ChangeState(int state) {
     if (state_ == STATE_UNFINDED) {
         new_ = true;
-        if (state != STATE_UNFINDED) AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
+        if (state != STATE_UNFINDED)
+            AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
     }
     state_ = state, stateCnt_ = 0;
 }

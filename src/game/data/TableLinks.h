@@ -1,8 +1,9 @@
 #pragma once
-// Ties the tables together once they are read: rows that belong to each other, and the special rows that rules ask for by name.
+// What the tables know of each other: which object a chip shows, which building a town tile belongs to, and the rows that rules
+// ask for by name.
 
 namespace lumistra {
 
-void LinkTables();
+void LinkTables(); // each time that the tables have been read
 
 } // namespace lumistra

@@ -36,8 +36,9 @@ void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& 
     Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);
 }
 
-Ptr<TownTenantData> TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(
-    const TownTenantDataCategory& townTenantDataCategory, int rank, const TownTenantData* base_townTenantData) {
+Ptr<TownTenantData>
+TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDataCategory& townTenantDataCategory, int rank,
+                                                             const TownTenantData* base_townTenantData) {
     const MapchipTownData* base = base_townTenantData ? &base_townTenantData->GetMapchipTownData() : nullptr;
     if (base && !base->Check(MapchipTownData::FLAG_STATION_OBJECT)) base = nullptr;
     if (base && base->dataIndex_ != 0) return nullptr;

@@ -1,0 +1,320 @@
+// A chip is drawn at once in windows, or joins the list of what stands on the map. Objects bring parts of their own: chairs that
+// slide, dishes, goods, parked bicycles.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+using ByFacing = std::array<CameraPoint, FACINGS>;
+using ChairsByFacing = std::array<std::array<CameraPoint, 2>, FACINGS>;
+using DepthsByFacing = std::array<std::array<int, 3>, FACINGS>; // of both chairs and the table
+
+struct Picture {
+    int img, seb;
+};
+constexpr std::array<Picture, 4> TABLECHAIR_DATA = {{{RESCOM_IMG_CHAIR00, RESCOM_SEB_CHAIR00},
+                                                     {RESCOM_IMG_CHAIR01, RESCOM_SEB_CHAIR01},
+                                                     {RESCOM_IMG_CHAIR02, RESCOM_SEB_CHAIR02},
+                                                     {RESCOM_IMG_CHAIR03, RESCOM_SEB_CHAIR03}}};
+constexpr std::array<std::array<int, 2>, FACINGS> TABLECHAIR_DIRECT = {{{3, 1}, {0, 2}, {1, 3}, {2, 0}}};
+constexpr int CHAIR_BACKS = 4; // frames from a chair to its back alone
+
+constexpr ByFacing TABLE_POS = {{{0, 0}, {0, -6}, {0, 0}, {0, -6}}};
+constexpr std::array<int, FACINGS> TABLE_DEPTHADD = {-3, 0, -3, -1};
+constexpr ChairsByFacing TABLECHAIR_POS = {
+    {{{{-3, -8}, {31, 10}}}, {{{3, -7}, {-31, 11}}}, {{{11, 0}, {-23, -18}}}, {{{-11, 1}, {23, -17}}}}};
+constexpr DepthsByFacing TABLECHAIR_DEPTH_ADD = {{{15, -6, 14}, {6, -10, 8}, {8, 22, 15}, {9, 24, 19}}};
+constexpr ChairsByFacing TABLECHAIR_COOKING_POS = {
+    {{{{15, -12}, {27, -7}}}, {{{9, -11}, {-3, -6}}}, {{{7, -17}, {-5, -22}}}, {{{17, -16}, {29, -21}}}}};
+
+// Tables with one chair
+constexpr ByFacing BACKYARDTABLE_POS = {{{3, -3}, {2, -2}, {-3, -6}, {5, -4}}};
+constexpr ByFacing BACKYARDCHAIR_POS = {{{1, -1}, {4, -2}, {-1, -3}, {3, -1}}};
+constexpr ByFacing BACKYARDCHAIR_POS_ONETABLE = {{{2, -4}, {3, -3}, {3, -4}, {-1, -2}}};
+struct ChairAndTable {
+    int chair, table;
+};
+constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD = {{{3, 5}, {-5, -4}, {2, 2}, {5, 2}}};
+constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD_ONETABLE = {{{2, 5}, {-5, -4}, {1, 2}, {4, 2}}};
+constexpr ByFacing ONETABLE_COOKING_POS = {{{26, -2}, {5, -2}, {-2, -18}, {29, -17}}};
+
+// Goods that stand or hang on an object, by the frame of its chip
+constexpr ByFacing PAINTING_OFFPOS = {{{19, -25}, {19, -25}, {10, -24}, {10, -24}}};
+constexpr ByFacing STAND_OFFPOS = {{{26, 1}, {27, 6}, {13, 6}, {14, 1}}};
+
+constexpr int ICON_PLATE = 18; // icon family
+
+CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) {
+    return {a.x + b.x, a.y + b.y};
+}
+
+// How far a chair has slid out while somebody sits down or gets up.
+int ChairSlide(int count) {
+    const auto& times = Shelf::CHAIR_MOVE_TIME;
+    constexpr int FAR = Shelf::CHAIR_MOVE_DIS_X;
+    if (count <= 0) return 0;
+    if (count < times[0]) return AppData::RateConvert(count, 0, times[0], 0, FAR, true);
+    return count < times[1] ? FAR : AppData::RateConvert(count, times[1], times[2], FAR, 0, true);
+}
+CameraPoint ChairOffset(const Shelf* shelf, int chair, int facing) {
+    constexpr int PLACES = 100; // each chair has two digits of the counter
+    if (!shelf) return {};
+    const int d = ChairSlide(chair == 0 ? shelf->chairCnt_ % PLACES : shelf->chairCnt_ / PLACES);
+    constexpr std::array<CameraPoint, FACINGS> WAYS = {{{1, -1}, {1, 1}, {-1, 1}, {-1, -1}}};
+    const CameraPoint& way = WAYS[static_cast<std::size_t>(facing)];
+    return {way.x * d, way.y * (d / 2)};
+}
+
+// The object that a chip shows: a placed one, or only its type with the goods that it would have.
+struct Shown {
+    const Shelf* shelf = nullptr;
+    const ShelfData* type = nullptr;
+    int goodsId = -1;
+    std::size_t direct = 0;
+};
+
+class ChipDrawing {
+public:
+    ChipDrawing(Graphics& g, CameraPoint at, int frame, const MapchipData& chip, int dispMode, int depth, int alpha,
+                bool isOutStore, const Shown& shown)
+        : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(dispMode == MapchipData::DISPMODE_NOW), depth_(depth), alpha_(alpha),
+          isOutStore_(isOutStore), shown_(shown) {}
+
+    void Draw() const {
+        const bool isPlaced = !shown_.type;
+        switch (chip_.spShelfInfo_) {
+        case MapchipData::SPSHELFINFO_NORMAL:
+        case MapchipData::SPSHELFINFO_FOUNTAIN: return DrawChip(frame_), AddNightLayer();
+        case MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM: return DrawChip(isNow_ ? frame_ + 4 : frame_), AddNightLayer();
+        case MapchipData::SPSHELFINFO_REGI:
+        case MapchipData::SPSHELFINFO_MINICLASSROOM:
+        case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
+        case MapchipData::SPSHELFINFO_SP1:
+        case MapchipData::SPSHELFINFO_BOOK: return DrawSpecial(3);
+        case MapchipData::SPSHELFINFO_SP2: return DrawSpecial(4);
+        case MapchipData::SPSHELFINFO_SP_KITCHEN1:
+        case MapchipData::SPSHELFINFO_SP_KITCHEN2:
+        case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK:
+        case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
+        case MapchipData::SPSHELFINFO_BOOK_WAGON: return DrawSpecial(2);
+        case MapchipData::SPSHELFINFO_CLERKROOM: return DrawChip(frame_), DrawChip(frame_ + 8, 2);
+        case MapchipData::SPSHELFINFO_BICYCLE_SHED:
+            if (isNow_ || isPlaced) DrawChip(frame_), AddBicycles();
+            return;
+        case MapchipData::SPSHELFINFO_KITCHEN_DOOR:
+            DrawChip(frame_);
+            if (!isNow_ && shown_.shelf && shown_.shelf->doorCnt_ >= 1) DrawChip(frame_ + 4, 1);
+            return;
+        case MapchipData::SPSHELFINFO_PAINTING:
+        case MapchipData::SPSHELFINFO_STONESTATUE:
+        case MapchipData::SPSHELFINFO_GLASSCASE: return DrawChip(frame_), DrawGoods();
+        case MapchipData::SPSHELFINFO_TABLE:
+            if (isNow_) return DrawTable();
+            if (isPlaced) AddTable(), AddDishes();
+            return;
+        case MapchipData::SPSHELFINFO_BACKYARD_TABLE: return DrawOneSeat(BACKYARDCHAIR_POS, BACKYARDCHAIR_DEPTH_ADD);
+        case MapchipData::SPSHELFINFO_ONE_TABLE:
+            DrawOneSeat(BACKYARDCHAIR_POS_ONETABLE, BACKYARDCHAIR_DEPTH_ADD_ONETABLE);
+            return AddOneDish();
+        case MapchipData::SPSHELFINFO_WAREHOUSE: return DrawChip(frame_, -1), DrawBoxes();
+        default: return;
+        }
+    }
+
+private:
+    void Insert(int type, int id, int depth, const Picture& picture, int frame, const CameraPoint& offset) const {
+        AppData::GetInstance().InsertDrawObject(type, id, depth, picture.img, picture.seb, frame, at_.x + offset.x,
+                                                at_.y + offset.y, alpha_);
+    }
+    static void DrawNow(Graphics& g, const Ref<ResourceManager>& set, const CameraPoint& at, int seb, int frame) {
+        set->DrawSeb(g, static_cast<float>(at.x), static_cast<float>(at.y), seb, frame);
+    }
+
+    void DrawChip(int frame, int depthAdd = 0, const CameraPoint& offset = {}) const {
+        const int type = isOutStore_ ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE : AppData::GOBJTYPE_MAPCHIP_INSTORE;
+        if (isNow_)
+            DrawNow(g_, AppData::GetInstance().resMapChip_, at_ + offset, chip_.seb_, frame);
+        else
+            Insert(type, 0, depth_ + depthAdd, {chip_.img_, chip_.seb_}, frame, offset);
+    }
+    void DrawPart(const Picture& picture, int frame, int depth, const CameraPoint& offset) const {
+        if (isNow_)
+            DrawNow(g_, AppData::GetInstance().resCom_, at_ + offset, picture.seb, frame);
+        else
+            Insert(AppData::GOBJTYPE_COM_SEB2, 0, depth, picture, frame, offset);
+    }
+    // Lit windows and lamps, while the picture is darkened.
+    void AddNightLayer() const {
+        constexpr int FINE = 1, BRIGHT = 255;
+        if (isNow_ || alpha_ == BRIGHT || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
+            AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != FINE)
+            return;
+        Insert(isOutStore_ ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : AppData::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
+               {chip_.img_, chip_.seb_}, frame_, {});
+    }
+
+    // Objects that draw themselves, in layers of four frames.
+    void DrawSpecial(int layers) const {
+        const int direct = static_cast<int>(shown_.direct);
+        if (!isNow_) {
+            if (!shown_.type)
+                Insert(AppData::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_,
+                       {chip_.img_, chip_.seb_}, frame_, {});
+        } else if (shown_.type) {
+            Shelf::Draw_spShelf2(g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
+        } else if (shown_.shelf) {
+            Shelf::Draw_spShelf(g_, at_.x, at_.y, frame_, *shown_.shelf, direct);
+        } else {
+            for (int layer = layers - 1; layer >= 0; --layer) DrawChip(frame_ + 4 * layer);
+        }
+    }
+
+    void AddBicycles() const {
+        constexpr int PLACES = 4;
+        if (isNow_ || !shown_.shelf) return;
+        const MapchipData::ParkedBicycle& first = MapchipData::BICYCLE_POS[shown_.direct];
+        for (int i = 0; i < std::min(shown_.shelf->bicycleNum_, PLACES); ++i)
+            Insert(AppData::GOBJTYPE_HUMAN_SEB, 0, depth_ + 1 + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP},
+                   first.frame, {first.at.x + i * first.step.x, first.at.y + i * first.step.y});
+    }
+
+    const GoodsData* GetGoods() const {
+        if (shown_.shelf) return shown_.shelf->GetGoodsData();
+        return shown_.goodsId == -1 ? nullptr : &AppData::GetInstance().goodsData_[shown_.goodsId];
+    }
+    void DrawGoods() const {
+        const GoodsData* const goods = GetGoods();
+        if (!goods) return;
+        const int index = goods->GetIconDrawInfo(true)[GoodsData::ICONINFOIDX_INDEX];
+        const auto side = static_cast<std::size_t>(frame_);
+        if (chip_.spShelfInfo_ != MapchipData::SPSHELFINFO_PAINTING) {
+            const bool isCase = chip_.spShelfInfo_ == MapchipData::SPSHELFINFO_GLASSCASE;
+            const Picture picture = isCase ? Picture{RESCOM_IMG_GOODS_GLASSCASE, RESCOM_SEB_GOODS_GLASSCASE}
+                                           : Picture{RESCOM_IMG_GOODS_STONESTATUE, RESCOM_SEB_GOODS_STONESTATUE};
+            return DrawPart(picture, frame_ + FACINGS * index, depth_ + 1, STAND_OFFPOS.at(side));
+        }
+        const bool isLeft = frame_ == 3; // from the other two sides only the frame's back shows
+        if (frame_ == 0 || isLeft)
+            DrawPart({RESCOM_IMG_GOODS_PAINTING, RESCOM_SEB_GOODS_PAINTING}, 2 * index + isLeft, depth_ + 1,
+                     PAINTING_OFFPOS.at(side));
+    }
+
+    void DrawBoxes() const {
+        constexpr int MOST = 3, HEIGHT = 6, UNITS = 33;
+        int boxes = isNow_ ? MOST : 0;
+        if (!isNow_ && shown_.shelf && shown_.shelf->material_[Shelf::MATERIAL_NUM] > 0)
+            boxes = std::min(shown_.shelf->material_[Shelf::MATERIAL_NUM] / UNITS + 1, MOST);
+        for (int i = 0; i < boxes; ++i)
+            DrawPart({RESCOM_IMG_WAREHOUSE_BOX, RESCOM_SEB_WAREHOUSE_BOX}, 0, depth_ + i, {6, -15 - i * HEIGHT});
+    }
+
+    // --- Tables
+    const Picture& Chair() const { return TABLECHAIR_DATA.at(static_cast<std::size_t>(chip_.tableChairInfo_)); }
+
+    void DrawTable() const {
+        const auto& chairs = TABLECHAIR_POS[shown_.direct];
+        const auto& facings = TABLECHAIR_DIRECT[shown_.direct];
+        const std::size_t behind = frame_ >= 2;
+        DrawPart(Chair(), facings[behind], 0, chairs[behind]);
+        DrawChip(frame_, 0, TABLE_POS[shown_.direct]);
+        DrawPart(Chair(), facings[1 - behind], 0, chairs[1 - behind]);
+    }
+
+    int TableDepth() const { return depth_ + TABLE_DEPTHADD[shown_.direct]; }
+    void AddTable() const {
+        constexpr std::array<int, 2> BACK_DEPTH = {12, 16};
+        const auto& depths = TABLECHAIR_DEPTH_ADD[shown_.direct];
+        const CameraPoint& table = TABLE_POS[shown_.direct];
+        Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths[2] + table.y, {chip_.img_, chip_.seb_}, frame_, table);
+        const std::size_t withBack = shown_.direct < 2; // the chair whose back hides who sits on it
+        for (std::size_t i = 0; i < 2; ++i) {
+            const int facing = TABLECHAIR_DIRECT[shown_.direct][i];
+            const CameraPoint& place = TABLECHAIR_POS[shown_.direct][i];
+            const CameraPoint slide = ChairOffset(shown_.shelf, static_cast<int>(i), facing);
+            const int depth = TableDepth() + place.y + depths[i];
+            DrawPart(Chair(), facing, depth, place + slide);
+            if (i == withBack) DrawPart(Chair(), facing + CHAIR_BACKS, depth + slide.y + BACK_DEPTH[i], place + slide);
+        }
+    }
+
+    void AddDish(const CameraPoint& place, int depth) const {
+        const int dish = (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_DATA];
+        const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
+        Insert(icon[GoodsData::ICONINFOIDX_DRAWTYPE], icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
+               icon[GoodsData::ICONINFOIDX_INDEX], place);
+        Insert(AppData::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);
+    }
+    // One dish for two stands in the middle.
+    void AddDishes() const {
+        if (!shown_.shelf || !shown_.shelf->itemParam_) return;
+        const auto& table = *shown_.shelf->itemParam_;
+        const bool first = table[Shelf::ITEMIDX_EXIST1] == 1, second = table[Shelf::ITEMIDX_EXIST2] == 1;
+        const auto& [place1, place2] = TABLECHAIR_COOKING_POS[shown_.direct];
+        const int depth = TableDepth() + TABLECHAIR_DEPTH_ADD[shown_.direct][2];
+        if (first != second) return AddDish({(place1.x + place2.x) / 2, (place1.y + place2.y) / 2}, depth);
+        const int firstIsNearer = shown_.direct >= 2;
+        if (first && table[Shelf::ITEMIDX_CNT1] >= 0) AddDish(place1, depth + firstIsNearer);
+        if (second && table[Shelf::ITEMIDX_CNT2] >= 0) AddDish(place2, depth + 1 - firstIsNearer);
+    }
+
+    void DrawOneSeat(const ByFacing& places, const std::array<ChairAndTable, FACINGS>& depths) const {
+        constexpr std::array<int, FACINGS> BACK_DEPTH = {0, 0, 14, 11}; // 0: its back does not hide anybody
+        const int facing = TABLECHAIR_DIRECT[shown_.direct][0];
+        const CameraPoint slide = ChairOffset(shown_.shelf, 0, facing), place = places[shown_.direct] + slide;
+        const int depth = depth_ + place.y + depths[shown_.direct].chair - 3;
+        const auto drawTable = [&] {
+            const CameraPoint& table = BACKYARDTABLE_POS[shown_.direct];
+            if (isNow_) return DrawChip(frame_, 0, table);
+            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, depth_ + depths[shown_.direct].table, {chip_.img_, chip_.seb_}, frame_,
+                   table);
+        };
+        const bool isTableBehind = shown_.direct >= 2;
+        if (isTableBehind) drawTable();
+        DrawPart(Chair(), facing, depth, place);
+        if (!isTableBehind) drawTable();
+        if (!isNow_ && BACK_DEPTH[shown_.direct] != 0)
+            DrawPart(Chair(), facing + CHAIR_BACKS, depth + BACK_DEPTH[shown_.direct], place);
+    }
+    void AddOneDish() const {
+        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_ || (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_EXIST1] != 1)
+            return;
+        AddDish(ONETABLE_COOKING_POS[shown_.direct], depth_ + BACKYARDCHAIR_DEPTH_ADD_ONETABLE[shown_.direct].table);
+    }
+
+    Graphics& g_;
+    const CameraPoint at_;
+    const int frame_;
+    const MapchipData& chip_;
+    const bool isNow_;
+    const int depth_, alpha_;
+    const bool isOutStore_;
+    const Shown& shown_;
+};
+
+} // namespace
+
+void MapchipData::Draw_mapchip(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth,
+                               int draw_alpha, const Shelf* shelf, int shelfDirect, bool isOutStore) {
+    const Shown shown{.shelf = shelf, .direct = static_cast<std::size_t>(shelfDirect)};
+    ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
+}
+
+void MapchipData::Draw_mapchip2(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth,
+                                int draw_alpha, const ShelfData& shelfData, int shelfDirect, bool isOutStore, int goodsDataId) {
+    const Shown shown{.type = &shelfData, .goodsId = goodsDataId, .direct = static_cast<std::size_t>(shelfDirect)};
+    ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
+}
+
+} // namespace lumistra

@@ -1,0 +1,156 @@
+#include "base/StringUtil.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/form/map/BuildMarks.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int FORCED_HELP_TIME = 50, HELP_TIME = 20; // steps
+constexpr int NO_ROAD = -1;
+
+// The cells of a road, from the one with the smaller coordinate on.
+std::vector<HalfTile> RoadLine(HalfTile end) {
+    const HalfTile begin = ShelfData::firstSelectAddress2;
+    const bool runsAlongX = std::abs(begin.y - end.y) < std::abs(begin.x - end.x);
+    const auto [first, last] = runsAlongX ? std::minmax({begin.x, end.x}) : std::minmax({begin.y, end.y});
+    std::vector<HalfTile> line;
+    for (int i = first; i <= last; ++i) line.push_back(runsAlongX ? HalfTile{i, begin.y} : HalfTile{begin.x, i});
+    return line;
+}
+
+// What follows from the objects of a shop.
+void RefreshPlaces(Map& map) {
+    map.Update_clerkWorkAddressList();
+    map.Update_difficultPasses();
+    map.Update_miniNodeShelfDirectInfo();
+}
+
+void GiveBack(Shelf& shelf) {
+    if (GoodsData* const goods = shelf.GetGoodsData()) goods->AddGoods();
+    if (shelf.clerkRoomData_) shelf.clerkRoomData_->clerkRoom_ = nullptr;
+    shelf.clerkRoomData_ = nullptr;
+    ShelfData& type = shelf.GetShelfData();
+    if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) type.AddShelf(1);
+}
+
+void ShowDust(const Shelf& shelf, const Map& map) {
+    AppData& app = AppData::GetInstance();
+    for (const HalfTile& cell : shelf.GetBelongAddress2()) {
+        const ScreenPoint point = Map::PointOf(cell);
+        app.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
+        app.PlaySe(AppData::RESSOUND_SND_SE_07);
+    }
+}
+
+} // namespace
+
+Ref<Shelf> ShelfData::Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
+                            bool mapRefresh, bool processBuild) {
+    AppData& app = AppData::GetInstance();
+    const Ref<Shelf> shelf = New<Shelf>();
+    shelf->Init(shelfData, address, address2, map);
+    shelf->ChangeState(processBuild ? Shelf::STATE_BUILD : Shelf::STATE_NORMAL);
+    shelf->direct_ = mapchipFrame;
+    shelf->SetConnerGPos();
+    shelf->effRangeList_ = GetEffRangeList(shelfData, mapchipFrame, address2, map);
+    shelf->difficultPassesList_ = GetDifficultPassesList(shelfData, mapchipFrame, address2, map);
+    const Ptr<MapchipData> chip = shelfData.GetMapchipData();
+    if (chip && (chip->IsTableObject() || chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI))
+        shelf->itemParam_.emplace();
+    else if (shelfData.setPlace_ == SETPLACE_BACKYARD)
+        shelf->backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = -1;
+    map.AddShelf(shelf);
+    if (!mapRefresh) return shelf;
+
+    RefreshPlaces(map);
+    if (shelfData.buildTime_ == 0) shelf->BuildFinish(map);
+    const bool isBlocked = std::ranges::any_of(
+        map.shelfList_.Elements(), [](const Ref<Shelf>& other) { return (other->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
+    if (isBlocked && !app.CheckAlreadyEvent(AppData::EVENT_INIT_NOT_ROUTE)) app.ExecEvent(AppData::EVENT_INIT_NOT_ROUTE);
+    return shelf;
+}
+
+void ShelfData::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
+    const Ref<Shelf> removed = shelf; // the list may have held the last other reference
+    if (!moveShelf) GiveBack(*removed);
+    map.RemoveShelf(*removed);
+    RefreshPlaces(map);
+    if (effect) ShowDust(*removed, map);
+    Update_shelfSurroundEff(map, effect);
+    map.Update_provideMenuNum();
+    map.Update_cookAbleShelf();
+}
+
+int ShelfData::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum) {
+    int count = 0;
+    for (const HalfTile& cell : RoadLine(address_end)) {
+        MiniNode* const node = map.miniNode_.Find(cell);
+        const MapchipData* const floor = map.GetMapchipData(cell.InTile());
+        if (!node || !floor || node->roadDataId_ == shelfData.mapchipDataId_ || floor->setPlace_ != shelfData.setPlace_) continue;
+        ++count;
+        if (!chBuildRoadNum) node->roadDataId_ = shelfData.mapchipDataId_;
+    }
+    return count;
+}
+
+int ShelfData::DestructRoad(Map& map, HalfTile address_end) {
+    int count = 0;
+    for (const HalfTile& cell : RoadLine(address_end)) {
+        MiniNode* const node = map.miniNode_.Find(cell);
+        if (!node) continue;
+        node->roadDataId_ = NO_ROAD;
+        ++count;
+    }
+    return count;
+}
+
+void ShelfData::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
+    const int count = UserData::GetInstance().frame_;
+    const std::vector<HalfTile> line = RoadLine(address_end);
+    for (const HalfTile& cell : line) BuildMarks::Draw_selectRect(g, cell, true, BuildMarks::RECTTYPE_SELECT, false, count);
+    BuildMarks::Draw_buildSelectEffect(g, line.front() == firstSelectAddress2 ? line.back() : line.front(), count);
+}
+
+void ShelfData::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
+    buildMode = nextMode;
+    SetHelpMsgInit(shelfData);
+}
+
+void ShelfData::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
+    if (tbmode_helpMsgCnt_force > 0) return;
+    constexpr std::array<const char*, 3> PLACE_HINTS = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
+                                                        TBMODE_HELPMSG_BUILD_OUT};
+    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : PLACE_HINTS.size();
+    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < PLACE_HINTS.size();
+    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(static_cast<std::size_t>(buildMode));
+    tbmode_helpMsgCnt = 0;
+}
+
+void ShelfData::SetHelpMsgForce(std::string_view helpMsg) {
+    tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", "");
+    tbmode_helpMsgCnt_force = FORCED_HELP_TIME;
+}
+
+void ShelfData::SetHelpMsg(std::string_view helpMsg) {
+    if (tbmode_helpMsgCnt_force > 0) return;
+    tbmode_helpMsg = helpMsg;
+    tbmode_helpMsgCnt = HELP_TIME;
+}
+
+void ShelfData::UpdateHelpMsg(Ptr<const ShelfData> shelfData) {
+    int& left = tbmode_helpMsgCnt_force > 0 ? tbmode_helpMsgCnt_force : tbmode_helpMsgCnt;
+    if (left > 0 && --left == 0) SetHelpMsgInit(shelfData);
+}
+
+} // namespace lumistra
