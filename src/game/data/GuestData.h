@@ -15,7 +15,7 @@
 
 namespace lumistra {
 
-class GuestData : public GuestColumns {
+class GuestData : public GuestColumns, public Object {
 public:
     enum { STATE_UNFINDED, STATE_UNFINDED_ADVERTISE, STATE_FINDED }; // heard of by an advertisement; comes
     enum ParamIndex { PARAM_PHYSICAL, PARAM_SPEED, PARAM_DEFT, PARAM_SERVICE, PARAM_COOKING, CLERKP_MAX };
@@ -89,6 +89,8 @@ public:
     // --- Special rows
     inline static Ref<GuestData> data_winInfoCharaData_; // the figure that windows dress up
     inline static Ref<GuestData> data_heroCharaData_;
+    // A hero that was carried over from a finished game, but not into a new one, is again what the table says.
+    static void Reset_heroCharaData();
     inline static int data_allInviteHeartExpMax_ = 0; // the most interest that any guest needs for an invitation
 
     GuestData() = default;
@@ -126,7 +128,7 @@ public:
     void SetSearchJoinCost(int cost) { searchJoinCost_ = cost; }
 
     void Init();
-    void Copy_xlsData(const GuestData& src) { static_cast<GuestColumns&>(*this) = src; }
+    void Copy_xlsData(GuestColumns src) { Columns() = src.Columns(); }
     void NewGame();
     void NewGameCommonMethod(); // of rows, and of the staff with whom a game begins
     void ChangeState(int state);
@@ -201,10 +203,11 @@ public:
     static std::string GetName2(const GuestData& guestData);
 
 private:
+    inline static GuestColumns heroOfTable_;
+
     static void SavedFields(auto& io, auto& self, auto& map, auto& room);
-    void SetRandomIdentity();
-    void SetRandomGrowType();
-    void SetRandomFace();
+    void DrawGrowType();
+    void DrawFace();
 
     // Shop and room as a saved game names them.
     int deserialize_mapIndex = -1, deserialize_clerkRoomUid = -1;

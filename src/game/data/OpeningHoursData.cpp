@@ -1,8 +1,10 @@
 #include "game/data/OpeningHoursData.h"
 
 #include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace lumistra {
 
@@ -23,6 +25,12 @@ void OpeningHoursData::ChangeState(int state) {
 
 bool OpeningHoursData::IsExistNew() {
     return std::ranges::any_of(AppData::GetInstance().openingHoursData_, &OpeningHoursData::new_);
+}
+
+std::string OpeningHoursData::GetOpeningHourStr() const {
+    constexpr int ALL_DAY = 24;
+    if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return TextDrawing::LT("24時間営業");
+    return TextDrawing::LT("<0>:00〜<1>:00", std::to_string(open_hour_) + "\t" + std::to_string(close_hour_));
 }
 
 } // namespace lumistra
