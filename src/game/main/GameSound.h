@@ -1,10 +1,17 @@
 #pragma once
 // The game's music, effects and jingles, by their number in the sound set (RESSOUND_).
 
+#include "core/Ref.h"
+
 namespace lumistra {
+
+class SoundBase;
 
 class GameSound {
 public:
+    GameSound();
+    ~GameSound();
+
     void PlayBgm(int bgm); // -1: none from now on, but what plays goes on
     void ResumeBgm();      // music that loops for ever goes on after the device has stopped it
     void StopBgm();
@@ -12,8 +19,15 @@ public:
     void PlayJingle(int jingle); // the music is silent meanwhile
     static int GetMainBGM() { return 0; }
 
+    // The music is silent until `wait` frames after the sound has ended. None ends it at once.
+    void SetJingle(const Ref<SoundBase>& sound, int wait);
+    const Ref<SoundBase>& GetJingle() const { return jingle_; }
+    void UpdateJingle(); // once a frame
+
 private:
     int oldBgmId_ = -1;
+    Ref<SoundBase> jingle_;
+    int jingleWait_ = 0;
 };
 
 } // namespace lumistra

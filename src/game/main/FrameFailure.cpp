@@ -1,0 +1,54 @@
+#include "game/main/FrameFailure.h"
+
+#include "app/Dialog.h"
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "base/StringEx.h"
+#include "engine/DebugLog.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/ZelunException.h"
+
+namespace lumistra {
+
+namespace {
+
+// What the support asks for: version, failure, and the screens from the bottom up.
+void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& error) {
+    constexpr int LONGEST = 10240;
+    AppData& appData = AppData::GetInstance();
+    std::string& log = appData.Text(AppData::SYSSAVES_ERROR);
+    log += "ver" + std::to_string(AppData::APPLI_VERSION) + ", " + ErrorText(error) + ":";
+    for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
+    if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
+    appData.SaveSystem();
+}
+
+void Tell(std::string_view title, const std::string& text) {
+    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, title);
+    dialog.SetText(text);
+    dialog.Show();
+}
+
+} // namespace
+
+void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const NotPermitException& refused) {
+        Tell("確認", TextDrawing::LT("起動できません。") + "<br>" + refused.DisplayMessage());
+    } catch (const std::exception&) {
+        engine::Failures::Report("frame", error);
+        if (AppData::GetInstance().save_) NoteForSupport(forms, error);
+        std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
+        if (Config::DEBUG) text += "\n" + ErrorText(error);
+        Tell(TextDrawing::LT("ｴﾗｰ"), text);
+    }
+    forms.RemoveAllForms();
+    if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();
+}
+
+} // namespace lumistra

@@ -1,0 +1,148 @@
+#include "game/main/GameSave.h"
+
+#include "game/data/GoodsData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+#include "native/ZelunPlugin.h"
+#include "services/Log.h"
+#include "services/Property.h"
+
+namespace lumistra {
+
+GameSave::GameSave() = default;
+GameSave::~GameSave() = default;
+
+std::int32_t& GameSave::Int(SaveInt slot) {
+    return (*save_->ints)[slot];
+}
+std::int64_t& GameSave::Long(SaveLong slot) {
+    return (*save_->lngs)[slot];
+}
+std::string& GameSave::Text(SaveText slot) {
+    return *(*save_->strs)[slot];
+}
+int GameSave::Get_saveDataVersion() const {
+    return save_ ? (*save_->ints)[SAVEI_SAVEVER] : GameConstants::SAVEDATA_VERSION;
+}
+
+void GameSave::InitSaveData(std::string name) {
+    Array<std::int32_t> ints(SAVEI_END);
+    ints[SAVEI_TIME] = ints[SAVEI_TIME_OLD] = GameConstants::WEEK_SECOND; // the first step begins a week
+    ints[SAVEI_FLAG] = 255;
+    ints[SAVEI_RIDE_TALK_CHARA] = -1;
+    ints[SAVEI_REPORT] = 1;
+    ints[SAVEI_LOGIN_FOLLOW] = 3;
+    constexpr std::int64_t START_MONEY = 50000;
+    Array<Ref<Bytes>> blocks(SAVEB_END);
+    for (Ref<Bytes>& block : blocks) block = New<Bytes>();
+    // The counters of events have no length of their own: they take that of the stored ones.
+    save_ = New<Property>(Array<Ref<Property>>{New<Property>()}, ints, Array<std::int64_t>{START_MONEY},
+                          Array<OptText>{std::move(name)}, blocks);
+}
+
+void GameSave::ResetViews() {
+    GameClock::Reset();
+    Camera::floorView_.scale_ = Camera::townView_.scale_ = 100;
+    Camera::floorView_.inStoreAlpha_ = Camera::floorView_.outStoreAlpha_ = 0;
+}
+
+namespace {
+
+void MakeTown(int townMap) {
+    try {
+        MapTown::CreateMap(townMap);
+    } catch (const std::exception&) {
+        Log::Error("The town could not be made", std::current_exception());
+    }
+}
+
+// A new town has no shops yet, whatever its map file says.
+void RemoveShops(AppData& appData, UserData& player) {
+    appData.maps_.clear();
+    player.storeList_.Clear();
+    player.storeLeaveList_.clear();
+    for (MapchipTown& tile : appData.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
+}
+
+// Whoever brings shelves along has at least one of each kind that is counted.
+void GiveCountedShelves(AppData& appData) {
+    if (appData.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF).IsEmpty()) return;
+    for (ShelfData& shelf : appData.shelfData_)
+        if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.haveNum_ == 0)
+            shelf.AddShelf(1);
+}
+
+void UpdateShops(AppData& appData, UserData& player) {
+    for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
+    for (const Ref<Map>& map : appData.maps_) {
+        map->Update_provideMenuNum();
+        map->Update_cookAbleShelf();
+    }
+}
+
+} // namespace
+
+void GameSave::NewGame(int slot, const std::string& name) {
+    AppData& appData = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    currentSaveSlot_ = slot;
+    appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    appData.SaveSystem();
+    InitSaveData(name);
+    appData.ClearEvents();
+    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &appData.storeFormData_[0];
+    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &appData.townMapData_[0];
+
+    player.Clear();
+    MakeTown(newGame_.newGameTownMapData_->id_);
+    RemoveShops(appData, player);
+    appData.ReleaseDeparted();
+    ResetViews();
+    player.NewGame();
+    GiveCountedShelves(appData);
+    Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
+    player.NewGame_camera();
+    UpdateShops(appData, player);
+    player.ReceiveShopGoods(false, true);
+    appData.ChangeMapchipTownResourceManager(true);
+
+    constexpr int WEAK_SYSTEM = 15;
+    if (ZelunPlugin::GetSDK() <= WEAK_SYSTEM) appData.Int(AppData::SYSSAVEI_QUALITY) = 0;
+    appData.SaveSystem();
+    appData.ClearPopupMessages();
+    Canvas::GetInstance().SetLinearFilterEnable(false);
+}
+
+std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {
+    AppData& appData = AppData::GetInstance();
+    std::int64_t& money = Long(SAVEL_MONEY);
+    money += add;
+    UserData::GetInstance().RecordAddMoney(recordId, add);
+    if (Int(SAVEI_ENDING) == 0 && appData.GetMoneyHighScore() < money) {
+        appData.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
+        appData.SetMoneyHighScore(money);
+    }
+    constexpr int TERM_MONEY = 0;
+    TrophyData::ChTerm(TERM_MONEY);
+    return money;
+}
+std::int64_t GameSave::SubMoney(std::int64_t sub, int recordId) {
+    Long(SAVEL_MONEY) -= sub;
+    UserData::GetInstance().RecordSubMoney(recordId, sub);
+    return Long(SAVEL_MONEY);
+}
+bool GameSave::ChPayMoney(std::int64_t cost) {
+    return cost == 0 || Long(SAVEL_MONEY) >= cost;
+}
+
+} // namespace lumistra

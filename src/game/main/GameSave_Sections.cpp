@@ -1,0 +1,278 @@
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "game/data/ContestData.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/LayoutData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/DelayEvent.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Property.h"
+#include "services/RecordStore.h"
+#include "services/StreamUtil.h"
+
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+// --- How each kind of object is written and read
+
+void WriteDelayEvents(AppData& appData, OutputStream& stream) {
+    StreamUtil::WriteInt(stream, static_cast<int>(appData.delayEvents_.size()));
+    for (const DelayEvent& event : appData.delayEvents_) event.Serialize(stream);
+}
+void ReadDelayEvents(AppData& appData, InputStream& stream) {
+    appData.delayEvents_.clear();
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) appData.delayEvents_.emplace_back().Deserialize(stream);
+}
+
+void WriteShops(AppData& appData, OutputStream& stream) {
+    StreamUtil::WriteShort(stream, static_cast<int>(appData.maps_.size()));
+    for (const Ref<Map>& map : appData.maps_) {
+        StreamUtil::WriteShort(stream, map->mapIndex_);
+        StreamUtil::WriteShort(stream, map->store_->storeP_[Store::STOREP_FORMDATA]);
+        StreamUtil::WriteShort(stream, map->mapDataIndex_);
+    }
+    for (const Ref<Map>& map : appData.maps_) map->Serialize(stream);
+}
+// While a shop is made it is the one that is played: whoever asks for the present shop means it.
+void ReadShops(AppData& appData, InputStream& stream) {
+    struct KeepMapIndex {
+        int& index = UserData::GetInstance().nowMapIndex_;
+        const int before = index;
+        ~KeepMapIndex() { index = before; }
+    } now;
+    struct Head {
+        int storeForm, mapFile;
+    };
+    std::vector<Head> heads(StreamUtil::ReadUnsignedShort(stream));
+    for (Head& head : heads) {
+        StreamUtil::ReadShort(stream); // the old index: shops are numbered in their order
+        head.storeForm = StreamUtil::ReadShort(stream);
+        head.mapFile = StreamUtil::ReadShort(stream);
+    }
+    appData.maps_.assign(heads.size(), nullptr);
+    for (now.index = 0; const Head& head : heads) {
+        Map::CreateMap(now.index, appData.storeFormData_[head.storeForm], head.mapFile);
+        appData.GetNowMap()->Deserialize(stream);
+        ++now.index;
+    }
+}
+
+void WriteTown(AppData& appData, OutputStream& stream) {
+    StreamUtil::WriteShort(stream, UserData::GetInstance().GetTownMapData().id_);
+    appData.mapTown_->Serialize(stream);
+}
+void ReadTown(AppData& appData, InputStream& stream) {
+    MapTown::CreateMap(StreamUtil::ReadShort(stream));
+    appData.mapTown_->Deserialize(stream);
+}
+void WriteTownTiles(AppData& appData, OutputStream& stream) {
+    for (const MapchipTown& tile : appData.mapchipTown_) tile.Serialize(stream);
+}
+void ReadTownTiles(AppData& appData, InputStream& stream) {
+    for (MapchipTown& tile : appData.mapchipTown_) tile.Deserialize(stream);
+}
+
+auto& RowOf(auto& row) {
+    if constexpr (requires { row.Get(); })
+        return *row;
+    else
+        return row;
+}
+// All rows of a table, one behind the other without a count: the table itself says how many there are.
+template <auto Table>
+void WriteRows(AppData& appData, OutputStream& stream) {
+    for (const auto& row : appData.*Table) RowOf(row).Serialize(stream);
+}
+template <auto Table>
+void ReadRows(AppData& appData, InputStream& stream) {
+    for (auto& row : appData.*Table) RowOf(row).Deserialize(stream);
+}
+void ReadItems(AppData& appData, InputStream& stream) {
+    for (ItemData& item : appData.itemData_) {
+        item.Init();
+        item.Deserialize(stream);
+    }
+}
+
+void WriteStaff(AppData&, OutputStream& stream) {
+    const auto& staff = UserData::GetInstance().clerkDataList_;
+    StreamUtil::WriteInt(stream, staff.Size());
+    for (const Ref<GuestData>& clerk : staff) clerk->Serialize(stream);
+}
+void ReadStaff(AppData& appData, InputStream& stream) {
+    auto& staff = UserData::GetInstance().clerkDataList_;
+    staff.Clear();
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
+        const Ref<GuestData> clerk = New<GuestData>();
+        clerk->Copy_xlsData(*appData.guestData_[0]);
+        clerk->Init();
+        clerk->Deserialize(stream);
+        staff.Add(clerk);
+    }
+}
+
+void WritePlayer(AppData&, OutputStream& stream) {
+    UserData::GetInstance().Serialize(stream);
+}
+void ReadPlayer(AppData&, InputStream& stream) {
+    UserData::GetInstance().Deserialize(stream);
+}
+void WritePlayerMore(AppData&, OutputStream& stream) {
+    UserData::GetInstance().Serialize_add2(stream);
+}
+void ReadPlayerMore(AppData&, InputStream& stream) {
+    UserData::GetInstance().Deserialize_add2(stream);
+}
+
+// --- The sections, in the order in which they are written and read: later ones refer to earlier ones.
+
+struct Section {
+    GameSave::SaveBlock block;
+    int saveLine; // when it is done
+    void (*write)(AppData& appData, OutputStream& stream);
+    void (*read)(AppData& appData, InputStream& stream);
+};
+template <auto Table>
+constexpr Section Rows(GameSave::SaveBlock block, int saveLine) {
+    return {block, saveLine, WriteRows<Table>, ReadRows<Table>};
+}
+
+constexpr Section SECTIONS[] = {
+    {GameSave::SAVEB_DELAY_EVENTS, 4, WriteDelayEvents, ReadDelayEvents},
+    {GameSave::SAVEB_MAP, 24, WriteShops, ReadShops},
+    {GameSave::SAVEB_MAPTOWN, 26, WriteTown, ReadTown},
+    {GameSave::SAVEB_MAPCHIPTOWN, 25, WriteTownTiles, ReadTownTiles},
+    Rows<&AppData::contestData_>(GameSave::SAVEB_CONTESTDATA, 5),
+    Rows<&AppData::goodsCombiData_>(GameSave::SAVEB_GOODSCOMBIDATA, 7),
+    Rows<&AppData::goodsData_>(GameSave::SAVEB_GOODSDATA, 8),
+    Rows<&AppData::growTypeData_>(GameSave::SAVEB_GROWTYPEDATA, 9),
+    Rows<&AppData::guestData_>(GameSave::SAVEB_GUESTDATA, 10),
+    {GameSave::SAVEB_CLERKDATA, 11, WriteStaff, ReadStaff},
+    {GameSave::SAVEB_ITEMDATA, 12, WriteRows<&AppData::itemData_>, ReadItems},
+    Rows<&AppData::layoutData_>(GameSave::SAVEB_LAYOUTDATA, 13),
+    Rows<&AppData::materialData_>(GameSave::SAVEB_MATERIALDATA, 14),
+    Rows<&AppData::openingHoursData_>(GameSave::SAVEB_OPENINGHOURSDATA, 15),
+    Rows<&AppData::policyData_>(GameSave::SAVEB_POLICYDATA, 16),
+    Rows<&AppData::shelfData_>(GameSave::SAVEB_SHELFDATA, 17),
+    Rows<&AppData::storeFormData_>(GameSave::SAVEB_STOREFORMDATA, 18),
+    Rows<&AppData::townMapData_>(GameSave::SAVEB_TOWNMAPDATA, 19),
+    Rows<&AppData::townTenantData_>(GameSave::SAVEB_TOWNTENANTDATA, 20),
+    Rows<&AppData::townTenantDataCategory_>(GameSave::SAVEB_TOWNTENANTDATACATEGORY, 21),
+    Rows<&AppData::trophyData_>(GameSave::SAVEB_TROPHYDATA, 22),
+    {GameSave::SAVEB_USERDATA, 27, WritePlayer, ReadPlayer},
+    {GameSave::SAVEB_USERDATA2, 28, WritePlayerMore, ReadPlayerMore},
+};
+
+// Which guests have been found, for the pictures of title and ranking.
+Bytes GuestStates(const AppData& appData) {
+    ByteArrayOutputStream stream;
+    for (const Ref<GuestData>& guest : appData.guestData_) StreamUtil::WriteShort(stream, guest->state_);
+    return stream.ToByteArray();
+}
+
+int RecordOf(int slot, bool isAuto) {
+    return (isAuto ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1) + slot;
+}
+
+} // namespace
+
+void GameSave::_saveGame(bool isAuto) {
+    enum { STARTED = 0, EVENTS_COUNTED = 1, RECORD_WRITTEN = 31, SUMMARY_WRITTEN = 32, SYSTEM_WRITTEN = 33, DONE = 34 };
+    AppData& appData = AppData::GetInstance();
+    Int(SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
+    saveLine_ = STARTED;
+    (*save_->pros)[SAVEP_EVENT_NUM]->ints = appData.eventNum_;
+    saveLine_ = EVENTS_COUNTED;
+    for (const Section& section : SECTIONS) {
+        ByteArrayOutputStream stream;
+        section.write(appData, stream);
+        (*save_->bins)[section.block] = New<Bytes>(stream.ToByteArray());
+        saveLine_ = section.saveLine;
+    }
+
+    // The record and what the title tells about it reach the disk together.
+    RecordStore::WriteTogether([&] {
+        appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
+        const Bytes record = save_->ToByteArray();
+        RecordStore::WriteRecord(GameConstants::RS_SYSTEM, RecordOf(currentSaveSlot_, isAuto), record);
+        saveLine_ = RECORD_WRITTEN;
+        appData.Int(AppData::SaveDateSlot(currentSaveSlot_, isAuto)) =
+            Int(SAVEI_YEAR) * 10000 + Int(SAVEI_MONTH) * 100 + Int(SAVEI_WEEK);
+        appData.Text(AppData::SaveMoneySlot(currentSaveSlot_, isAuto)) = std::to_string(Long(SAVEL_MONEY));
+        appData.Text(AppData::SaveNameSlot(currentSaveSlot_, isAuto)) = Text(SAVES_NAME);
+        saveLine_ = SUMMARY_WRITTEN;
+        appData.SaveSystem();
+        saveLine_ = SYSTEM_WRITTEN;
+        if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
+    });
+    saveLine_ = DONE;
+}
+
+void GameSave::EraseGame(int slot, bool isAuto) {
+    AppData& appData = AppData::GetInstance();
+    RecordStore::WriteTogether([&] {
+        RecordStore::WriteRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto), {});
+        appData.Int(AppData::SaveDateSlot(slot, isAuto)) = -1;
+        appData.SaveSystem();
+    });
+}
+
+void GameSave::ReadSections() {
+    AppData& appData = AppData::GetInstance();
+    for (const Section& section : SECTIONS) {
+        errorLine = section.saveLine;
+        const Ref<Bytes> block = std::exchange((*save_->bins)[section.block], New<Bytes>());
+        if (!block || block->IsEmpty()) continue; // of an older version
+        ByteArrayInputStream stream(*block);
+        section.read(appData, stream);
+        // The first sign of a table that has changed since.
+        if (stream.HasMore()) Log::Error("A saved section has more than was read: " + std::to_string(section.block));
+    }
+}
+
+void GameSave::LoadGame(int slot, bool isAuto) {
+    AppData& appData = AppData::GetInstance();
+    currentSaveSlot_ = slot;
+    appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    appData.SaveSystem();
+    try {
+        InitSaveData({});
+        save_->Load(RecordStore::ReadRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto)).value_or(Bytes()));
+        appData.ClearEvents();
+        if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
+            std::copy_n(counters->begin(), std::min(counters->Length(), appData.eventNum_.Length()), appData.eventNum_.begin());
+        UserData::GetInstance().Clear();
+        appData.maps_.clear();
+        appData.ReleaseDeparted();
+        ReadSections();
+        LinkWorld();
+        MendWorld();
+    } catch (...) {
+        save_ = nullptr;
+        throw;
+    }
+}
+
+} // namespace lumistra

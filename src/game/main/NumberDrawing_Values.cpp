@@ -1,0 +1,253 @@
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/sprite/Seb.h"
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
+constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME = 21, MINI_PERCENT_FRAME = 14;
+constexpr int PERCENT = 0, SLASH = 3, SLASH_SMALL = 5; // frames of RESCOM_SEB_MENURT01
+
+// Where something of a width begins.
+int Start(int x, int width, int anchor) {
+    if (anchor & CENTER) return x - width / 2;
+    return anchor & RIGHT ? x - width : x;
+}
+// The same for those who know three anchors only; with a top or a middle they begin at x.
+int StartExactly(int x, int width, int anchor) {
+    return anchor == CENTER || anchor == RIGHT ? Start(x, width, anchor) : x;
+}
+int NumberWidth(int seb, std::int64_t value) {
+    return NumberDrawing::GetFig(value) * NumberDrawing::GetDigitSize(seb).width;
+}
+void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int anchor = LEFT) {
+    NumberDrawing::DrawNumImageComma(g, seb, value, x, y, 0, 0, anchor);
+}
+
+} // namespace
+
+void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
+    constexpr int BILL = 12;
+    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
+    UserData::Draw_icon(g, x - 1, dy - 2, UserData::ICON_MONEYBILL, 0);
+    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
+}
+void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
+    constexpr int BILL = 16;
+    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
+    UserData::Draw_icon(g, x, dy - 3, UserData::ICON_MONEYBILL2, 0);
+    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
+}
+void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int heart_ma, int anchor) {
+    constexpr int HEART = 9;
+    const int x = StartExactly(dx, NumberWidth(seb, value) + heart_ma + HEART, anchor);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART, x, dy + 1, {0, 0, HEART, 8});
+    DrawNumImage(g, seb, value, x + heart_ma + HEART, dy);
+}
+void NumberDrawing::Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int coin_ma, int anchor) {
+    constexpr int COIN = 11;
+    const int x = StartExactly(dx, NumberWidth(seb, value) + coin_ma + COIN, anchor);
+    WindowDrawing::DrawSeb(g, x + 5, dy + 10, RESCOM_SEB_S_COIN, RESCOM_IMG_S_COIN, 0);
+    DrawNumImage(g, seb, value, x + coin_ma + COIN, dy);
+}
+void NumberDrawing::Draw_coin(Graphics& g, int dx, int dy) {
+    WindowDrawing::DrawSeb(g, dx + 5, dy + 11, RESCOM_SEB_S_COIN, RESCOM_IMG_S_COIN, 0);
+}
+
+void NumberDrawing::Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame,
+                                   bool commma, int plusPadding) {
+    const int width = plusPadding + NumberWidth(seb, value) + GetDigitSize(seb).width, x = Start(dx, width, anchor);
+    if (commma)
+        DrawComma(g, seb, value, x + width, dy, RIGHT);
+    else
+        DrawNumImage(g, seb, value, x + width, dy, 0, RIGHT);
+    WindowDrawing::DrawComSeb(g, x, dy, seb, plusFrame);
+}
+void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb) {
+    DrawComma(g, seb, value, dx, dy, RIGHT);
+    WindowDrawing::DrawComSeb(g, dx - 8 * GetFig(value) - 8, dy, seb, MINUS_FRAME);
+}
+void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
+    const int width = NumberWidth(seb, value) + 10, x = Start(dx, width, anchor);
+    DrawComma(g, seb, value, x + width, dy, RIGHT);
+    WindowDrawing::DrawComSeb(g, x, dy, seb, MINUS_FRAME);
+}
+void NumberDrawing::Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
+    const int x = Start(dx, NumberWidth(seb, value) + 10, anchor);
+    DrawComma(g, seb, value, x + 9, dy);
+    WindowDrawing::DrawComSeb(g, x, dy + 1, seb, TIMES_FRAME);
+}
+void NumberDrawing::Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int anchor) {
+    if (num == 0) return;
+    const int x = Start(dx, num * WindowDrawing::GetComSeb(seb)->GetSprite(PLUS_FRAME, 0).W, anchor);
+    for (int i = 0; i < num; ++i) WindowDrawing::DrawComSeb(g, x + 8 * i, dy, seb, PLUS_FRAME);
+}
+void NumberDrawing::Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
+    const int width = 8 * GetFig(value) + 10, x = Start(dx, width, anchor);
+    DrawComma(g, seb, value, x, dy);
+    WindowDrawing::DrawComSeb(g, x + width - 10, dy, RESCOM_SEB_MENURT01, PERCENT);
+}
+void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
+    const int digits = NumberWidth(seb, value), x = Start(dx, digits + 10, anchor);
+    DrawNumImage(g, RESCOM_SEB_NUMBER20, value, x, dy);
+    WindowDrawing::DrawComSeb(g, x + digits, dy, seb, MINI_PERCENT_FRAME);
+}
+
+void NumberDrawing::Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb) {
+    DrawComma(g, seb, value2, dx, dy, RIGHT);
+    const int x = dx - NumberWidth(seb, value2) - 10;
+    WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, SLASH);
+    DrawComma(g, seb, value1, x, dy, RIGHT);
+}
+void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int ma,
+                                  int anchor) {
+    const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * ma + 7;
+    const int x = Start(dx, width, anchor);
+    DrawComma(g, seb, value1, x, dy);
+    WindowDrawing::DrawSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01,
+                           seb == RESCOM_SEB_NUMBER05 ? SLASH : SLASH_SMALL);
+    DrawComma(g, seb, value2, x + width, dy, RIGHT);
+}
+void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
+    const int digits = NumberWidth(seb, value), x = Start(dx, digits + 11, anchor);
+    DrawComma(g, seb, value, x, dy);
+    WindowDrawing::DrawComSeb(g, x + digits + 1, dy, seb, SCORE_FRAME);
+}
+
+void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor) {
+    Draw_badgeNum(g, dx, dy, badgeNum, anchor, false, RESCOM_SEB_NUMBER05);
+}
+void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb) {
+    constexpr int BADGE = 15, SHOWN_ALONE = 3;
+    if (forceDispNumber || badgeNum > SHOWN_ALONE) {
+        const int x = StartExactly(dx, 8 * GetFig(badgeNum) + BADGE, anchor);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_ELSE01, x, dy);
+        DrawNumImage(g, seb, badgeNum, x + BADGE, dy + 2);
+        return;
+    }
+    const int x = StartExactly(dx, BADGE * badgeNum - 1, anchor);
+    for (int i = 0; i < badgeNum; ++i) WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_ELSE01, x + BADGE * i, dy);
+}
+
+void NumberDrawing::Draw_star(Graphics& g, int dx, int dy, int starNum, int starMax, int anchor) {
+    constexpr int FULL = 0, EMPTY = 1;
+    const int width = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_STAR00)->GetSprite(FULL, 0).W;
+    const int x = Start(dx, starMax * width, anchor);
+    for (int i = 0; i < starMax; ++i)
+        WindowDrawing::DrawSeb(g, x + i * width, dy, RESCOM_SEB_ICON_STAR00, RESCOM_IMG_ICON_STAR00, i < starNum ? FULL : EMPTY);
+    g.SetColor(SubForm::SC_WINDOW_BLACK);
+}
+
+namespace {
+
+// A row of cells from one picture, each full, empty, or full up to a width.
+struct CellRow {
+    Graphics& g;
+    int img, x, y, distance;
+    int width, height, full, empty; // of a cell, and where the cells begin in the picture
+
+    void DrawFull(int index, int part) const { Draw(index, full, part); }
+    void DrawEmpty(int index) const { Draw(index, empty, width); }
+
+private:
+    void Draw(int index, int u, int part) const {
+        if (part > 0) WindowDrawing::DrawComImage(g, img, x + index * distance, y, {u, 0, part, height});
+    }
+};
+
+CellRow StarRow(Graphics& g, int dx, int dy, int startMax, int padding, int anchor) {
+    constexpr int STAR = 11;
+    const int width = STAR * startMax + padding * (startMax - 1);
+    int x = dx;
+    if (anchor & CENTER) x -= width / 2;
+    if (anchor & RIGHT) x -= width;
+    return {g, RESCOM_IMG_ICON_STAR01, x, dy, STAR + padding, STAR, 12, 0, STAR};
+}
+
+} // namespace
+
+void NumberDrawing::Draw_star01(Graphics& g, int dx, int dy, int starNum, int startMax, int padding, int anchor) {
+    const CellRow row = StarRow(g, dx, dy, startMax, padding, anchor);
+    for (int i = 0; i < startMax; ++i) i < starNum ? row.DrawFull(i, row.width) : row.DrawEmpty(i);
+}
+void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int startMax, int padding, int anchor) {
+    const CellRow row = StarRow(g, dx, dy, startMax, padding, anchor);
+    for (int i = 0; i < startMax; ++i) row.DrawEmpty(i);
+    for (int i = 0; i < starValue / 100; ++i) row.DrawFull(i, row.width);
+    row.DrawFull(starValue / 100, starValue % 100 / 9);
+}
+
+void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor) {
+    constexpr int HEART = 11;
+    const int largest = GuestData::data_allInviteHeartExpMax_;
+    const int hearts = heartMax < largest / 3 ? 3 : heartMax < 2 * largest / 3 ? 4 : 5, width = HEART * hearts;
+    const CellRow row = {g, RESCOM_IMG_HEART02, StartExactly(ox, width, anchor), oy, HEART, HEART, HEART, HEART, 0};
+    for (int i = 0; i < hearts; ++i) row.DrawEmpty(i);
+    if (heartValue != heartMax && heartMax == 1) return;
+    const int filled = heartValue == heartMax ? width : RuleMath::RateConvert(heartValue, 0, heartMax - 1, 0, width - 2, true);
+    for (int i = 0; i < filled / HEART; ++i) row.DrawFull(i, HEART);
+    row.DrawFull(filled / HEART, filled % HEART);
+}
+void NumberDrawing::Draw_heart(Graphics& g, int x, int y, int heart_param, int heart_maxNum, int padding, bool green,
+                               bool drawBack) {
+    constexpr int HEART = 9, HEIGHT = 8, HALF = 4;
+    const CellRow row = {g, RESCOM_IMG_HEART, x, y, HEART + padding, HEART, HEIGHT, green ? HEART : 0, 2 * HEART};
+    if (drawBack)
+        for (int i = 0; i < heart_maxNum; ++i) row.DrawEmpty(i);
+    for (int i = 0; i < heart_maxNum && 2 * i < heart_param; ++i) {
+        const bool isHalf = heart_param == 2 * i + 1;
+        if (isHalf) row.DrawEmpty(i);
+        row.DrawFull(i, isHalf ? HALF : HEART);
+    }
+}
+
+void NumberDrawing::Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number) {
+    WindowDrawing::DrawSeb(g, dx, dy - 1, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+    DrawNumImage(g, seb, number, dx + IMG_STORENUMBER1_ADDWIDTH + 21, dy);
+}
+void NumberDrawing::Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number) {
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, dx, dy);
+    DrawNumImage(g, seb, number, dx + IMG_STORENUMBER2_ADDWIDTH + 16, dy);
+}
+
+namespace {
+
+constexpr int BUBBLE_HEIGHT = 21, CAP = 6; // of RESCOM_IMG_FUKIDASHI_BACK
+
+void DrawBubbleMiddle(Graphics& g, int len, int dx, int dy) {
+    constexpr int BODY = 27, TAIL_AT = 33, TAIL = 5;
+    const int end = dx - len / 2 + len;
+    for (int x = dx - len / 2; x < end; x += BODY)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x, dy, {CAP, 0, std::min(BODY, end - x), BUBBLE_HEIGHT});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, dx - 2, dy, {TAIL_AT, 0, TAIL, BUBBLE_HEIGHT});
+}
+
+} // namespace
+
+void NumberDrawing::Draw_fukidashiBack(Graphics& g, int len, int dx, int dy) {
+    constexpr int PICTURE_MIDDLE = 36, LARGEST_CUT = 60;
+    if (len <= LARGEST_CUT)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, dx - len / 2, dy,
+                                    {PICTURE_MIDDLE - len / 2, 0, len, BUBBLE_HEIGHT});
+    else
+        DrawBubbleMiddle(g, len, dx, dy);
+    WindowDrawing::DrawSeb(g, dx - len / 2 - CAP, dy, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawSeb(g, dx + len / 2, dy, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 1);
+}
+void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy) {
+    Draw_fukidashi(g, str, dx, dy, SubForm::SC_WINDOW_BLACK);
+}
+void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color) {
+    Draw_fukidashiBack(g, g.StringWidth(str), dx, dy);
+    g.SetColor(color);
+    g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy + 3), Graphics::ANCHOR_CENTER);
+}
+
+} // namespace lumistra
