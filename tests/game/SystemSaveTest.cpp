@@ -54,8 +54,8 @@ TEST_F(SystemSaveTest, ADamagedOneGivesTheDefaultsAndAnEmptyOneIsAFirstStart) {
     EXPECT_FALSE(save.LoadSystem());
 
     save.Int(SystemSave::SYSSAVEI_BGM_LEVEL) = 1;
-    Bytes record = save.sysSave_->ToByteArray();
-    const Bytes half(std::span(record).first(100));
+    const Bytes record = save.sysSave_->ToByteArray();
+    const Bytes half(std::span<const std::uint8_t>(record).first(100));
     RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, half);
     EXPECT_TRUE(save.LoadSystem());
     EXPECT_EQ(save.Int(SystemSave::SYSSAVEI_BGM_LEVEL), 5);
