@@ -10,6 +10,7 @@ namespace lumistra {
 class BottomBar {
 public:
     enum { BTMBAR_TYPE_POPUP = 2 };
+    static constexpr int BOTTOM_INFO_BAR = 22;
 
     static int GetOyBtmBar(int type, int fromForm); // where it stands in this form
     static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);

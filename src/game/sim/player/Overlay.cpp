@@ -6,6 +6,7 @@
 #include "game/main/GameConstants.h"
 #include "game/sim/player/Camera.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
 
 namespace lumistra {
 
@@ -35,6 +36,12 @@ void SkipTo(int& count, std::initializer_list<int> marks) {
             count = mark;
             return;
         }
+}
+
+void AddSkipTouch(Graphics& g, int x, int y, int w, int h, const TouchMargin& margin) {
+    constexpr int MAP = 1 << (GameView::ID_CAMERA % 32); // pushes the area away
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, w, h, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
+                       TouchOption::Create()->Margin(margin.left, margin.right, margin.top, margin.bottom)->Collision(MAP));
 }
 
 } // namespace lumistra

@@ -2,6 +2,8 @@
 // What the scenes have in common that the simulation plays over a map view: where the view's edges are, when it is undisturbed,
 // and that the select key jumps to the next mark of a scene's table of times.
 
+#include "game/data/Names.h"
+
 #include <initializer_list>
 
 namespace lumistra {
@@ -19,5 +21,10 @@ OverlayArea GetOverlayArea();
 bool IsMapViewAtRest(); // one is on top, in its main state
 bool IsSkipPressed();   // uses up the press
 void SkipTo(int& count, std::initializer_list<int> marks);
+// A tap there, or within the margins, acts as the key.
+struct TouchMargin {
+    int left, right, top, bottom;
+};
+void AddSkipTouch(Graphics& g, int x, int y, int w, int h, const TouchMargin& margin);
 
 } // namespace lumistra

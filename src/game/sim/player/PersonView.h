@@ -35,6 +35,9 @@ public:
     static void DrawDispPlayerZSort(Graphics& g, int x, int y, int dispHumanIndex);
 
     static void PlaySeMain(int se, const CameraPoint& cpos);
+
+private:
+    static void DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead);
 };
 
 } // namespace lumistra

@@ -1,0 +1,226 @@
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
+
+#include <algorithm>
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int GROUND = 505, CONE = 504, CONES = 94; // pictures and an animation of the common set
+constexpr int WIDTH = 107, TOP = 51, FLOOR = 81;    // of the panel; the line on which everything stands
+constexpr int LEADER_X = 71, MEMBER_DISTANCE = 15;
+constexpr int PLAIN = RESCOM_SEB_NUMBER24, CRITICAL = RESCOM_SEB_NUMBER05, STAMINA = RESCOM_SEB_NUMBER11;
+constexpr int WALK_STEPS = 4; // for each picture of a walk
+
+int Rgb(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b);
+}
+
+int PanelX(int state, int count, int right) {
+    if (state == Exploration::SEARCHSTATE_START)
+        return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
+    if (state == Exploration::SEARCHSTATE_END || state == Exploration::SEARCHSTATE_END_LOSE)
+        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
+    return right - WIDTH;
+}
+
+void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
+    constexpr int BAR = 105, TILE = 30, SCROLL = 20;
+    const int done = RuleMath::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
+    g.FillRect(x, 46, 106, 4, Rgb(34, 56, 179));
+    g.FillRect(x + 1, 47, BAR, 3, Rgb(13, 22, 70));
+    g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(178, 255, 193));
+    g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(59, 255, 96));
+    g.DrawRect(x, TOP, 106, 33, Rgb(76, 76, 142));
+    g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(251, 251, 255));
+    g.ClipRect(static_cast<float>(x + 2), static_cast<float>(TOP + 2), 103, TILE, true);
+    for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
+        AppData::DrawComImage(g, GROUND, x + 2 + dx, TOP + 2);
+    AppData::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
+}
+
+// Where an object stands that the party has passed or will reach.
+int ObjectX(int x, const Exploration::SearchP& p, const Exploration::SearchObj& object) {
+    return x + (p[Exploration::SEARCH_POS] - object[Exploration::SEARCHOBJ_POS]) * 10 / 100 + object[Exploration::SEARCHOBJ_POSDRAWOX] +
+           LEADER_X;
+}
+
+bool IsInPanel(int x, int panelX, int size) {
+    return RuleMath::ChRectHitRect(x, 0, size, 1, panelX, 0, WIDTH, 1, false);
+}
+
+void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& cone, bool isFought) {
+    constexpr int SIZE = 18, FLIGHT = 8, METER = 12;
+    if (!IsInPanel(x, panelX, SIZE)) return;
+    int dx = 0, dy = 0;
+    if (cone[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
+        dx = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
+        dy = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
+        isFought = false;
+    }
+    AppData::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, CONES, CONE, 0);
+    if (!isFought) return;
+    const int left =
+        RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
+    g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(34, 37, 35));
+    g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(102, 102, 96));
+    g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(51, 255, 92));
+}
+
+void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& treasure, int openingStep) {
+    constexpr int SIZE = 20;
+    if (treasure[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_TRESURE_OPEN || !IsInPanel(x, panelX, SIZE)) return;
+    const auto& times = Exploration::SEARCHSTATE_GETTURESURE_TIME;
+    const bool isGreen = treasure[Exploration::SEARCHOBJ_TRESURE] == Exploration::SEARCHOBJTRESURE_GREENBOX;
+    const bool isHeld = openingStep >= times[0];
+    const int dx = isHeld ? (isGreen ? 17 : 16) : 0, y = isHeld ? 64 : FLOOR;
+    AppData::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
+    if (openingStep < times[1]) return;
+    const int hop = openingStep < times[2] ? ToInt(AppData::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
+    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 28 - hop);
+}
+
+// --- The party
+
+struct Stance {
+    int seb = Human::SEB_H_WALK, frame = 0;
+    int direct = 2;
+    int dx = 0, hop = 0;
+};
+
+// The leader runs against the obstacle, bounces back and returns to his place.
+Stance ChargeOf(int step) {
+    const auto& times = Exploration::SEARCHVSCORN_PROCESS_TIME;
+    Stance stance;
+    if (step < times[0]) return stance;
+    if (step < times[1]) {
+        stance.frame = step / 2;
+    } else if (step < times[2]) {
+        stance.frame = step;
+        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16, true);
+    } else if (step < times[3]) {
+        stance.seb = Human::SEB_H_CHEER_SURPRISE;
+        stance.dx = RuleMath::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
+        stance.hop = ToInt(AppData::GetParabolaValue(10, times[3] - times[2], step - times[2]));
+    } else if (step < times[4]) {
+        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16, true);
+        stance.hop = ToInt(AppData::GetParabolaValue(3, times[4] - times[3], step - times[3]));
+    } else {
+        stance.frame = step < times[5] ? 0 : step / WALK_STEPS;
+        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0, true);
+    }
+    return stance;
+}
+
+Stance StanceOf(int state, int step, bool isLeader) {
+    Stance stance;
+    stance.frame = step / WALK_STEPS;
+    switch (state) {
+    case Exploration::SEARCHSTATE_START:
+        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40, 0, true);
+        return stance;
+    case Exploration::SEARCHSTATE_VSCORN:
+        if (isLeader) return ChargeOf(step);
+        return {Human::SEB_H_CHEER, step / 6, 2, 0, 0};
+    case Exploration::SEARCHSTATE_VSCORN_LOSE:
+        if (isLeader && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0]) return {Human::SEB_H_CHEER_SAD, 0, 2, 0, 0};
+        return {};
+    case Exploration::SEARCHSTATE_VSCORN_ESCAPE: {
+        const auto& times = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
+        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100, true), 0};
+    }
+    case Exploration::SEARCHSTATE_GETTRESURE:
+        if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {Human::SEB_H_GET, 0, 2, 0, 0};
+        return {};
+    case Exploration::SEARCHSTATE_END:
+    case Exploration::SEARCHSTATE_END_LOSE:
+        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
+        return stance;
+    default: return stance;
+    }
+}
+
+void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
+    constexpr int DELAY = 3;
+    const int seb = effect.value2 != 0 ? CRITICAL : PLAIN, width = AppData::GetDigitSize(seb).width;
+    const std::string digits = std::to_string(effect.value1);
+    for (int i = 0; i < static_cast<int>(digits.size()); ++i) {
+        const int age = effect.cnt - DELAY * i; // from the right
+        if (age < 0) continue;
+        const int hop = age < 6 ? ToInt(AppData::GetParabolaValue(4, 6, age)) : 0;
+        AppData::DrawNumImage(g, seb, digits[digits.size() - 1 - static_cast<std::size_t>(i)] - '0', effect.x - width * (i + 1),
+                              effect.y - hop);
+    }
+}
+
+int Rise(const Exploration::SearchEffect& effect, int time) {
+    return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7, true);
+}
+
+} // namespace
+
+void Exploration::Draw_search(Graphics& g) {
+    const int state = searchP_[SEARCH_STATE], step = searchP_[SEARCH_STATECNT];
+    if (state == SEARCHSTATE_NONE) return;
+    const int x = PanelX(state, step, GetOverlayArea().width);
+    DrawPanel(g, x, searchP_);
+    const SearchObj* reached = GetSearchObj();
+    for (const SearchObj& object : searchObjList_)
+        if (object[SEARCHOBJ_ID] == SEARCHOBJID_CORN)
+            DrawObstacle(g, ObjectX(x, searchP_, object), x, object, &object == reached && state == SEARCHSTATE_VSCORN);
+
+    for (int i = static_cast<int>(searchJoinList_.size()) - 1; i >= 0; --i) {
+        const Ref<GuestData> clerk = searchJoinList_[static_cast<std::size_t>(i)].Lock();
+        if (!clerk) continue;
+        const bool isLeader = i == 0;
+        const Stance stance = StanceOf(state, step, isLeader);
+        const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
+        UserData::SetDispPlayerData(stance.seb, clerk, stance.frame, stance.direct, step);
+        UserData::DrawDispPlayer(g, personX, FLOOR - stance.hop, stance.frame);
+        if (isLeader && state == SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
+            AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(personX), static_cast<float>(FLOOR - 26),
+                                                       RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
+    }
+    for (const SearchObj& object : searchObjList_)
+        if (object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE)
+            DrawTreasure(g, ObjectX(x, searchP_, object), x, object, &object == reached && state == SEARCHSTATE_GETTRESURE ? step : -1);
+    g.PopClip();
+    if (state == SEARCHSTATE_VSCORN_LOSE && step >= SEARCHSTATE_VSCORNLOSE_TIME[0])
+        AppData::Draw_fukidashi(
+            g, TextDrawing::LT(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(searchP_[SEARCH_CORNLOSE_FUKIDASIH]))),
+            x + LEADER_X, FLOOR - 30);
+    Draw_searchEffect(g);
+}
+
+void Exploration::Draw_searchEffect(Graphics& g) {
+    for (const SearchEffect& effect : effectList_) {
+        switch (effect.id) {
+        case EFFID_SEARCH_DAMAGE:
+            AppData::DrawNumImage(g, PLAIN, effect.value1, effect.x, effect.y - Rise(effect, EFFSEARCH_TIME_DAMAGE[0]));
+            break;
+        case EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
+        case EFFID_SEARCH_HIT:
+            AppData::DrawSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(effect.cnt / 2, 2));
+            break;
+        case EFFID_SEARCH_TRESURE:
+            UserData::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, EFFSEARCH_TIME_TRESURE[0]),
+                                ItemData::ICON_TYPE.at(static_cast<std::size_t>(effect.value1)), effect.value2);
+            break;
+        default: break;
+        }
+    }
+}
+
+} // namespace lumistra

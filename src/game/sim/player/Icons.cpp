@@ -1,0 +1,91 @@
+#include "game/sim/player/Icons.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/main/AppData.h"
+#include "graphics/context/Graphics.h"
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+// How a family lies in its picture: the size of a cell, how many stand in a row, and after how many the numbers begin again.
+// Without a size it is one picture.
+struct Family {
+    int image;
+    int width = 0, height = 0;
+    int columns = 1;
+    int modulo = 0;
+};
+constexpr int STRIP = 1000; // all in one row
+
+constexpr Family FAMILIES[] = {
+    {RESCOM_IMG_ICON_GOODS_MAIN_GAMESHOP, 8, 7, 10},
+    {RESCOM_IMG_ICON_GOODS_MAIN_BREAD, 8, 7, 10},
+    {RESCOM_IMG_ICON_GOODS_MAIN_BOOK, 8, 7, 10},
+    {RESCOM_IMG_ICON_GOODS_MAIN_CLOTHING2, 8, 7, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_BREAD, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_MUSEUM, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_CLOTHING, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_BOOK, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_COM_BERGER, 16, 16, 10},
+    {RESCOM_IMG_ICON_GOODS_COM_RAMEN, 16, 16, 10},
+    {519, 14, 14, 14},
+    {539, 14, 14, 14},
+    {540, 14, 14, 14},
+    {RESCOM_IMG_ICON_GENERATION, 16, 16, 1, 16},
+    {RESCOM_IMG_ICON_8ELEMENT, 16, 16, 12},
+    {RESCOMSP_IMG_TABS, 18, 18, STRIP, 12},
+    {524},
+    {RESCOM_IMG_ICON_RANK},
+    {RESCOM_IMG_ICON_MONEYBILL},
+    {RESCOM_IMG_ICON_MONEYBILL2},
+    {438},
+    {444, 13, 13, STRIP},
+    {490, 8, 9, STRIP},
+    {459, 16, 16, STRIP},
+    {RESCOM_IMG_ICON_NICO, 16, 16, STRIP},
+    {520, 14, 14, STRIP},
+    {RESCOM_IMG_ICON_BUILD, 16, 16, STRIP},
+    {528, 15, 15, STRIP},
+    {RESCOM_IMG_ICON_STOREFORM, 24, 24, STRIP},
+    {RESCOM_IMG_EFF_NOTE2},
+    {RESCOM_IMG_ICON_MENU, 17, 20, 1},
+};
+static_assert(std::size(FAMILIES) == Icons::ICON_MAX);
+
+} // namespace
+
+void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
+    constexpr int NOTES = 3; // of the first kind
+    if (iconId < 0 || iconId >= ICON_MAX) return;
+    const Family& family = FAMILIES[iconId];
+    switch (iconId) {
+    case ICON_RANK: AppData::DrawSeb(g, dx, dy, RESCOM_SEB_ICON_RANK, RESCOM_IMG_ICON_RANK, iconIndex); return;
+    case ICON_NOTE:
+        if (iconIndex < NOTES)
+            AppData::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, iconIndex);
+        else
+            AppData::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, iconIndex - NOTES);
+        return;
+    case ICON_COOKING_TRAY_ONLY: AppData::DrawComImage(g, family.image, dx - 2, dy + 6); return;
+    default: break;
+    }
+    if (family.width == 0) {
+        AppData::DrawComImage(g, family.image, dx, dy);
+        return;
+    }
+    const int cell = family.modulo > 0 ? iconIndex % family.modulo : iconIndex;
+    const int sx = cell % family.columns * family.width, sy = cell / family.columns * family.height;
+    if (iconId == ICON_BUILD_TAB)
+        g.DrawImage(AppData::GetInstance().resComBuild_->GetImage(family.image), static_cast<float>(dx), static_cast<float>(dy), sx, sy,
+                    family.width, family.height);
+    else
+        AppData::DrawComImage(g, family.image, dx, dy, {sx, sy, family.width, family.height});
+}
+
+} // namespace lumistra

@@ -1,0 +1,170 @@
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+#include "text/language/Language.h"
+
+#include <cmath>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int PLUS = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12, LIGHT = RESCOM_SEB_NUMBER08;
+constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
+
+int Rgb(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b);
+}
+
+int Result(const Store& store, int month) {
+    const auto& record = store.record_[Store::RECORD_THIS_YEAR][month];
+    return record[Store::RECORD_INCOME] - record[Store::RECORD_EXPENSE];
+}
+
+void DrawNewRecord(Graphics& g, int x, int y, int count) {
+    constexpr int SPARKLE = 25, SPARKLE_END = 37;
+    g.DrawRect(x + 160, y + 7, 72, 32, Rgb(48, 72, 84));
+    g.DrawRect(x + 161, y + 8, 70, 30, Rgb(255, 255, 254));
+    g.FillRect(x + 162, y + 9, 69, 29, Rgb(170, 240, 225));
+    g.FillRect(x + 163, y + 10, 67, 13, Rgb(235, 253, 251));
+    WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
+    AppData::Draw_coin(g, x + 163, y + 25);
+    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), static_cast<float>(x + 176), static_cast<float>(y + 25),
+                  WindowTools::LEFT, Rgb(35, 1, 1));
+    if (count >= SPARKLE && count < SPARKLE_END) {
+        const ResourceManager& effects = *AppData::GetInstance().resEffect_;
+        effects.DrawSeb(g, static_cast<float>(x + 196), static_cast<float>(y + 23), RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
+    }
+}
+
+// --- Treasures
+
+struct TreasureRow {
+    int x, y;  // the middle of the window, the top of the row
+    int frame; // since the row began
+    bool isClosing;
+};
+
+void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
+    constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
+                  TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
+    const bool isJapanese = AppData::IsJapaneseStyle();
+    const int number = entry[MonthReport::MAINGETITEM_MAPID] + 1;
+    g.FillRect(row.x - 94, row.y + 1, 25, 12, Rgb(255, 222, 141));
+    if (isJapanese) {
+        AppData::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
+        AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
+    } else {
+        AppData::Draw_storeNumber2(g, row.x - 92, row.y + 2, LIGHT, number);
+    }
+    const int type = entry[MonthReport::MAINGETITEM_TYPE];
+    const bool isOpen = row.frame >= OPEN || row.isClosing;
+    AppData::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
+                     type == MonthReport::MAINGETITEMTYPE_HEART ? 12 : isOpen ? 1 : 0);
+    if (row.frame < TEXT && !row.isClosing) return;
+
+    const int width = isJapanese ? 137 : 141;
+    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
+    const int x = row.x - 46 + slide;
+    g.ClipRect(static_cast<float>(row.x - 46), static_cast<float>(row.y), static_cast<float>(width), 16, true);
+    const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
+    g.DrawString(label, static_cast<float>(x), static_cast<float>(row.y + 1), WindowTools::LEFT, Rgb(79, 120, 255));
+    const int labelWidth = WindowTools::Get_strLen(g, label, 12);
+    WindowTools::DrawLabel(g, MonthReport::GetMainGetItemName(entry), x + labelWidth, row.y + 1, WindowTools::SC_WINDOW_BLACK,
+                           WindowTools::LEFT, width - labelWidth - 24);
+    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + width - 22, row.y + 1);
+    g.PopClip();
+}
+
+void DrawTreasureFrame(Graphics& g, int middle, int top, int height) {
+    const bool isJapanese = AppData::IsJapaneseStyle();
+    const int x = middle - (isJapanese ? 102 : 106), width = isJapanese ? 204 : 212;
+    g.DrawRect(x - 1, top - 1, width + 1, height + 1, Graphics::GetColorOfRGB(0, 0, 0, 128));
+    g.DrawRect(x, top, width - 1, height - 1, Rgb(96, 96, 96));
+    g.DrawRect(x + 1, top + 1, width - 3, height - 3, Rgb(192, 192, 192));
+    g.FillRect(x + 2, top + 2, width - 4, height - 4, Graphics::WHITE);
+}
+
+} // namespace
+
+void MonthReport::Draw_monthReport(Graphics& g) {
+    if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) return;
+    const int count = monthReport_[MONTHREPORT_STATECNT], month = monthReport_[MONTHREPORT_MONTH];
+    const auto& times = MONTHREPORTAPPEAR_TIME;
+    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
+                  : count < times[1] ? 0
+                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
+    const bool isWide = !AppData::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
+    const auto& maps = AppData::GetInstance().maps_;
+    for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
+        const Store& store = *maps[i]->store_;
+        const int y = ROW_HEIGHT * i, result = Result(store, month);
+        AppData::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
+        AppData::DrawNumImage(g, LIGHT, i + 1, x + (isWide ? 43 : 3), y + 3);
+        AppData::Draw_moneyBill(g, result < 0 ? MINUS : PLUS, x + 159, y + 3, std::abs(result), 2, Graphics::ANCHOR_RIGHT);
+        for (int j = 0; j < 12; ++j) {
+            if (!IsReportedMonth(j)) continue;
+            const int column = x + 14 + 12 * j;
+            if (j == month) {
+                g.DrawRect(column, y + 13, 12, 31, Rgb(255, 169, 142));
+                g.DrawRect(column + 1, y + 14, 10, 29, Rgb(255, 207, 192));
+            }
+            const int profit = Result(store, j);
+            const int height = profit == 0 ? 0
+                                           : RuleMath::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
+                                                                   monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
+            Draw_monthReportBar(g, column + 2, y + 33, 9, height, profit >= 0);
+        }
+        if (i == monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
+        AddSkipTouch(g, x, y + 1, CARD_WIDTH, ROW_HEIGHT, {0, 20, 0, 10});
+    }
+}
+
+void MonthReport::Draw_monthReportBar(Graphics& g, int btmx, int btmy, int w, int h, bool isPlus) {
+    if (h > 0) AppData::DrawComImage(g, RESCOM_IMG_MONTHBAR, btmx, btmy - h + 1, {isPlus ? 0 : w, 0, w, h});
+}
+
+void MonthReport::Draw_mrGetItem(Graphics& g) {
+    const bool isBattle = UserData::GetInstance().mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
+    const auto& window = mrGetItemParam_;
+    const int phase = window[MRGETITEM_PAGE], frame = window[MRGETITEM_FRAME], index = window[MRGETITEM_ARYINDEX];
+    if (isBattle || window[MRGETITEM_STATE] != MRGETITEMSTATE_MAIN || phase == PAGE_WAIT) return;
+
+    constexpr int FULL = 178, FLAT = 10, ROW = 19;
+    const bool isLast = index + 1 == static_cast<int>(mrGetItemList_.size());
+    int height = FULL;
+    if (phase == PAGE_OPEN && index == 0) height = RuleMath::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
+    if (phase == PAGE_CLOSE && isLast) height = RuleMath::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
+    const OverlayArea area = GetOverlayArea();
+    const int x = area.width / 2, y = area.height / 2;
+    DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);
+    if (height < FULL) return;
+
+    std::size_t sum = 0;
+    for (const MainGetItemList& page : mrGetItemList_) sum += page.size();
+    const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
+    if (AppData::IsJapaneseStyle()) {
+        WindowTools::DrawLabel(g, title, x - 64, y - 80);
+        WindowTools::DrawLabel(g, total, x + 30, y - 80);
+    } else {
+        WindowTools::DrawLabel(g, title + "  " + total, x, y - 80, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
+    }
+    const MainGetItemList& page = mrGetItemList_.at(static_cast<std::size_t>(index));
+    const int delay = ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
+    for (int row = 0; row < rows; ++row)
+        if (phase == PAGE_CLOSE || frame >= delay * row)
+            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == PAGE_CLOSE}, page[static_cast<std::size_t>(row)]);
+    if (phase == PAGE_READ && frame >= ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
+        UserData::Draw_btmCursor(g, x + 92, y + 84, window[MRGETITEM_FRAME2]);
+}
+
+} // namespace lumistra

@@ -1,0 +1,76 @@
+#include "game/sim/player/PersonView.h"
+
+#include "engine/DebugLog.h"
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+
+namespace lumistra {
+
+void PersonView::CreateDispHuman() {
+    for (Ref<Human>& human : dispHuman_)
+        if (!human) human = New<Human>();
+}
+
+void PersonView::Draw(Graphics& g, Map& map) {
+    try {
+        int index = 0;
+        for (const Ref<Human>& human : map.humans_) human->Draw(g, index++);
+    } catch (const std::exception&) {
+        engine::Failures::Report("the picture of a person");
+    }
+    for (const Ref<Item>& item : map.itemList_) item->Draw(g, map);
+}
+
+void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
+                                   const Ref<Human>& human, int scale) {
+    if (!guestData || !human) return;
+    human->clerkData_ = guestData;
+    human->seb_ = seb;
+    human->charaDataId_ = -1;
+    human->charaType_ = guestData->charaType_;
+    human->faceImg_ = guestData->faceImg_;
+    human->bodyImg_ = guestData->bodyImg_;
+    human->gender_ = guestData->gender_;
+    human->animeIndex_ = animeIndex;
+    human->direct_ = direct;
+    human->sebCnt_ = human->stateCnt_ = updateCnt;
+    human->scale_ = scale;
+    if (guestData->charaType_ == GuestData::CHARATYPE_CLERK)
+        human->bodyImg_ = GuestData::GetBodyImg(guestData->gender_, guestData->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+}
+
+void PersonView::DrawDispPlayer(Graphics& g, int x, int y, int, int dispHumanIndex) {
+    DrawProxy(g, x, y, dispHumanIndex, false);
+}
+
+void PersonView::DrawDispPlayerHead(Graphics& g, int x, int y, int, int dispHumanIndex) {
+    DrawProxy(g, x, y, dispHumanIndex, true);
+}
+
+void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead) {
+    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(index));
+    if (!human) return;
+    human->Draw_human(g, x, y, true, isOnlyHead);
+    human->charaType_ = GuestData::CHARATYPE_GUEST;
+}
+
+void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex) {
+    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
+    if (!human) return;
+    const Human::Layer body = human->SetDrawParam().body;
+    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f, x, y,
+                                            255);
+}
+
+void PersonView::PlaySeMain(int se, const CameraPoint& cpos) {
+    const MapViewState& view = Camera::floorView_;
+    if (UserData::GetInstance().isTownField_ ||
+        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(se);
+}
+
+} // namespace lumistra

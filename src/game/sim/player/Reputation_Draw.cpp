@@ -1,0 +1,134 @@
+#include "ContentIds.h"
+#include "game/data/TrophyData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int PLATE = 460, LABEL = 461, TROPHY = 459, TROPHIES = 100; // pictures and an animation of the common set
+constexpr int GAIN = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
+
+int Rgb(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b);
+}
+
+// --- The bar that shows a gain
+
+void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, int count) {
+    constexpr int HEIGHT = 15, BLINK = 12;
+    const int rest = value % Reputation::CHREPUTATION_VALUE;
+    const bool isFull = isNewRank || (rest == 0 && value != 0);
+    const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
+    const bool isBright = isNewRank && count % BLINK < BLINK / 2;
+    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(84, 255, 255) : Rgb(128, 0, 255));
+    g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Graphics::BLACK);
+    g.FillRect(right - 5, bottom - 18 + HEIGHT - height, 3, height, Graphics::YELLOW);
+}
+
+// Three slots that fill up to the next turn of the roulette.
+void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
+    constexpr int SLOT = 10, WIDTH = 18, HEIGHT = 7, FILL = 16;
+    const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
+    for (int i = 0; i < 3; ++i) {
+        const int x = right - 59 + 19 * i, y = bottom - 8;
+        const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
+        const bool isFull = filled >= SLOT * (i + 1);
+        AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
+        if (!isFull && fill > 0) AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + 1, y, {WIDTH + 1, 0, fill, HEIGHT});
+    }
+}
+
+// A slice of the trophy's own picture, drawn over it as light.
+void DrawShine(Graphics& g, int px, int py, const Seb& seb, const Ref<Image>& image, int frame, int from, int to, int alpha) {
+    const Sprite sprite = seb.GetSprite(frame, 0);
+    const int left = std::max(from, 0), width = std::min(to, static_cast<int>(sprite.W)) - left;
+    if (width <= 0) return;
+    g.PushRenderMode(Graphics::OP_ADD, alpha, 255);
+    g.DrawImage(image, static_cast<float>(px) + sprite.X + static_cast<float>(left), static_cast<float>(py) + sprite.Y,
+                static_cast<int>(sprite.U) + left, static_cast<int>(sprite.V), width, static_cast<int>(sprite.H));
+    g.PopRenderMode();
+}
+
+} // namespace
+
+void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
+    if (historyAchieveList_.empty()) return;
+    const auto& banner = historyAchieveList_.front();
+    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner[HAIDX_DATA]];
+    const int term = banner[HAIDX_TERMINDEX], count = banner[HAIDX_CNT];
+    const std::string text = trophy.GetMessage(term);
+    const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
+    const int x = count < HA_ANIME[1] ? RuleMath::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
+                                      : RuleMath::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
+
+    constexpr int CAP = 24, HEIGHT = 22, END = 2;
+    UserData::Draw_repeatImg(g, *AppData::GetComImage(PLATE), CAP,
+                             {{{x, oy, 0, 0, CAP, HEIGHT},
+                               {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
+                               {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
+    AppData::DrawComImage(g, LABEL, x, oy - 7);
+    Draw_effTrophy(g, x + 12, oy + 19, std::max(count - HA_ANIME[0], 0),
+                   TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
+    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
+    g.DrawString2(text, static_cast<float>(x + 29), static_cast<float>(oy + 5), WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
+    AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
+}
+
+void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id) {
+    struct Band {
+        int start, middle, repeats, alpha;
+    };
+    constexpr Band BANDS[] = {{1, 4, 1, 128}, {1, 2, 5, 255}};
+    constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4;
+    AppData::DrawSeb(g, px, py, TROPHIES, TROPHY, trophy_id);
+    const Ref<Seb>& seb = AppData::GetComSeb(TROPHIES);
+    if (!seb) return;
+    const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
+    for (const Band& band : BANDS) {
+        const int half = cell / 2;
+        const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
+                                        : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
+        for (int i = 0; i < band.repeats; ++i)
+            DrawShine(g, px, py, *seb, AppData::GetComImage(TROPHY), trophy_id, middle - width / 2, middle + width / 2, band.alpha);
+    }
+}
+
+void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
+    const auto& bar = reputationUp_;
+    if (bar[REPUTATIONUP_EXIST] != 1) return;
+    constexpr int WIDTH = 63, TOP = 40, CLIP = 51;
+    const OverlayArea area = GetOverlayArea();
+    const int phase = bar[REPUTATIONUP_ANIME], count = bar[REPUTATIONUP_ANIMECNT];
+    const int value = bar[REPUTATIONUP_VALUE1], start = bar[REPUTATIONUP_START_VALUE], gain = bar[REPUTATIONUP_ADD];
+    int right = area.Right();
+    if (phase == STOREREPUTATIONANIME2_00_APPEAR) right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+    if (phase == STOREREPUTATIONANIME2_08_LEAVING) right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+    const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
+
+    g.ClipRect(static_cast<float>(area.Left()), static_cast<float>(btmY - CLIP), static_cast<float>(area.Right() - area.Left()), CLIP, true);
+    const int wider = 10 * std::max(AppData::GetFig(value) - 4, 0);
+    g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(255, 214, 82));
+    g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(255, 180, 41));
+    AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
+    const int hop = isJumping ? ToInt(AppData::GetParabolaValue(5, 6, count)) : 0;
+    AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
+    const int room = gain >= 100 ? 10 : 0;
+    AppData::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
+    AppData::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
+    DrawGauge(g, right, btmY, value, value / CHREPUTATION_VALUE != start / CHREPUTATION_VALUE, count);
+    DrawTurns(g, right, btmY, value, value / ROULETTE_VALUE != start / ROULETTE_VALUE);
+    g.PopClip();
+}
+
+} // namespace lumistra

@@ -1,0 +1,206 @@
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int FLOOR = 472, DESK = 473, CALL = 269;     // pictures of the common set
+constexpr int BOARD = 87, CALLS = 93;                  // and animations
+constexpr int DIGITS = RESCOM_SEB_NUMBER05;
+constexpr int PANEL = 50, FLOOR_WIDTH = 30;
+constexpr int HOP = 6; // pixels that an attack jumps
+
+int Rgb(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b);
+}
+
+struct Panel {
+    int left, right, top, bottom;
+};
+
+Panel PanelAt(int state, int count) {
+    const OverlayArea area = GetOverlayArea();
+    constexpr int SLIDE = Research::RESEARCHPTIME_APPEAR;
+    int top = area.height - PANEL;
+    if (state == Research::RESEARCHPSTATE_APPEAR) top = RuleMath::RateConvert(count, 0, SLIDE, area.height, top, true);
+    if (state == Research::RESEARCHPSTATE_LEAVE || state == Research::RESEARCHPSTATE_END)
+        top = RuleMath::RateConvert(count, 0, SLIDE, top, area.height, true);
+    return {area.Left(), area.Right(), top, area.height};
+}
+
+// --- The person at the desk
+
+struct Pose {
+    int seb, frame;
+};
+
+// Both pictures of a pose in turn, each for some steps.
+Pose Alternate(int seb, int count, int steps) {
+    return {seb, count / steps % 2};
+}
+
+Pose PoseOf(int mood, int count) {
+    switch (mood) {
+    case Research::RESEARCHPMODE_SLEEP: return Alternate(Human::SEB_H_SIT_EAT_MOUTH, count, 12);
+    case Research::RESEARCHPMODE_TRYHARD: return count / 4 % 2 == 0 ? Pose{Human::SEB_H_CHEER, 0} : Pose{Human::SEB_H_GET, 0};
+    default: return count / 6 % 2 == 0 ? Pose{Human::SEB_H_SIT_EAT_NORMALFACE, 0} : Pose{Human::SEB_H_SIT_EAT, 0};
+    }
+}
+
+bool IsAttack(int process) {
+    return process == Research::RESEARCHP_TACKLE_PROCESS_02_ATTACK || process == Research::RESEARCHP_TACKLE_PROCESS_04_ATTACK ||
+           process == Research::RESEARCHP_TACKLE_PROCESS_06_ATTACK;
+}
+bool IsRecoil(int process) {
+    return process == Research::RESEARCHP_TACKLE_PROCESS_03_WAIT || process == Research::RESEARCHP_TACKLE_PROCESS_05_WAIT ||
+           process == Research::RESEARCHP_TACKLE_PROCESS_07_WAIT;
+}
+
+// The call before an attack: one to three marks that hop in one after the other.
+void DrawCall(Graphics& g, int x, int y, int size, int count) {
+    constexpr int FIRST = 10, LAST = 50, DELAY = 8, WIDTH = 8;
+    if (count < FIRST || count >= LAST) return;
+    const int marks = std::min((count - FIRST) / DELAY, size) + 1;
+    for (int i = 0; i < marks; ++i) {
+        const int age = count - FIRST - DELAY * i;
+        const int hop = age < 4 ? ToInt(AppData::GetParabolaValue(HOP, 4, age)) : 0;
+        AppData::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, CALLS, CALL, i);
+    }
+}
+
+void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
+    const Ref<GuestData> clerk = research.researchClerkData_.Lock();
+    if (!clerk) return;
+    const auto& p = research.researchP_;
+    const int state = p[Research::RESEARCHP_STATE], mood = p[Research::RESEARCHP_PLAYMODE], count = p[Research::RESEARCHP_PLAYMODECNT];
+    Pose pose = PoseOf(mood, count);
+    int forward = 0, hop = 0;
+    if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) pose = {Human::SEB_H_WALK, 0};
+    if (state == Research::RESEARCHPSTATE_TACKLE) {
+        const int process = p[Research::RESEARCHP_PROCESS], step = p[Research::RESEARCHP_PROCESSCNT];
+        pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
+        if (IsAttack(process)) {
+            forward = RuleMath::RateConvert(step, 0, 8, 0, 4, true);
+            hop = ToInt(AppData::GetParabolaValue(HOP, 8, step));
+        } else if (IsRecoil(process)) {
+            forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
+        }
+    }
+    UserData::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
+    UserData::DrawDispPlayer(g, x + forward, y - hop, pose.frame);
+
+    constexpr int BUBBLE = 30;
+    if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p[Research::RESEARCHP_PLAYMODE_TACKLENUM] > 0) return;
+    if (mood == Research::RESEARCHPMODE_SLEEP) AppData::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
+    if (mood == Research::RESEARCHPMODE_TRYHARD) AppData::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
+}
+
+// --- The items
+
+void DrawItemIcon(Graphics& g, int x, int y, int id) {
+    const ItemData& item = AppData::GetInstance().itemData_[id];
+    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
+}
+
+void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id) {
+    constexpr int FALL = 10, SPARK = 6;
+    const int process = research.researchP_[Research::RESEARCHP_PROCESS], step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
+    if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
+    const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
+    const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
+    DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
+    if (IsRecoil(process) && step < SPARK)
+        AppData::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
+}
+
+void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& item) {
+    if (item[Research::RESEARCHITEMP_ITEM] < 0) return;
+    const int sinceGain = Research::RESEARCHPITEM_CNT_TIME - item[Research::RESEARCHITEMP_GETEXP_CNT];
+    if (sinceGain < 4) y -= ToInt(AppData::GetParabolaValue(2, 4, sinceGain));
+    DrawItemIcon(g, right - 92, y - 1, item[Research::RESEARCHITEMP_ITEM]);
+    if (const int sign = ItemData::CLERKUPITEM_ICON.at(static_cast<std::size_t>(item[Research::RESEARCHITEMP_COMBI])); sign >= 0)
+        UserData::Draw_icon(g, right - 100, y, UserData::ICON_SIGN, sign);
+    constexpr int METER = 32;
+    WindowTools::Draw_clerkExpMeter(
+        g, right - 74, y + 3,
+        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
+    AppData::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
+}
+
+int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_ITEMS>& items) {
+    int sum = 0, count = 0;
+    for (const auto& item : items) {
+        if (item[Research::RESEARCHITEMP_ITEM] < 0) break;
+        sum += Div(item[Research::RESEARCHITEMP_VALUE] * 100, item[Research::RESEARCHITEMP_GOAL]);
+        ++count;
+    }
+    return count == 0 ? 0 : sum / count;
+}
+
+void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP& item) {
+    constexpr int WIDTH = 77;
+    const int done = RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
+    g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(242, 255, 240));
+    g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(220, 0, 18));
+    g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(60, 61, 62));
+}
+
+} // namespace
+
+void Research::Draw_research(Graphics& g) {
+    if (!Is_drawResearch()) return;
+    const int state = researchP_[RESEARCHP_STATE];
+    const Panel panel = PanelAt(state, researchP_[RESEARCHP_STATECNT]);
+    const int y = panel.top, x = panel.left;
+    for (int dx = 0; dx < panel.right - panel.left; dx += FLOOR_WIDTH) AppData::DrawComImage(g, FLOOR, x + dx, y);
+    AppData::DrawComSeb(g, x + 1, y + 4, BOARD, 0);
+    AppData::DrawComSeb(g, x + 41, y + 4, BOARD, 1);
+    AppData::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
+    DrawResearcher(g, x + 34, y + 45, *this);
+    AppData::DrawComImage(g, DESK, x + 19, y + 17);
+    const ResearchItemP& current = CurrentItem();
+    if (state == RESEARCHPSTATE_TACKLE) {
+        DrawTackledItem(g, x + 41, y + 23, *this, current[RESEARCHITEMP_ITEM]);
+        if (researchP_[RESEARCHP_PROCESS] == RESEARCHP_TACKLE_PROCESS_01_CALL)
+            DrawCall(g, x + 34, y - 2, researchP_[RESEARCHP_FUKIDASHIID], researchP_[RESEARCHP_PROCESSCNT]);
+    }
+    DrawProgress(g, panel, current);
+
+    const GoodsData& goods = AppData::GetInstance().goodsData_[researchP_[RESEARCHP_GOODS]];
+    const int textWidth = panel.right - 100 - x - 85;
+    WindowTools::DrawLabel(g, goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????", x + 85, y + 13,
+                           WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
+    WindowTools::DrawLabel(g, "研究中…", x + 85, y + 28, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
+
+    g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(254, 239, 153));
+    g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(245, 199, 95));
+    for (int i = 0; i < RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, researchItemP_[i]);
+    Draw_researchEffect(g);
+}
+
+void Research::Draw_researchEffect(Graphics& g) {
+    constexpr int SIZE = 15;
+    const OverlayArea area = GetOverlayArea();
+    for (const Effect& effect : researchEffect_) {
+        const int x = effect.x / 100, y = effect.y / 100;
+        if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
+            AppData::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,141 @@
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int CARD = 452, MARK_VS = 451, MARK_SALE = 454, MARK_STRENGTH = 455; // pictures of the common set
+constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
+constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
+constexpr int SLASH = 20; // a frame of the light digits
+
+int EndOf(int phase) {
+    return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
+}
+
+// A shop of the player shows its manager, a rival the one who will beat it.
+Ref<GuestData> ManagerOf(const Store& store) {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        if (map->store_ == &store) {
+            const GuestData* manager = map->GetClerkManagerData();
+            return manager ? UserData::GetInstance().GetClerkData(manager->uid_) : nullptr;
+        }
+    return nullptr;
+}
+
+void DrawFace(Graphics& g, int x, int y, const Store& store, bool isOwn) {
+    constexpr int SIZE = 16;
+    WindowTools::Draw_charaBackRect(g, x, y);
+    if (isOwn) {
+        if (const Ref<GuestData> manager = ManagerOf(store)) WindowTools::Draw_charaClip2(g, x, y, manager, 1, SIZE, SIZE);
+        return;
+    }
+    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
+    if (!figure) return;
+    const int body = store.rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
+    const RivalLook look(*figure, store.rivalBattleP_[Store::RIVALBATTLEP_FACEIMG], body, body / 100);
+    WindowTools::Draw_charaClip2(g, x, y, figure, 2, SIZE, SIZE);
+}
+
+void DrawStrength(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter) {
+    const int now = fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], width = 8 * AppData::GetFig(now);
+    AppData::DrawNumImage(g, LIGHT, now, x, y);
+    AppData::DrawComSeb(g, x + width, y, LIGHT, SLASH);
+    AppData::DrawNumImage(g, SMALL, fighter[RivalBattle::MRRIVALP_PHYSICALMAX], x + width + 7, y + 3);
+}
+
+void DrawMeter(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter, bool isOwn) {
+    const int width = RuleMath::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
+                                            fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
+    AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
+    if (width > 0) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
+}
+
+void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
+    if (!isOwn) {
+        AppData::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x + 85, y + 33);
+    } else if (AppData::IsJapaneseStyle()) {
+        AppData::DrawNumImage(g, PLAIN, number, x + 1, y + 31);
+        AppData::DrawComSeb(g, x + 7, y + 33, RESCOM_SEB_CHMAP_STR, 1);
+    } else {
+        AppData::Draw_storeNumber1(g, x + 1, y + 31, PLAIN, number);
+    }
+}
+
+void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::MrRivalP& fighter, int frame) {
+    const bool isOwn = fighter[RivalBattle::MRRIVALP_TYPE] == RivalBattle::MRRIVALPTYPE_MYSTORE;
+    AppData::DrawComImage(g, CARD, x, y);
+    const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
+    MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
+                                  MapchipTownData::DISPMODE_NOW, 0);
+    DrawFace(g, x + (isOwn ? 1 : 103), y + 15, store, isOwn);
+    if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR); isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
+        const int hop = frame - appeared < 4 ? ToInt(AppData::GetParabolaValue(4, 4, frame - appeared)) : 0;
+        AppData::DrawComImage(g, MARK_VS, x + 108, y - hop);
+    }
+
+    const int textX = x + (isOwn ? 44 : 6);
+    if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
+        if (isOwn) AppData::DrawComImage(g, MARK_SALE, x + 44, y + 4);
+        const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
+        const int sale = RuleMath::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
+        AppData::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
+                                isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
+    } else {
+        if (isOwn) AppData::DrawComImage(g, MARK_STRENGTH, x + 44, y + 4);
+        DrawStrength(g, textX, y + 19, fighter);
+    }
+    DrawNumberPlate(g, x, y, fighter[RivalBattle::MRRIVALP_STORENO], isOwn);
+    DrawMeter(g, x, y, fighter, isOwn);
+    if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
+        const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
+        AppData::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP], RED,
+                                 Graphics::ANCHOR_LEFT);
+    }
+}
+
+} // namespace
+
+void RivalBattle::Draw_mrRival(Graphics& g) {
+    const int frame = static_cast<int>(mrRivalCommon_[MRRIVALCOMMON_FRAME]);
+    const int appear = EndOf(MRRCA_00_WAIT), appeared = EndOf(MRRCA_01_APPEAR), leave = EndOf(MRRCA_08_WAIT), left = EndOf(MRRCA_09_CLOSE);
+    if (mrRivalCommon_[MRRIVALCOMMON_STATE] != MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
+
+    const OverlayArea area = GetOverlayArea();
+    int slide = 0, alpha = 255;
+    if (frame < appeared) {
+        slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
+        alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255, true);
+    } else if (frame >= leave) {
+        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, 80);
+        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0, true);
+    }
+    const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
+    if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
+    const std::size_t rows = std::max(mrRivalParamList_[0].size(), mrRivalParamList_[1].size());
+    const int top = area.height / 2 - CARD_HEIGHT * static_cast<int>(rows) / 2;
+    for (const int side : {MRRIVALPTYPE_RIVAL, MRRIVALPTYPE_MYSTORE}) {
+        const int x = side == MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
+        for (std::size_t i = 0; i < mrRivalParamList_[side].size(); ++i)
+            if (const Ref<Store> store = mrRivalStoreList_[side].at(i).Lock())
+                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, mrRivalParamList_[side][i], frame);
+    }
+    if (isTranslucent) g.PopRenderMode();
+}
+
+} // namespace lumistra

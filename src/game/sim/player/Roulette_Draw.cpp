@@ -1,0 +1,75 @@
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/RouletteData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/Overlay.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
+
+#include <cmath>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int GLASS = 210; // alpha of the plates
+constexpr int SLOT = 18, HALF_WINDOW = 15;
+
+int Rgb(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b, GLASS);
+}
+
+// The three meters of earned reputation burst.
+void DrawMeters(Graphics& g, int x, int y, int count) {
+    const auto& times = Roulette::ROULETTEANIME_P02_METERKIRAN;
+    for (const int offset : {-27, -9, 9}) {
+        AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
+        if (count >= times[0] && count < times[1])
+            AppData::DrawSeb(g, x + offset + 9, y, AppData::GetInstance().resEffect_->seb[RESEFFECT_SEB_DROPITEM],
+                             (*AppData::GetInstance().resEffect_->img)[RESEFFECT_IMG_DROPITEM], (count - times[0]) / 3);
+    }
+}
+
+} // namespace
+
+void Roulette::Draw_roulette(Graphics& g) {
+    const int state = rouletteParamI_[ROULETTEP_I_STATE], count = rouletteParamI_[ROULETTEP_I_STATECNT];
+    if (state == ROULETTESTATE_P00_NONE || !IsMapViewAtRest()) return;
+    const OverlayArea area = GetOverlayArea();
+    const int x = area.width / 2, y = area.height / 2, opening = ROULETTEANIME_P01_APPEAR.back();
+    const bool isOpening = state == ROULETTESTATE_P01_APPEAR;
+
+    const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111, true) : 111;
+    g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Rgb(254, 254, 254));
+    g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Rgb(255, 200, 153));
+    if (!isOpening)
+        WindowTools::DrawLabel(g, "ﾗｯｷｰｲﾍﾞﾝﾄ", x, y - 31, Graphics::GetColorOfRGB(151, 62, 5), WindowTools::CENTERED, plate - 4);
+
+    const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226, true) : 226, left = x - window / 2;
+    g.DrawRect(left, y - 14, window - 1, 27, Rgb(232, 234, 243));
+    g.DrawRect(left + 1, y - 13, window - 3, 25, Rgb(254, 254, 254));
+    g.FillRect(left + 2, y - 12, window - 4, 24, Rgb(0, 98, 218));
+    if (isOpening) return;
+    if (state == ROULETTESTATE_P02_METERKIRAN) {
+        DrawMeters(g, x, y, count);
+        return;
+    }
+
+    const int prizes = static_cast<int>(rouletteDataList_.size());
+    if (prizes == 0) return;
+    const float turned = std::fmod(rouletteParamF_[ROULETTEP_F_POS], static_cast<float>(prizes * ROULETTE_SLOT));
+    g.ClipRect(static_cast<float>(left + 2), static_cast<float>(y - 12), 222, 24, true);
+    for (const int copy : {0, 1}) // the end of the reel joins its beginning
+        for (int i = 0; i < prizes; ++i) {
+            const int way = copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * ROULETTE_SLOT)) / 100);
+            if (std::abs(way) > HALF_WINDOW) continue;
+            const RouletteData& prize = AppData::GetInstance().rouletteData_[rouletteDataList_[static_cast<std::size_t>(i)].data];
+            WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);
+        }
+    g.PopClip();
+}
+
+} // namespace lumistra
