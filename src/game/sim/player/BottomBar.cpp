@@ -57,8 +57,8 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
 void DrawMonthLabel(Graphics& g, const Strip& at) {
     g.FillRect(at.x, at.y - 32, 92, 16, Graphics::GetColorOfRGB(255, 255, 254));
     g.FillRect(at.x + 1, at.y - 31, 90, 14, Graphics::GetColorOfRGB(224, 193, 176));
-    WindowTools::DrawLabel(g, "今月の全店舗", at.x + 46, at.y - (AppData::IsJapaneseStyle() ? 30 : 28), WindowTools::SC_WINDOW_BLACK,
-                           WindowTools::CENTERED, 87);
+    WindowTools::DrawLabel(g, "今月の全店舗", at.x + 46, at.y - (AppData::IsJapaneseStyle() ? 30 : 28),
+                           WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
 }
 
 void DrawMonth(Graphics& g, const Strip& at, bool jumps) {
@@ -73,7 +73,8 @@ void DrawMonth(Graphics& g, const Strip& at, bool jumps) {
     // A figure that has just changed jumps.
     const auto lineOf = [&](UserData::ShopManagePIndex counter) {
         constexpr int TIME = Store::BTMBAR_EFF_JAMP_TIME;
-        const int jump = jumps ? ToInt(AppData::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - udat.shopManageP_[counter])) : 0;
+        const int jump =
+            jumps ? ToInt(AppData::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - udat.shopManageP_[counter])) : 0;
         return at.y - 13 - jump;
     };
     const int closer = std::abs(money) < 100 ? 3 : 0;

@@ -53,8 +53,8 @@ void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
 
 // Where an object stands that the party has passed or will reach.
 int ObjectX(int x, const Exploration::SearchP& p, const Exploration::SearchObj& object) {
-    return x + (p[Exploration::SEARCH_POS] - object[Exploration::SEARCHOBJ_POS]) * 10 / 100 + object[Exploration::SEARCHOBJ_POSDRAWOX] +
-           LEADER_X;
+    return x + (p[Exploration::SEARCH_POS] - object[Exploration::SEARCHOBJ_POS]) * 10 / 100 +
+           object[Exploration::SEARCHOBJ_POSDRAWOX] + LEADER_X;
 }
 
 bool IsInPanel(int x, int panelX, int size) {
@@ -129,7 +129,8 @@ Stance StanceOf(int state, int step, bool isLeader) {
     stance.frame = step / WALK_STEPS;
     switch (state) {
     case Exploration::SEARCHSTATE_START:
-        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40, 0, true);
+        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1],
+                                          40, 0, true);
         return stance;
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
@@ -195,11 +196,13 @@ void Exploration::Draw_search(Graphics& g) {
     }
     for (const SearchObj& object : searchObjList_)
         if (object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE)
-            DrawTreasure(g, ObjectX(x, searchP_, object), x, object, &object == reached && state == SEARCHSTATE_GETTRESURE ? step : -1);
+            DrawTreasure(g, ObjectX(x, searchP_, object), x, object,
+                         &object == reached && state == SEARCHSTATE_GETTRESURE ? step : -1);
     g.PopClip();
     if (state == SEARCHSTATE_VSCORN_LOSE && step >= SEARCHSTATE_VSCORNLOSE_TIME[0])
         AppData::Draw_fukidashi(
-            g, TextDrawing::LT(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(searchP_[SEARCH_CORNLOSE_FUKIDASIH]))),
+            g,
+            TextDrawing::LT(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(searchP_[SEARCH_CORNLOSE_FUKIDASIH]))),
             x + LEADER_X, FLOOR - 30);
     Draw_searchEffect(g);
 }

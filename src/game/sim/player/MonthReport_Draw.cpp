@@ -42,7 +42,8 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
                   WindowTools::LEFT, Rgb(35, 1, 1));
     if (count >= SPARKLE && count < SPARKLE_END) {
         const ResourceManager& effects = *AppData::GetInstance().resEffect_;
-        effects.DrawSeb(g, static_cast<float>(x + 196), static_cast<float>(y + 23), RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
+        effects.DrawSeb(g, static_cast<float>(x + 196), static_cast<float>(y + 23), RESEFFECT_SEB_FIREWORKS,
+                        (count - SPARKLE) / 3);
     }
 }
 
@@ -69,7 +70,9 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int type = entry[MonthReport::MAINGETITEM_TYPE];
     const bool isOpen = row.frame >= OPEN || row.isClosing;
     AppData::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
-                     type == MonthReport::MAINGETITEMTYPE_HEART ? 12 : isOpen ? 1 : 0);
+                     type == MonthReport::MAINGETITEMTYPE_HEART ? 12
+                     : isOpen                                   ? 1
+                                                                : 0);
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = isJapanese ? 137 : 141;
@@ -162,7 +165,8 @@ void MonthReport::Draw_mrGetItem(Graphics& g) {
     const int delay = ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
     for (int row = 0; row < rows; ++row)
         if (phase == PAGE_CLOSE || frame >= delay * row)
-            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == PAGE_CLOSE}, page[static_cast<std::size_t>(row)]);
+            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == PAGE_CLOSE},
+                         page[static_cast<std::size_t>(row)]);
     if (phase == PAGE_READ && frame >= ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
         UserData::Draw_btmCursor(g, x + 92, y + 84, window[MRGETITEM_FRAME2]);
 }

@@ -62,8 +62,8 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
     const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
     if (!human) return;
     const Human::Layer body = human->SetDrawParam().body;
-    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f, x, y,
-                                            255);
+    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f,
+                                            x, y, 255);
 }
 
 void PersonView::PlaySeMain(int se, const CameraPoint& cpos) {

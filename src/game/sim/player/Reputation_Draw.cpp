@@ -100,7 +100,8 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
         const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
                                         : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
         for (int i = 0; i < band.repeats; ++i)
-            DrawShine(g, px, py, *seb, AppData::GetComImage(TROPHY), trophy_id, middle - width / 2, middle + width / 2, band.alpha);
+            DrawShine(g, px, py, *seb, AppData::GetComImage(TROPHY), trophy_id, middle - width / 2, middle + width / 2,
+                      band.alpha);
     }
 }
 
@@ -112,11 +113,14 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     const int phase = bar[REPUTATIONUP_ANIME], count = bar[REPUTATIONUP_ANIMECNT];
     const int value = bar[REPUTATIONUP_VALUE1], start = bar[REPUTATIONUP_START_VALUE], gain = bar[REPUTATIONUP_ADD];
     int right = area.Right();
-    if (phase == STOREREPUTATIONANIME2_00_APPEAR) right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
-    if (phase == STOREREPUTATIONANIME2_08_LEAVING) right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+    if (phase == STOREREPUTATIONANIME2_00_APPEAR)
+        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+    if (phase == STOREREPUTATIONANIME2_08_LEAVING)
+        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
     const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
 
-    g.ClipRect(static_cast<float>(area.Left()), static_cast<float>(btmY - CLIP), static_cast<float>(area.Right() - area.Left()), CLIP, true);
+    g.ClipRect(static_cast<float>(area.Left()), static_cast<float>(btmY - CLIP), static_cast<float>(area.Right() - area.Left()),
+               CLIP, true);
     const int wider = 10 * std::max(AppData::GetFig(value) - 4, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(255, 214, 82));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(255, 180, 41));

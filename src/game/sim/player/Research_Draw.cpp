@@ -19,8 +19,8 @@ namespace {
 
 using namespace content;
 
-constexpr int FLOOR = 472, DESK = 473, CALL = 269;     // pictures of the common set
-constexpr int BOARD = 87, CALLS = 93;                  // and animations
+constexpr int FLOOR = 472, DESK = 473, CALL = 269; // pictures of the common set
+constexpr int BOARD = 87, CALLS = 93;              // and animations
 constexpr int DIGITS = RESCOM_SEB_NUMBER05;
 constexpr int PANEL = 50, FLOOR_WIDTH = 30;
 constexpr int HOP = 6; // pixels that an attack jumps
@@ -87,7 +87,8 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const Ref<GuestData> clerk = research.researchClerkData_.Lock();
     if (!clerk) return;
     const auto& p = research.researchP_;
-    const int state = p[Research::RESEARCHP_STATE], mood = p[Research::RESEARCHP_PLAYMODE], count = p[Research::RESEARCHP_PLAYMODECNT];
+    const int state = p[Research::RESEARCHP_STATE], mood = p[Research::RESEARCHP_PLAYMODE],
+              count = p[Research::RESEARCHP_PLAYMODECNT];
     Pose pose = PoseOf(mood, count);
     int forward = 0, hop = 0;
     if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) pose = {Human::SEB_H_WALK, 0};
@@ -119,7 +120,8 @@ void DrawItemIcon(Graphics& g, int x, int y, int id) {
 
 void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id) {
     constexpr int FALL = 10, SPARK = 6;
-    const int process = research.researchP_[Research::RESEARCHP_PROCESS], step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
+    const int process = research.researchP_[Research::RESEARCHP_PROCESS],
+              step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
     const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
@@ -139,7 +141,8 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& i
     WindowTools::Draw_clerkExpMeter(
         g, right - 74, y + 3,
         RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
-    AppData::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
+    AppData::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
+                               Graphics::ANCHOR_RIGHT);
 }
 
 int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_ITEMS>& items) {
@@ -154,7 +157,8 @@ int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_IT
 
 void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP& item) {
     constexpr int WIDTH = 77;
-    const int done = RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
+    const int done =
+        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(242, 255, 240));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(220, 0, 18));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(60, 61, 62));

@@ -84,7 +84,8 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
                                   MapchipTownData::DISPMODE_NOW, 0);
     DrawFace(g, x + (isOwn ? 1 : 103), y + 15, store, isOwn);
-    if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR); isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
+    if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
+        isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
         const int hop = frame - appeared < 4 ? ToInt(AppData::GetParabolaValue(4, 4, frame - appeared)) : 0;
         AppData::DrawComImage(g, MARK_VS, x + 108, y - hop);
     }
@@ -104,8 +105,8 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
         const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
-        AppData::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP], RED,
-                                 Graphics::ANCHOR_LEFT);
+        AppData::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP],
+                                 RED, Graphics::ANCHOR_LEFT);
     }
 }
 
@@ -113,7 +114,8 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
 
 void RivalBattle::Draw_mrRival(Graphics& g) {
     const int frame = static_cast<int>(mrRivalCommon_[MRRIVALCOMMON_FRAME]);
-    const int appear = EndOf(MRRCA_00_WAIT), appeared = EndOf(MRRCA_01_APPEAR), leave = EndOf(MRRCA_08_WAIT), left = EndOf(MRRCA_09_CLOSE);
+    const int appear = EndOf(MRRCA_00_WAIT), appeared = EndOf(MRRCA_01_APPEAR), leave = EndOf(MRRCA_08_WAIT),
+              left = EndOf(MRRCA_09_CLOSE);
     if (mrRivalCommon_[MRRIVALCOMMON_STATE] != MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
