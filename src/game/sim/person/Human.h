@@ -96,11 +96,12 @@ public:
 
     // --- Life
     Human();
-    ~Human() override;
     void Init();
     void Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map);
-    static int GetHumanUniqueId(const Map& map);
-    GuestData& GetGuestData() const;
+    static int GetHumanUniqueId(); // among the people of all shops
+    GuestData& GetGuestData() const { return *ShareGuestData(); }
+    const Ref<GuestData>& ShareGuestData() const;
+    Ptr<StoreFormData> GetStoreFormData() const; // of the shop it is in; none while that has no plot
     bool IsGuest() const;
     bool IsClerk() const;
     bool IsPasser() const;
@@ -162,6 +163,7 @@ public:
     int GetBuyListPrice(bool includeLiquidation) const;
     int GetBuyNum() const { return static_cast<int>(buyList_.size()); }
     void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy);
+    void BookIncome(int income) const; // in all books of its shop
 
     // --- Using a shelf. The count of its steps begins at 1; true: the use is over.
     bool UseShelf(Shelf& shelf, int updateCnt);
@@ -182,6 +184,7 @@ public:
     int StockExp_miniStatisfyPt(int eva);
     int StockExp_miniStatisfyPt(const Shelf& shelf);
     void StartExp(int start_wait);
+    void FinishExp(); // books at once what is still being shown
     void ChangeExpState(int state) { exp_[EXP_STATE] = state, exp_[EXP_STATECNT] = 0; }
     bool IsLvUp(int lv) const;
     bool Update_exp(); // true: the shown level rose
@@ -349,6 +352,8 @@ public:
     void AddCommandRestClerkRoom();
 
 private:
+    void LookForSomethingToDo();
+
     struct SavedLinks {
         int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1, map = -1, group = -1;
     };

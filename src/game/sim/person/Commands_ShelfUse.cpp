@@ -1,0 +1,508 @@
+// How people use a shelf: they line up, take their places, get ready and use it. A party uses a shelf together; its leader's
+// commands move the others.
+
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Commands.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
+
+namespace lumistra::commands {
+
+namespace {
+
+constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
+constexpr int CHAIR_TIME = Shelf::CHAIR_MOVE_TIME.back() - 1;
+
+bool IsKind(const Shelf& shelf, int kind) { return shelf.GetMapchipData().spShelfInfo_ == kind; }
+bool IsTable(const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }
+bool IsWaitingPlace(const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF); }
+
+Ref<Shelf> LeadersShelf(const Human& human) {
+    const Human* leader = human.group_ ? human.group_->GetLeader() : nullptr;
+    return leader ? leader->GetTargetShelf() : nullptr;
+}
+
+bool StandsAtShelf(const Human& human, const Shelf& shelf) {
+    const HalfTile place = {human.useShelf_[Human::USET_AX2], human.useShelf_[Human::USET_AY2]};
+    return std::ranges::count(shelf.GetBelongAddress2(), place) > 0;
+}
+
+// Nobody of a party stays behind.
+Next SendHome(Human& human) {
+    const Ref<Human> leader = human.group_->leader_.Lock();
+    (leader ? *leader : human).GoHome();
+    return Next::Rewritten;
+}
+
+void StandStill(Human& human) {
+    if (human.seb_ != Human::SEB_H_WALK) human.ChangeSeb(Human::SEB_H_WALK);
+    human.sebCnt_ = 0;
+}
+
+template <class Action>
+void ForEachFollower(Human& human, Action action) {
+    for (const Weak<Human>& member : human.group_->sub_) {
+        if (member && member.Get() != &human) action(*member);
+    }
+}
+
+// --- The line
+
+// Someone who stands in the line has changed its mind: the line is stuck.
+bool IsLineStuck(const Human& human, const Shelf& shelf) {
+    for (const Weak<Group>& party : shelf.userGroupList_) {
+        const Human* leader = party ? party->GetLeader() : nullptr;
+        if (leader && leader != &human && leader->useShelf_[Human::USET_TUID] != human.useShelf_[Human::USET_TUID]) return true;
+    }
+    return false;
+}
+
+int PlaceInLine(const Human& human, Shelf& shelf) {
+    for (int i = 0; i < shelf.userGroupList_.Size(); ++i) {
+        const Weak<Group>& party = shelf.userGroupList_.ElementAt(i);
+        if (party && party->IsLeader(human)) return i;
+    }
+    shelf.userGroupList_.AddElement(human.group_);
+    return shelf.userGroupList_.Size() - 1;
+}
+
+Next LookElsewhere(Human& human, Shelf* shelf) {
+    human.ClearScript();
+    if (shelf) human.LeaveShelf(*shelf);
+    if (human.IsClerk()) {
+        human.ChangeTaskState(Human::TASKSTATE_NONE);
+        human.SetNormalWorkRandom(false);
+    } else {
+        human.AddCommandActShelfFinish();
+    }
+    return Next::Rewritten;
+}
+
+void TalkWith(Human& human, const Ref<Human>& partner) {
+    human.ChangeSeb(Human::SEB_H_WALK);
+    human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_DISP_WALLET);
+    human.flag_ |= Human::FLG_ANIME;
+    human.ChangeTaskState(Human::TASKSTATE_ACTING);
+    human.SetWorkId(Human::WORKID_TASK_GUEST_TALK_GUEST);
+    human.work_human_ = partner;
+}
+
+// Nobody lines up here. At a waiting place, whoever sits there alone may want company.
+Next LeaveOccupied(Human& human, Shelf& shelf) {
+    human.ClearScript();
+    human.LeaveShelf(shelf);
+    if (human.IsClerk()) {
+        human.ChangeTaskState(Human::TASKSTATE_NONE);
+        human.SetNormalWorkRandom(false);
+        return Next::Rewritten;
+    }
+    if (human.IsPasser()) return Next::Rewritten;
+
+    const bool isOneThere = IsWaitingPlace(shelf) && shelf.userGroupList_.Size() == 1;
+    const Ref<Group> party = isOneThere ? shelf.userGroupList_.FirstElement().Lock() : nullptr;
+    const Ref<Human> waiting = party ? party->leader_.Lock() : nullptr;
+    if (waiting && waiting->flag_ & Human::FLG_WAIT_TALK_GUEST && !(waiting->flag_ & Human::FLG_USE_WAITINGRSHELF)) {
+        TalkWith(human, waiting);
+        return Next::Rewritten;
+    }
+    if (IsTable(shelf)) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
+    human.SetNextUseShelf(true, false);
+    return Next::Rewritten;
+}
+
+// The line at a register stands close, one behind the other.
+void WaitAtRegister(Human& human, const Shelf& regi, int place) {
+    constexpr float FIRST_GAP = 30;
+    int ahead = 0;
+    for (int i = 0; i < place; ++i) {
+        if (const Weak<Group>& party = regi.userGroupList_.ElementAt(i)) ahead += static_cast<int>(party->sub_.size());
+    }
+    const float gap = Group::FOLLOW_DIS_SHORT * static_cast<float>(AppData::Min(regi.olderLenShortRate, 100)) / 100;
+    const float behind = FIRST_GAP + static_cast<float>(ahead) * gap;
+    const int direct = regi.GetUseDirect(human.isUseOtherSide_);
+    const Tile& front = FACING_STEPS[direct];
+    human.goalPos_ = Human::GetShelfUsePos(false, regi, human.isUseOtherSide_);
+    human.goalPos_.x_ -= static_cast<float>(front.x) * behind;
+    human.goalPos_.z_ -= static_cast<float>(front.y) * behind;
+    if (!human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva())) return;
+    human.sebCnt_ = 0;
+    human.direct_ = direct;
+}
+
+void WaitFacing(Human& human, const Shelf& shelf) {
+    const std::vector<HalfTile> cells = shelf.GetBelongAddress2();
+    const auto distance = [&](const HalfTile& cell) {
+        return std::abs(cell.x - human.address2_.x) + std::abs(cell.y - human.address2_.y);
+    };
+    const HalfTile nearest = *std::ranges::min_element(cells, {}, distance);
+    human.sebCnt_ = 0;
+    human.Regist_charaFukidashi(Human::CF_ID_ORDER_INSHOP);
+    if (nearest.x == human.address2_.x) {
+        human.direct_ = nearest.y < human.address2_.y ? AppData::DIRECT_DOWN : AppData::DIRECT_UP;
+    } else {
+        human.direct_ = nearest.x < human.address2_.x ? AppData::DIRECT_LEFT : AppData::DIRECT_RIGHT;
+    }
+}
+
+} // namespace
+
+// What arrival or work asks for becomes the steps of a use.
+Next UseShelf(Human& human, Command& command) {
+    const int use = command.v[0];
+    for (const Weak<Human>& member : human.group_->sub_) {
+        if (!member) continue;
+        int& excitement = member->buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE];
+        if (excitement == Human::BUYINTERESTMETERUKIUKISTATE_PRI_USE) excitement = Human::BUYINTERESTMETERUKIUKISTATE_USING;
+    }
+    if (use == Human::SCR_USE_MINICLASSROOM) {
+        human.AddCommandUseShelfOrderMiniClassroomPri();
+        return Next::Go;
+    }
+    human.AddCommandUseShelfOrder();
+    human.AddCommandUseShelfMoveUsePosSet(0);
+    human.AddCommandUseShelfMoveUsePosSetSub();
+    human.AddCommandUseShelfMoveUsePos();
+    if (human.IsClerk() && use != Human::SCR_USE_SHELF_CLERK_NORMAL) {
+        human.AddCommandUseShelfUseSetClerk(use);
+    } else {
+        human.AddCommandUseShelfUseSet();
+        human.AddCommandUseShelfUse(use);
+    }
+    return Next::Go;
+}
+
+Next UseShelfOrder(Human& human, Command&) {
+    const Ref<Shelf> shelf = human.GetTargetShelf();
+    const bool isTaken = shelf && IsTable(*shelf) && shelf->userGroupList_.Size() >= 2;
+    if (!shelf || isTaken || IsLineStuck(human, *shelf)) return LookElsewhere(human, shelf.Get());
+
+    const int place = PlaceInLine(human, *shelf);
+    if (place == 0) return Next::Go;
+    if (shelf->GetShelfData().Check(ShelfData::FLAG_NOTUSE_EXIST_USER)) return LeaveOccupied(human, *shelf);
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI)) {
+        WaitAtRegister(human, *shelf, place);
+    } else {
+        WaitFacing(human, *shelf);
+    }
+    return Next::Stay;
+}
+
+// --- Places in a small classroom: everybody takes one, not just the leader
+
+Next UseShelfOrderMiniClassroomPri(Human& human, Command&) {
+    for (const Weak<Human>& member : human.group_->sub_) {
+        if (!member) continue;
+        member->ClearScript();
+        member->AddCommandUseShelfOrderMiniClassroom();
+    }
+    return Next::Go;
+}
+
+Next UseShelfOrderMiniClassroom(Human& human, Command&) {
+    const Ref<Shelf> classroom = LeadersShelf(human);
+    if (!classroom || !StandsAtShelf(*human.group_->leader_, *classroom)) return SendHome(human);
+
+    const Weak<Human> self = ThisRef(&human);
+    int place = classroom->userList_.IndexOfFast(self);
+    if (place < 0) {
+        place = classroom->userList_.Size();
+        classroom->userList_.AddElement(self);
+    }
+    if (place >= classroom->GetShelfData().useCapacity_) { // no room for all: the party goes on together
+        const Ref<Human> leader = human.group_->leader_.Lock();
+        human.LeaveShelf(*classroom);
+        for (const Weak<Human>& member : human.group_->sub_) {
+            if (member) member->ClearScript();
+        }
+        leader->SetNextUseShelf(true, false);
+        return Next::Rest;
+    }
+    if (place == 0 && !human.IsLeader()) {
+        human.ClearScript();
+        return Next::Rewritten;
+    }
+    if (classroom->state_ != Shelf::STATE_NORMAL && classroom->state_ != Shelf::STATE_MINICLASSROOM_RECRUIT) return Next::Stay;
+    human.AddCommandUseShelfMoveUsePosSet(place);
+    human.AddCommandUseShelfMoveUsePos();
+    human.AddCommandUseShelfUseSet();
+    human.AddCommandUseShelfUse(Human::SCR_USESHELF_ORDER_MINICLASSROOM);
+    return Next::Go;
+}
+
+// --- Taking places
+
+Next UseShelfMoveUsePosSet(Human& human, Command& command) {
+    const Ref<Shelf> shelf = LeadersShelf(human);
+    if (!shelf) return SendHome(human);
+    const int order = command.v[1];
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
+        human.goalPos_ = shelf->GetMiniClassroom2Pos(false, order, shelf->GetShelfData().useCapacity_ - 1);
+        return Next::Go;
+    }
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_ONE_TABLE)) human.isUseOtherSide_ = false;
+    human.goalPos_ = Human::GetShelfUsePos(false, *shelf, human.isUseOtherSide_, order);
+    return Next::Go;
+}
+
+namespace {
+
+// The second member sits down opposite and stays until the leader has finished.
+void SeatOpposite(const Human& human, const Shelf& table) {
+    const Ref<Human> partner = human.group_->sub_[1].Lock();
+    if (!partner) return;
+    const bool side = !human.isUseOtherSide_;
+    partner->ClearScript();
+    partner->goalPos_ = Human::GetShelfUsePos(false, table, side);
+    partner->AddCommandGoGoalPos(ToInt(partner->goalPos_.x_), ToInt(partner->goalPos_.z_));
+    partner->AddCommandChangeDirect(table.GetUseDirect(side));
+    partner->AddCommandMoveTableChair(table.uid_, side);
+    partner->AddCommandWaitStop(CHAIR_TIME);
+    partner->AddCommandChangeSeb(Human::SEB_H_SIT);
+    partner->AddCommandEmptyRoop();
+}
+
+// Side by side on a bench, across the direction in which they look.
+void SeatSideBySide(Human& human, const Shelf& bench) {
+    const int direct = bench.GetUseDirect(!human.isUseOtherSide_);
+    const int members = static_cast<int>(human.group_->sub_.size());
+    const float span = AppData::RateConvert(static_cast<float>(members), 2, 5, 24, 48, true);
+    float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_;
+    const float first = human.goalPos_.*across - span / 2;
+    const Vector3D middle = human.goalPos_;
+
+    for (int i = 0; i < members; ++i) {
+        const Ref<Human> member = human.group_->sub_[static_cast<std::size_t>(i)].Lock();
+        if (!member) continue;
+        member->goalPos_ = middle;
+        member->goalPos_.*across = first + static_cast<float>(i) * span / static_cast<float>(members - 1);
+        if (member.Get() == &human) continue;
+        member->ClearScript();
+        member->AddCommandGoGoalPos(ToInt(member->goalPos_.x_), ToInt(member->goalPos_.z_));
+        member->AddCommandChangeDirect(direct);
+        if (!human.haveIconList_.empty()) member->haveIconList_ = human.haveIconList_;
+        member->AddCommandChangeSeb(human.haveIconList_.empty() ? Human::SEB_H_SIT : Human::SEB_H_SIT_EAT);
+        member->AddCommandEmptyRoop();
+    }
+}
+
+} // namespace
+
+Next UseShelfMoveUsePosSetSub(Human& human, Command&) {
+    const Ref<Shelf> shelf = LeadersShelf(human);
+    if (!shelf) return SendHome(human);
+    if (human.group_->sub_.size() < 2) return Next::Go;
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_TABLE)) {
+        SeatOpposite(human, *shelf);
+    } else if (!IsTable(*shelf) && shelf->GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_SIT) {
+        SeatSideBySide(human, *shelf);
+    }
+    return Next::Go;
+}
+
+Next UseShelfMoveUsePos(Human& human, Command&) {
+    if (!LeadersShelf(human)) return SendHome(human);
+    return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()) ? Next::Go : Next::Stay;
+}
+
+// --- Getting ready
+
+namespace {
+
+void TakePose(Human& human, Shelf& shelf) {
+    if (IsTable(shelf)) {
+        shelf.Set_chairCnt(human.isUseOtherSide_);
+        human.insertScriptIndex_ = 0;
+        human.AddCommandWaitStop(CHAIR_TIME);
+        human.AddCommandChangeSeb(Human::SEB_H_SIT);
+        return;
+    }
+    if (IsWaitingPlace(shelf)) {
+        human.ChangeSeb(Human::SEB_H_WALK);
+        human.direct_ = AppData::DIRECT_DOWN;
+        return;
+    }
+    switch (shelf.GetShelfData().useAttitude_) {
+    case ShelfData::USE_ATTITUDE_STAND: human.ChangeSeb(Human::SEB_H_WALK); break;
+    case ShelfData::USE_ATTITUDE_SIT:
+        human.ChangeSeb(human.haveIconList_.empty() ? Human::SEB_H_SIT : Human::SEB_H_SIT_EAT);
+        break;
+    case ShelfData::USE_ATTITUDE_GET: human.ChangeSeb(Human::SEB_H_GET); break;
+    default: break;
+    }
+}
+
+// A full purse reaches into a rack up to three times.
+int TakesFromRack(const Human& human, const Shelf& shelf) {
+    constexpr int MOST = 3;
+    const int price = shelf.param_[ShelfData::PARAM_PRICE];
+    if (human.walletValue_ < 1 || price < 1) return 1;
+    const int most = AppData::Min(human.walletValue_ / (price * human.GetOneTakeNumMax(false)), MOST);
+    return most > 1 ? AppData::Random(most) + 1 : 1;
+}
+
+void PlanTakes(const Human& human, Shelf& shelf) {
+    const ShelfData& type = shelf.GetShelfData();
+    shelf.tempTakeCnt_ = 0;
+    shelf.tempTakeGoodsSum_ = 0;
+    if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE && type.usePType_ == ShelfData::USE_PTYPE_NOTE) {
+        shelf.tempTakeNum_ = Human::GetUseShelfNoteNum(shelf);
+    } else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.Check(ShelfData::FLAG_STOCKSHELF)) {
+        shelf.tempTakeNum_ = TakesFromRack(human, shelf);
+    }
+
+    constexpr int KEEN = 500, EXCITED = 300;
+    const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
+    const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
+    if (shelf.tempTakeNum_ < 1 || interest >= KEEN || (interest >= EXCITED && isExcited)) return;
+    const GuestData& guest = human.GetGuestData();
+    const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(static_cast<std::size_t>(guest.gender_));
+    shelf.tempTakeNum_ = AppData::Max(shelf.tempTakeNum_ * rate / 100, 1);
+}
+
+} // namespace
+
+Next UseShelfUseSet(Human& human, Command&) {
+    const Ref<Shelf> shelf = LeadersShelf(human);
+    if (!shelf || (IsTable(*shelf) && shelf->userGroupList_.Size() >= 2)) return SendHome(human);
+    human.sebCnt_ = 0;
+    human.direct_ = shelf->GetUseDirect(human.isUseOtherSide_);
+    TakePose(human, *shelf);
+    PlanTakes(human, *shelf);
+    return Next::Go;
+}
+
+// --- Using
+
+namespace {
+
+bool HasNoStaff(const Human& human) {
+    return human.shoppingStateCnt_ % STAFF_CHECK_TIME == 0 && !Human::IsExistClerk(*human.map_);
+}
+
+// True in the step in which the wait begins.
+bool BeginWait(Human& human, int shoppingState) {
+    if (human.shoppingState_ == shoppingState) return false;
+    human.ChangeShoppingState(shoppingState);
+    return true;
+}
+
+// Staff rewrite the queue when they serve.
+Next WaitForCheckout(Human& human, const Shelf& regi) {
+    StandStill(human);
+    human.direct_ = regi.GetUseDirect(human.isUseOtherSide_);
+    BeginWait(human, Human::SHOPPINGSTATE_REGI_WAIT);
+    return regi.userGroupList_.IsEmpty() || HasNoStaff(human) ? SendHome(human) : Next::Stay;
+}
+
+Next WaitForDish(Human& human, const Shelf& table) {
+    human.sebCnt_ = 0;
+    human.Regist_charaFukidashi(Human::CF_ID_WAIT_COOK);
+    human.direct_ = table.GetUseDirect(human.isUseOtherSide_);
+    BeginWait(human, Human::SHOPPINGSTATE_COOKING_WAIT_COOKING);
+    return !human.map_->isExistKitchenShelf_ || HasNoStaff(human) ? SendHome(human) : Next::Stay;
+}
+
+Next WaitForLesson(Human& human, Shelf& classroom) {
+    const bool isSmall = IsKind(classroom, MapchipData::SPSHELFINFO_MINICLASSROOM);
+    if (isSmall && !StandsAtShelf(*human.group_->leader_, classroom)) return SendHome(human);
+    if (!classroom.userList_.ContainsFast(ThisRef(&human))) return SendHome(human);
+    human.sebCnt_ = 0;
+    human.direct_ = classroom.GetUseDirect(human.isUseOtherSide_);
+    const bool isNew = BeginWait(human, Human::SHOPPINGSTATE_MINICLASSR_PRIPARE);
+    if (isNew && classroom.state_ == Shelf::STATE_MINICLASSROOM_RECRUIT) classroom.stateCnt_ = 0;
+    return Next::Stay;
+}
+
+Next WaitForCompany(Human& human, Command& command) {
+    constexpr int TIME = 125;
+    const bool waitsForStaff = command.v[2] == Human::SCR_USE_WAITINGPLACE_CLERK;
+    const int flag = waitsForStaff ? Human::FLG_WAIT_TALK_CLERK : Human::FLG_WAIT_TALK_GUEST;
+    human.sebCnt_ = 0;
+    human.flag_ |= flag;
+    human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);
+    if (++command.v[1] < TIME) return Next::Stay;
+    human.flag_ &= ~flag;
+    human.AddCommandDeleteShelfUserList();
+    human.AddCommandActShelfUse();
+    return Next::Go;
+}
+
+bool TakesAgain(Shelf& shelf) {
+    const ShelfData& type = shelf.GetShelfData();
+    return type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.usePType_ != ShelfData::USE_PTYPE_MONEY &&
+           ++shelf.tempTakeCnt_ < shelf.tempTakeNum_ && shelf.GetStockRate() > 0;
+}
+
+// Until all goods of the last take have flown into the hand.
+int FlightTime(int goods) {
+    constexpr int FIRST = 7, REST = 12;
+    return FIRST + AppData::RateConvert(goods, 2, 5, 6, 3, true) * (goods - 1) + REST;
+}
+
+void FinishUse(Human& human, Shelf& shelf) {
+    constexpr int SMILE_TIME = 30;
+    shelf.CountGuestUse(human);
+    human.StockExp(shelf);
+    if (AppData::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
+    human.LeaveShelf(shelf);
+    human.isUseOtherSide_ = AppData::Random(2) == 0;
+    human.ChangeSeb(Human::SEB_H_WALK);
+    ForEachFollower(human, [](Human& follower) {
+        follower.ClearScript();
+        follower.ChangeSeb(Human::SEB_H_WALK);
+    });
+    if (!human.IsClerk()) human.AddCommandActShelfFinish();
+}
+
+} // namespace
+
+Next UseShelfUse(Human& human, Command& command) {
+    const Ref<Shelf> shelf = LeadersShelf(human);
+    if (!shelf) return SendHome(human);
+    switch (shelf->GetMapchipData().spShelfInfo_) {
+    case MapchipData::SPSHELFINFO_REGI: return WaitForCheckout(human, *shelf);
+    case MapchipData::SPSHELFINFO_TABLE:
+    case MapchipData::SPSHELFINFO_ONE_TABLE: return WaitForDish(human, *shelf);
+    case MapchipData::SPSHELFINFO_MINICLASSROOM:
+    case MapchipData::SPSHELFINFO_MINICLASSROOM2: return WaitForLesson(human, *shelf);
+    default: break;
+    }
+    if (IsWaitingPlace(*shelf)) return WaitForCompany(human, command);
+
+    if (!human.UseShelf(*shelf, ++command.v[1])) return Next::Stay;
+    if (TakesAgain(*shelf)) {
+        command.v[1] = 0;
+        human.ChangeSeb(Human::SEB_H_GET);
+        human.insertScriptIndex_ = 0;
+        human.AddCommandWaitStop(FlightTime(shelf->tempTakeGoodsNum_));
+        return Next::Rewritten;
+    }
+    FinishUse(human, *shelf);
+    return Next::Go;
+}
+
+Next DeleteShelfUserList(Human& human, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    if (!shelf) return Next::Go;
+    human.LeaveShelf(*shelf);
+    ForEachFollower(human, [](Human& follower) { follower.ClearScript(); });
+    return Next::Go;
+}
+
+Next CountUseShelf(Human& human, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    if (!shelf) return Next::Go;
+    shelf->CountGuestUse(human);
+    human.StockExp(*shelf);
+    return Next::Go;
+}
+
+} // namespace lumistra::commands

@@ -1,0 +1,133 @@
+// Commands that walk: to a point, to a chosen destination, behind a leader, into the line at the door.
+
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Commands.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+namespace lumistra::commands {
+
+namespace {
+
+constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
+
+// A goal outside the map becomes the middle of the edge cell beside the person.
+Vector3D IntoMap(Vector3D goal, const Human& human) {
+    const Map& map = *human.map_;
+    const float width = static_cast<float>(map.MAPCHIP_WNUM) * 100, height = static_cast<float>(map.MAPCHIP_HNUM) * 100;
+    HalfTile cell = UserData::ConvertGlobalToAddress2(human.pos_);
+    if (goal.x_ < 0 || goal.x_ > width) {
+        cell.x = goal.x_ < 0 ? 0 : map.MAPCHIP_WNUM2 - 1;
+        goal = UserData::ConvertAddress2ToGlobal_center(cell);
+    }
+    if (goal.z_ < 0 || goal.z_ > height) {
+        cell.y = goal.z_ < 0 ? 0 : map.MAPCHIP_HNUM2 - 1;
+        goal = UserData::ConvertAddress2ToGlobal_center(cell);
+    }
+    return goal;
+}
+
+int ShoppingStateOnTheWay(int goState) {
+    switch (goState) {
+    case Human::GOSTATE_GOHOME:
+    case Human::GOSTATE_BICYCLE_SHED_RETURN: return Human::SHOPPINGSTATE_RETURN;
+    case Human::GOSTATE_REGI: return Human::SHOPPINGSTATE_REGI_GO;
+    case Human::GOSTATE_USE_WORKSHELF: return Human::SHOPPINGSTATE_GO_BARKER;
+    default: return Human::SHOPPINGSTATE_GO;
+    }
+}
+
+// No way leads there.
+Next GiveUp(Human& human, int goState) {
+    if (human.IsClerk()) {
+        human.ChangeTaskState(Human::TASKSTATE_NONE);
+        human.SetNormalWorkRandom(false);
+        return Next::Rest;
+    }
+    if (human.flag_ & Human::FLG_GOHOME_NOTRETURN) human.Regist_charaFukidashi(Human::CF_ID_NOTRETURN);
+    if (human.flag_ & Human::FLG_GOHOME) {
+        human.flag_ |= Human::FLG_GOHOME_NOTRETURN;
+        human.flag_ &= ~(Human::FLG_ANIME | Human::FLG_MOVESTOP);
+    }
+    if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
+
+    if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI) {
+        human.GoHome();
+    } else if (!human.buyList_.empty()) {
+        human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
+    } else {
+        human.AddCommandActShopReturn();
+    }
+    return Next::Go;
+}
+
+} // namespace
+
+Next GoGoalPos(Human& human, Command& command) {
+    human.goalPos_.x_ = static_cast<float>(command.v[1]);
+    human.goalPos_.z_ = static_cast<float>(command.v[2]);
+    human.goalPos_ = IntoMap(human.goalPos_, human);
+    return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()) ? Next::Go : Next::Stay;
+}
+
+Next GoShelfRegist(Human& human, Command& command) {
+    const int goState = command.v[1];
+    if (!human.SetGoShelf2(goState)) return GiveUp(human, goState);
+
+    human.ChangeGoState(goState);
+    if (goState == Human::GOSTATE_REGI && human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) {
+        human.Regist_charaFukidashi(Human::CF_ID_GO_REGI);
+    }
+    human.ChangeShoppingState(ShoppingStateOnTheWay(goState));
+    human.AddCommandGoShelfUpdate(goState);
+    return Next::Rest;
+}
+
+Next GoShelfUpdate(Human& human, Command&) {
+    if (!human.Proc_moveRoute()) return Next::Stay;
+    if (human.Proc_moveRouteFinish()) return Next::Go;
+    human.GoHome();
+    return Next::Rewritten;
+}
+
+Next MoveNearShelfAddress(Human& human, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    if (!shelf || human.address2_ == shelf->address2_) return Next::Go;
+    human.goalPos_ = UserData::ConvertAddress2ToGlobal_center(shelf->address2_);
+    human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
+    return Next::Stay;
+}
+
+// Trails the member in front for as long as nobody gives it something else to do.
+Next FollowLeader(Human& human, Command&) {
+    human.flag_ &= ~Human::FLG_ANIME;
+    human.old_pos = human.pos_;
+    const auto& members = human.group_->sub_;
+    std::size_t place = 1;
+    while (place < members.size() && members[place].Get() != &human) ++place;
+    if (place >= members.size() || !members[place - 1]) return Next::Stay;
+
+    const Human& front = *members[place - 1];
+    human.pos_ = human.group_->GetFollowPos(front, human);
+    if (human.pos_.x_ != human.old_pos.x_ || human.pos_.z_ != human.old_pos.z_) {
+        human.flag_ |= Human::FLG_ANIME;
+    } else {
+        human.direct_ = front.direct_;
+        human.flag_ |= front.flag_ & Human::FLG_DELETE_REGIST;
+    }
+    human.Update_direct();
+    return Next::Stay;
+}
+
+Next OrderEntrance(Human& human, Command& command) {
+    if (++command.v[1] % STAFF_CHECK_TIME == 0 && !Human::IsExistClerk(*human.map_)) {
+        human.GoHome();
+        return Next::Rewritten;
+    }
+    return human.Order_entrance() ? Next::Go : Next::Stay;
+}
+
+} // namespace lumistra::commands

@@ -1,0 +1,192 @@
+// What a party does together: leaving a shelf, joining another party, going home, waiting in front of a closed door. Staff are
+// parties of one. And the bicycles.
+
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+Ref<Shelf> Human::GetTargetShelf() const { return map_ ? Shelf::GetShelfFromUid(useShelf_[USET_TUID], *map_) : nullptr; }
+
+void Human::LeaveShelf(Shelf& shelf) {
+    if (!group_) return;
+    for (const Weak<Human>& member : group_->sub_) {
+        if (member) shelf.userList_.RemoveElementFast(member);
+    }
+    shelf.userGroupList_.RemoveElementFast(group_);
+}
+
+void Human::GoHome() {
+    constexpr int REST_TIME = 120;
+    pos_.y_ = 0;
+    flag_ &= ~(FLG_NOTDISP | FLG_MOVESTOP | FLG_WAIT_TALK_CLERK | FLG_WAIT_TALK_GUEST | FLG_DISP_WALLET);
+    flag_ |= FLG_GOHOME | FLG_ANIME;
+    SetHaveIconValue(-1, 0, false);
+    SetHaveObj(HAVEOBJ_NONE);
+    if (const Ref<Shelf> shelf = GetTargetShelf()) {
+        LeaveShelf(*shelf);
+        if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
+    }
+    ClearScript();
+    for (const Weak<Human>& member : group_->sub_) {
+        if (!member) continue;
+        member->ClearScript();
+        member->flag_ |= FLG_RETURN;
+        member->ChangeSeb(SEB_H_WALK);
+    }
+    ChangeGoState(GOSTATE_GOHOME);
+    if (flag_ & FLG_GOHOME_NOTRETURN) AddCommandWait(REST_TIME);
+    AddCommandGoTenantRegist(GOSTATE_GOHOME);
+}
+
+// The staff member may be at work just now, so it lives on until the next step.
+void Human::DeleteClerk(Human& human) {
+    const Ref<Map> map = human.map_.Lock();
+    if (const Ref<Shelf> shelf = human.GetTargetShelf()) {
+        human.LeaveShelf(*shelf);
+    } else {
+        for (Shelf* here : map->ShelvesAt(human.address2_)) human.LeaveShelf(*here);
+    }
+    if (human.IsLeader()) {
+        human.group_->ChangeState(Group::STATE_FINISH);
+        map->groups_.RemoveElementFast(human.group_);
+    }
+    const Ref<Human> self = ThisRef(&human);
+    map->clerkList_.RemoveElementFast(self);
+    map->humans_.RemoveElementFast(self);
+    AppData::GetInstance().KeepDeparted(self);
+}
+
+// --- Joining
+
+namespace {
+
+// What the members have taken, the leader carries from now on.
+void HandOver(Human& member, Human& leader) {
+    if (!member.buyList_.empty()) leader.SetHaveObj(Human::HAVEOBJ_CART);
+    leader.buyList_.insert(leader.buyList_.end(), member.buyList_.rbegin(), member.buyList_.rend());
+    member.buyList_.clear();
+    member.SetHaveObj(Human::HAVEOBJ_NONE);
+    member.SetHaveIconValue(-1, 0, false);
+}
+
+} // namespace
+
+void Human::GatherGroup(Human& human1, Human& human2) {
+    if (human1.group_ == human2.group_) return;
+    const Ref<Group> joining = human2.group_, party = human1.group_;
+    if (const Ref<Shelf> shelf = human2.GetTargetShelf()) {
+        shelf->CountGuestUse(human2);
+        human2.LeaveShelf(*shelf);
+    }
+
+    party->sub_.insert(party->sub_.end(), joining->sub_.begin(), joining->sub_.end());
+    std::erase_if(party->sub_, [](const Weak<Human>& member) { return !member; });
+    Human& leader = *party->sub_.front();
+    for (std::size_t place = 0; place < party->sub_.size(); ++place) {
+        Human& member = *party->sub_[place];
+        member.group_ = party;
+        member.groupOlder_ = static_cast<int>(place);
+        if (place == 0) continue;
+        member.ClearScript();
+        member.ChangeSeb(SEB_H_WALK);
+        HandOver(member, leader);
+    }
+    human1.map_->groups_.RemoveElementFast(joining);
+    party->SetHaveMoney();
+}
+
+// --- Bicycles
+
+namespace {
+
+// The rider turns once around with the bicycle and hops on or off.
+void TurnWithBicycle(Human& human, int nextSeb) {
+    constexpr int PAUSE = 5, TURN = 2, SADDLE_HEIGHT = 5, HOP_HEIGHT = 8, HOP_TIME = 8;
+    human.AddCommandWait(PAUSE);
+    for (int turn = 3; turn >= 0; --turn) {
+        human.AddCommandChangeDirect((human.direct_ + turn) % FACINGS);
+        human.AddCommandWait(TURN);
+    }
+    human.AddCommandJamp(SADDLE_HEIGHT, HOP_HEIGHT, HOP_TIME);
+    human.AddCommandChangeSeb(nextSeb);
+    human.AddCommandWait(PAUSE);
+}
+
+} // namespace
+
+void Human::GetOffBicycle() { TurnWithBicycle(*this, SEB_H_WALK); }
+void Human::RideBicycle() { TurnWithBicycle(*this, SEB_H_BICYCLE_MOVE); }
+
+// --- In front of the door
+
+namespace {
+
+Ref<Human> FindHuman(const Map& map, int uid) {
+    for (const Ref<Human>& human : map.humans_) {
+        if (human->uid_ == uid) return human;
+    }
+    return nullptr;
+}
+
+// Whoever has gone or does something else makes room for those behind.
+void TidyLine(std::vector<int>& line, const Human& self) {
+    for (std::size_t i = line.size(); i-- > 0;) {
+        if (line[i] == self.uid_) continue;
+        const Ref<Human> human = FindHuman(*self.map_, line[i]);
+        if (human && human->GetFirstOpcode() == Human::SCR_ORDER_ENTRANCE) continue;
+        if (Config::PRINT) {
+            Log::Info(human ? "■Human order_entrance() 並んでいないので、登録を削除します"
+                            : "■Human order_entrance() 存在しないので、登録を削除します");
+        }
+        line.erase(line.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+}
+
+Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
+    constexpr int GAP = 25;
+    if (door[ADIDX_FRAME] != 0) {
+        return {static_cast<float>(door.First().x * 50 - ahead * GAP), 0, static_cast<float>((door.First().y - 1) * 50 + 25)};
+    }
+    return {static_cast<float>((door.Second().x + 1) * 50 + 25), 0, static_cast<float>(door.Second().y * 50 + ahead * GAP + 50)};
+}
+
+} // namespace
+
+bool Human::Order_entrance() {
+    constexpr int TIDY_TIME = 20;
+    AutoDoor* door = map_->GetAutoDoorData(useShelf_[USET_AX2], useShelf_[USET_AY2]);
+    if (!door) return true;
+    std::vector<int>& line = door->order_;
+    if (std::ranges::count(line, uid_) == 0) line.push_back(uid_);
+    if (line.front() != uid_ && stateCnt_ % TIDY_TIME == 0) TidyLine(line, *this);
+
+    const auto place = std::ranges::find(line, uid_);
+    const bool isOpen = GameClock::IsOpenStore() && (*door)[ADIDX_SHUTTER_STATE] != AutoDoor::AD_SHUTTERSTATE_CLOSE;
+    if (place == line.begin() && isOpen) {
+        line.erase(place);
+        return true;
+    }
+
+    int ahead = 0;
+    for (auto other = line.begin(); other != place; ++other) {
+        if (const Ref<Human> human = FindHuman(*map_, *other)) ahead += static_cast<int>(human->group_->sub_.size());
+    }
+    if (!Proc_move_justPos(PlaceInFrontOf(*door, ahead), GetMoveSpeedEva())) return false;
+    sebCnt_ = 0;
+    direct_ = (*door)[ADIDX_FRAME] != 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
+    Regist_charaFukidashi(CF_ID_ORDER_SHUTTER);
+    return false;
+}
+
+} // namespace lumistra

@@ -1,0 +1,251 @@
+// How people walk: their speed, one step, a route of half-tiles, and what follows at its end.
+
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+
+#include <cmath>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SPEED_MAX = 1000;
+constexpr int SPEED_SLOWEST_GUEST = HumanTables::MOVE_SPEED_EVA_GUEST * 60 / 100;
+
+int SpeedOfClerk(const GuestData& data) {
+    const int speed = AppData::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000, true);
+    return AppData::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+}
+
+int SpeedOfGuest(int walkSpeed) {
+    constexpr int NORMAL = 100;
+    if (walkSpeed <= NORMAL) {
+        return AppData::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST, true);
+    }
+    return AppData::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+}
+
+bool HasPassed(float before, float after, float goal) { return !(before < goal && after < goal) && !(before > goal && after > goal); }
+
+} // namespace
+
+int Human::GetMoveSpeedEva() const {
+    if (IsClerk()) return SpeedOfClerk(GetGuestData());
+    const Human* leader = IsGuest() && group_ ? group_->GetLeader() : nullptr;
+    const int speed = SpeedOfGuest((leader ? *leader : *this).GetGuestData().walkSpeed_);
+    return IsRunState() ? AppData::Min(3 * speed, SPEED_MAX) : speed;
+}
+
+// --- One step
+
+void Human::Move(const Vector3D& go_pos, int speed_eva) {
+    const float distance = AppData::Abs(go_pos, pos_);
+    if (flag_ & FLG_MOVESTOP || distance == 0) return;
+
+    const float slowest = IsClerk() ? MOVE_SPEED_MIN_CLERK : MOVE_SPEED_MIN;
+    const float fastest = IsClerk() ? MOVE_SPEED_MAX_CLERK : MOVE_SPEED_MAX;
+    float step = AppData::RateConvert(static_cast<float>(speed_eva), 0, SPEED_MAX, slowest, fastest, false);
+    if (flag_ & FLG_MOVE_SLOW || (IsClerk() && GetGuestData().IsTired())) step /= 2;
+    pos_.x_ += (go_pos.x_ - pos_.x_) / distance * step;
+    pos_.z_ += (go_pos.z_ - pos_.z_) / distance * step;
+    Update_direct();
+}
+
+bool Human::Proc_move(const Vector3D& goalPos, int speedEva) {
+    old_pos = pos_;
+    Move(goalPos, speedEva);
+    return std::abs(pos_.x_ - goalPos.x_) <= MOVE_SPEED_MAX && std::abs(pos_.z_ - goalPos.z_) <= MOVE_SPEED_MAX;
+}
+
+bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
+    old_pos = pos_;
+    Move(goalPos, speedEva);
+    if (HasPassed(old_pos.x_, pos_.x_, goalPos.x_)) pos_.x_ = goalPos.x_;
+    if (HasPassed(old_pos.z_, pos_.z_, goalPos.z_)) pos_.z_ = goalPos.z_;
+    return pos_.x_ == goalPos.x_ && pos_.z_ == goalPos.z_;
+}
+
+void Human::Update_direct() {
+    old_screen_pos_ = screen_pos_;
+    screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
+    const int dx = screen_pos_.x - old_screen_pos_.x, dy = screen_pos_.y - old_screen_pos_.y;
+    if (dx != 0 && dy != 0) {
+        if (dy > 0) {
+            direct_ = dx > 0 ? AppData::DIRECT_UP : AppData::DIRECT_LEFT;
+        } else {
+            direct_ = dx > 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
+        }
+    } else if (dx != 0 || dy != 0) { // too short a step to tell on the screen
+        const float wx = pos_.x_ - old_pos.x_, wz = pos_.z_ - old_pos.z_;
+        if (std::abs(wx) >= std::abs(wz)) {
+            direct_ = wx >= 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_LEFT;
+        } else {
+            direct_ = wz >= 0 ? AppData::DIRECT_UP : AppData::DIRECT_DOWN;
+        }
+    }
+}
+
+// --- A route
+
+namespace {
+
+constexpr float ASIDE = 12.5f; // a quarter of a half-tile
+
+// Outside, people keep away from what stands there, and bicycles keep to one side of the path.
+Vector3D RoutePoint(const Human& human) {
+    const HalfTile cell = human.routeData_[static_cast<std::size_t>(human.routeIndex_)];
+    Vector3D goal = UserData::ConvertAddress2ToGlobal_center(cell);
+    const MapchipData* floor = human.map_->GetMapchipData(cell.InTile());
+    if (floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE) {
+        const int side = human.map_->miniNode_[cell.y][cell.x].shelfDirectInfo_;
+        if (side >= 0 && side < FACINGS) {
+            goal.x_ -= static_cast<float>(FACING_STEPS[side].x) * ASIDE;
+            goal.z_ -= static_cast<float>(FACING_STEPS[side].y) * ASIDE;
+        }
+    }
+    if (human.seb_ == Human::SEB_H_BICYCLE_MOVE && human.routeIndex_ > 0) {
+        const bool goesAlongZ = human.routeData_[static_cast<std::size_t>(human.routeIndex_ - 1)].x == cell.x;
+        (goesAlongZ ? goal.x_ : goal.z_) += goesAlongZ ? ASIDE : -ASIDE;
+    }
+    return goal;
+}
+
+int RouteSpeed(const Human& human) {
+    if (human.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY) return 0;
+    const int speed = human.GetMoveSpeedEva();
+    return human.seb_ == Human::SEB_H_BICYCLE_MOVE ? speed * 3 / 2 : speed;
+}
+
+} // namespace
+
+bool Human::Proc_moveRoute() {
+    constexpr int LOOKS_AROUND_FROM = 6;
+    if (!map_->IsInMap(address_)) return false;
+    if (routeIndex_ < std::ssize(routeData_) && !Proc_move(RoutePoint(*this), RouteSpeed(*this))) return false;
+    ++routeIndex_;
+    if (routeIndex_ >= std::ssize(routeData_)) return true;
+    if (IsPasser() && routeIndex_ >= LOOKS_AROUND_FROM) Passer_useShelf_interest();
+    return false;
+}
+
+namespace {
+
+void UseDestination(Human& human, const Shelf& shelf) {
+    const MapchipData& chip = shelf.GetMapchipData();
+    if (chip.IsTableObject()) {
+        human.AddCommandUseTable();
+    } else if (chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM ||
+               chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2) {
+        human.AddCommandUseMiniClassroom();
+    } else {
+        human.AddCommandUseShelf();
+    }
+}
+
+void LeaveMap(Human& human) {
+    human.SetMapOutPosFromNowAddress();
+    human.AddCommandGoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
+    if (human.goState_ != Human::GOSTATE_GOHOME_CLERK) {
+        human.AddCommandFlagOn(Human::FLG_DELETE_REGIST);
+    } else if (human.workId_ != Human::WORKID_TASK_RESEARCHSTART) {
+        human.AddCommandFlagOn(Human::FLG_DELETE_REGIST_CLERK);
+    }
+}
+
+void UseRegister(Human& human) {
+    if (human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) {
+        human.flag_ |= Human::FLG_ARRIVE_REGI_REGITYPEREGI;
+    }
+    human.AddCommandUseRegi();
+}
+
+void ParkBicycle(Human& human, const Shelf& shed) {
+    human.AddCommandUseShelfMoveUsePosSet(0);
+    human.AddCommandUseShelfMoveUsePos();
+    human.GetOffBicycle();
+    human.AddCommandAddBicycleNum(shed.uid_, 1);
+    human.AddCommandMoveNearShelfAddress(shed.uid_);
+    human.AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE);
+}
+
+void FetchBicycle(Human& human, const Shelf& shed) {
+    human.AddCommandUseShelfMoveUsePosSet(0);
+    human.AddCommandUseShelfMoveUsePos();
+    human.RideBicycle();
+    human.AddCommandAddBicycleNum(shed.uid_, -1);
+    human.AddCommandMoveNearShelfAddress(shed.uid_);
+    human.AddCommandActShopReturn();
+}
+
+// Some wait for staff to talk with, most for other guests.
+void WaitForCompany(Human& human) {
+    if (AppData::Random(100) < 25) {
+        human.AddCommandUseWaitingPlaceClerk();
+    } else {
+        human.AddCommandUseWaitingPlaceGuest();
+    }
+}
+
+} // namespace
+
+bool Human::Proc_moveRouteFinish() {
+    flag_ &= ~FLG_MOVE_INTEREST_SHELF;
+    if (shoppingState_ == SHOPPINGSTATE_GO) ChangeShoppingState(SHOPPINGSTATE_ARRIVE);
+
+    const Ref<Shelf> shelf = GetTargetShelf();
+    switch (goState_) {
+    case GOSTATE_SHELF:
+    case GOSTATE_SHELF_GOODS:
+    case GOSTATE_USE_WORKSHELF:
+        if (shelf) UseDestination(*this, *shelf);
+        return static_cast<bool>(shelf);
+    case GOSTATE_REGI:
+        if (shelf) UseRegister(*this);
+        return static_cast<bool>(shelf);
+    case GOSTATE_BICYCLE_SHED:
+        if (shelf) ParkBicycle(*this, *shelf);
+        return static_cast<bool>(shelf);
+    case GOSTATE_BICYCLE_SHED_RETURN:
+        if (shelf) FetchBicycle(*this, *shelf);
+        return static_cast<bool>(shelf);
+    case GOSTATE_GOHOME:
+    case GOSTATE_GOHOME_CLERK:
+    case GOSTATE_PASSER: LeaveMap(*this); return true;
+    case GOSTATE_ENTRANCE:
+        flag_ &= ~FLG_RUN;
+        AddCommandActShopIn();
+        return true;
+    case GOSTATE_ENTRANCE_NOTE: AddCommandActShopInNote(); return true;
+    case GOSTATE_GUEST_TALK: WaitForCompany(*this); return true;
+    default: return true;
+    }
+}
+
+// Straight out over the edge at which the person stands.
+void Human::SetMapOutPosFromNowAddress() {
+    constexpr int CELL = 50;
+    const auto [x, y] = address2_;
+    goalPos_ = {static_cast<float>(x * CELL), 0, static_cast<float>(y * CELL)};
+    if (x == 0) {
+        goalPos_.z_ = pos_.z_;
+    } else if (x == map_->MAPCHIP_WNUM2 - 1) {
+        goalPos_.x_ += CELL;
+        goalPos_.z_ = pos_.z_;
+    } else if (y == 0) {
+        goalPos_.x_ = pos_.x_;
+    } else if (y == map_->MAPCHIP_HNUM2 - 1) {
+        goalPos_.x_ = pos_.x_;
+        goalPos_.z_ += CELL;
+    } else {
+        goalPos_ = UserData::ConvertAddress2ToGlobal_center(address2_);
+    }
+}
+
+} // namespace lumistra
