@@ -137,7 +137,7 @@ void Human::Script() {
         const int opcode = GetFirstOpcode();
         if (opcode < 0 || opcode >= SCR_END) return; // waits until somebody rewrites the queue
         const commands::CommandKind& kind = commands::COMMANDS[static_cast<std::size_t>(opcode)];
-        const commands::Next next = kind.lasts ? RunOn(*this, kind.run) : RunOnce(*this, kind.run);
+        const commands::Next next = kind.lasts ? commands::RunOn(*this, kind.run) : commands::RunOnce(*this, kind.run);
         if (next == commands::Next::Stay || next == commands::Next::Rest) return;
     }
 }

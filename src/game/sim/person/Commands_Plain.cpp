@@ -1,5 +1,6 @@
 // Commands that wait, turn, hop and show something, and those that set a single value.
 
+#include "game/data/GoodsData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/player/UserData.h"
@@ -15,7 +16,9 @@ Next Wait(Human& human, Command& command) {
     return --command.v[1] > 0 ? Next::Stay : Next::Go;
 }
 
-Next Block(Human&, Command&) { return Next::Stay; }
+Next Block(Human&, Command&) {
+    return Next::Stay;
+}
 
 Next ChangeSeb(Human& human, Command& command) {
     human.ChangeSeb(command.v[1]);

@@ -21,9 +21,15 @@ namespace {
 constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 constexpr int CHAIR_TIME = Shelf::CHAIR_MOVE_TIME.back() - 1;
 
-bool IsKind(const Shelf& shelf, int kind) { return shelf.GetMapchipData().spShelfInfo_ == kind; }
-bool IsTable(const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }
-bool IsWaitingPlace(const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF); }
+bool IsKind(const Shelf& shelf, int kind) {
+    return shelf.GetMapchipData().spShelfInfo_ == kind;
+}
+bool IsTable(const Shelf& shelf) {
+    return shelf.GetMapchipData().IsTableObject();
+}
+bool IsWaitingPlace(const Shelf& shelf) {
+    return shelf.GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
+}
 
 Ref<Shelf> LeadersShelf(const Human& human) {
     const Human* leader = human.group_ ? human.group_->GetLeader() : nullptr;

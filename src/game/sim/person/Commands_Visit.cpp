@@ -15,7 +15,9 @@ namespace lumistra::commands {
 
 namespace {
 
-bool IsRiding(const Human& human) { return human.seb_ == Human::SEB_H_BICYCLE_MOVE; }
+bool IsRiding(const Human& human) {
+    return human.seb_ == Human::SEB_H_BICYCLE_MOVE;
+}
 
 // Admission is paid first, everything else is looked at first.
 void BeginShopping(Human& human) {

@@ -16,7 +16,9 @@ namespace lumistra {
 // Each person keeps to one side of the shelves that have two.
 Human::Human() : isUseOtherSide_(AppData::Random(2) == 0) {}
 
-void Human::Init() { *this = Human(); }
+void Human::Init() {
+    *this = Human();
+}
 
 void Human::Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map) {
     Init();
@@ -53,10 +55,18 @@ Ptr<StoreFormData> Human::GetStoreFormData() const {
     return map && map->store_ ? &map->store_->GetStoreFormData() : nullptr;
 }
 
-bool Human::IsGuest() const { return charaType_ == GuestData::CHARATYPE_GUEST; }
-bool Human::IsClerk() const { return charaType_ == GuestData::CHARATYPE_CLERK; }
-bool Human::IsPasser() const { return charaType_ == GuestData::CHARATYPE_PASSER; }
-bool Human::IsLeader() const { return group_ && group_->IsLeader(*this); }
+bool Human::IsGuest() const {
+    return charaType_ == GuestData::CHARATYPE_GUEST;
+}
+bool Human::IsClerk() const {
+    return charaType_ == GuestData::CHARATYPE_CLERK;
+}
+bool Human::IsPasser() const {
+    return charaType_ == GuestData::CHARATYPE_PASSER;
+}
+bool Human::IsLeader() const {
+    return group_ && group_->IsLeader(*this);
+}
 
 void Human::SetHaveObj(int haveObjId) {
     if (!IsPasser()) haveObj_ = haveObjId;

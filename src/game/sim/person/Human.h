@@ -211,6 +211,7 @@ public:
     // --- Things in hand, bubbles, effects
     void SetHaveObj(int haveObjId);
     int GetHaveObj() const { return haveObj_; }
+    void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
     void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
     void Regist_charaFukidashi(int charaFukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE);

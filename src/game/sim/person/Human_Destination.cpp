@@ -1,5 +1,5 @@
-// Where people go. For each go state there is a rule that names a shelf or some places; the cheapest way decides between the places.
-// Guests choose among all shelves by their charm, and after each use whether to go on, to pay or to leave.
+// Where people go. For each go state there is a rule that names a shelf or some places; the cheapest way decides between the
+// places. Guests choose among all shelves by their charm, and after each use whether to go on, to pay or to leave.
 
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -34,7 +34,9 @@ struct Destination {
 // Cells that belong to a place or object, from the place in its facing.
 constexpr std::array<Tile, FACINGS> SECOND_CELL = {{{1, 0}, {0, -1}, {-1, 0}, {0, 1}}};
 
-int Distance(const HalfTile& a, const HalfTile& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
+int Distance(const HalfTile& a, const HalfTile& b) {
+    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
+}
 
 // --- Choosing by chance
 
@@ -43,7 +45,9 @@ const auto& DrawOne(const List& list) {
     return list[static_cast<std::size_t>(AppData::Random(static_cast<int>(list.size())))];
 }
 
-Destination Take(const Ref<Shelf>& shelf) { return {shelf->GetBelongAddress2(), shelf}; }
+Destination Take(const Ref<Shelf>& shelf) {
+    return {shelf->GetBelongAddress2(), shelf};
+}
 
 std::vector<Ref<Shelf>> BuiltShelves(const Human& human, auto isSuitable) {
     std::vector<Ref<Shelf>> shelves;
@@ -53,11 +57,12 @@ std::vector<Ref<Shelf>> BuiltShelves(const Human& human, auto isSuitable) {
     return shelves;
 }
 
-Destination DrawShelf(const std::vector<Ref<Shelf>>& shelves) { return shelves.empty() ? Destination() : Take(DrawOne(shelves)); }
+Destination DrawShelf(const std::vector<Ref<Shelf>>& shelves) {
+    return shelves.empty() ? Destination() : Take(DrawOne(shelves));
+}
 
 Destination DrawShelfOfKind(const Human& human, int spShelfInfo) {
-    return DrawShelf(BuiltShelves(
-        human, [=](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == spShelfInfo; }));
+    return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == spShelfInfo; }));
 }
 
 const Shelf* ShelfHere(const Human& human) {
@@ -90,7 +95,9 @@ Destination StaffExit(const Human& human) {
     return places.empty() ? Destination() : Destination{{DrawOne(places) + Tile{1, 0}}, nullptr};
 }
 
-int Nearer(int first, int second, int to) { return std::abs(first - to) < std::abs(second - to) ? first : second; }
+int Nearer(int first, int second, int to) {
+    return std::abs(first - to) < std::abs(second - to) ? first : second;
+}
 
 // In front of the nearest entrance, or right behind it.
 Destination Entrance(const Human& human, bool isInFront) {
@@ -166,7 +173,8 @@ Destination Kitchen(const Human& human, bool staysHere) {
     };
     std::vector<Ref<Shelf>> able, free;
     std::ranges::copy_if(all, std::back_inserter(able), canCook);
-    std::ranges::copy_if(able, std::back_inserter(free), [](const Ref<Shelf>& kitchen) { return kitchen->userGroupList_.IsEmpty(); });
+    std::ranges::copy_if(able, std::back_inserter(free),
+                         [](const Ref<Shelf>& kitchen) { return kitchen->userGroupList_.IsEmpty(); });
     return DrawShelf(!free.empty() ? free : !able.empty() ? able : all);
 }
 
@@ -174,16 +182,16 @@ Destination Kitchen(const Human& human, bool staysHere) {
 Destination DishToServe(const Human& human) {
     std::vector<Ref<Shelf>> ready = OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK);
     std::erase_if(ready, [](const Ref<Shelf>& stock) {
-        return std::ranges::none_of(stock->cookList_, [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] == COOKSTATE_P3_ARRIVE; });
+        return std::ranges::none_of(stock->cookList_,
+                                    [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] == COOKSTATE_P3_ARRIVE; });
     });
     if (!ready.empty()) return DrawShelf(ready);
 
     const std::vector<Ref<Shelf>> all = OtherShelves(human, ShelfData::FLAG_KITCHENSHELF);
     std::vector<Ref<Shelf>> cooked, free;
     std::ranges::copy_if(all, std::back_inserter(cooked), [](const Ref<Shelf>& kitchen) { return !kitchen->cookList_.empty(); });
-    std::ranges::copy_if(all, std::back_inserter(free), [](const Ref<Shelf>& kitchen) {
-        return kitchen->isCookAble_ && kitchen->userGroupList_.IsEmpty();
-    });
+    std::ranges::copy_if(all, std::back_inserter(free),
+                         [](const Ref<Shelf>& kitchen) { return kitchen->isCookAble_ && kitchen->userGroupList_.IsEmpty(); });
     return DrawShelf(!cooked.empty() ? cooked : !free.empty() ? free : all);
 }
 
@@ -273,8 +281,8 @@ Destination DecideNextPoint(Human& human, int goState) {
     case Human::GOSTATE_GO_OUTSTORE: return SpotOutside(human);
     case Human::GOSTATE_CLERK_STOCK: return RackToFill(human);
     case Human::GOSTATE_CLERK_BARKER_INSTORE:
-        return DrawShelf(BuiltShelves(
-            human, [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF); }));
+        return DrawShelf(
+            BuiltShelves(human, [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF); }));
     case Human::GOSTATE_CLERK_KITCHEN: return Kitchen(human, false);
     case Human::GOSTATE_CLERK_KITCHEN_HERESHELF: return Kitchen(human, true);
     case Human::GOSTATE_CLERK_KITCHEN_STOCK: return DrawShelf(OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK));
@@ -297,14 +305,34 @@ Destination DecideNextPoint(Human& human, int goState) {
 namespace {
 
 std::string NameOf(int goState) {
-    constexpr std::array<const char*, Human::GOSTATE_END> GOSTATE_NAME = {
-        "GOSTATE_SHELF", "GOSTATE_SHELF_GOODS", "GOSTATE_GOHOME", "GOSTATE_GOHOME_CLERK", "GOSTATE_ENTRANCE",
-        "GOSTATE_ENTRANCE_NOTE", "GOSTATE_REGI", "GOSTATE_BICYCLE_SHED", "GOSTATE_BICYCLE_SHED_RETURN", "GOSTATE_PASSER",
-        "GOSTATE_GO_CLERK_INSTORE", "GOSTATE_GO_CLERK_INSTORE_IDLY", "GOSTATE_GO_BACKYARD", "GOSTATE_GO_OUTSTORE",
-        "GOSTATE_CLERK_STOCK", "GOSTATE_CLERK_BARKER_INSTORE", "GOSTATE_CLERK_REGI", "GOSTATE_CLERK_KITCHEN",
-        "GOSTATE_CLERK_KITCHEN_HERESHELF", "GOSTATE_CLERK_KITCHEN_STOCK", "GOSTATE_CLERK_KITCHEN_STOCK2",
-        "GOSTATE_CLERK_BACKYARD", "GOSTATE_CLERK_ROOM", "GOSTATE_CLERK_TASK_SHELF", "GOSTATE_CLERK_TASK_HUMAN",
-        "GOSTATE_GUEST_TALK", "GOSTATE_USE_WORKSHELF", "GOSTATE_WORK_ADDRESS"};
+    constexpr std::array<const char*, Human::GOSTATE_END> GOSTATE_NAME = {"GOSTATE_SHELF",
+                                                                          "GOSTATE_SHELF_GOODS",
+                                                                          "GOSTATE_GOHOME",
+                                                                          "GOSTATE_GOHOME_CLERK",
+                                                                          "GOSTATE_ENTRANCE",
+                                                                          "GOSTATE_ENTRANCE_NOTE",
+                                                                          "GOSTATE_REGI",
+                                                                          "GOSTATE_BICYCLE_SHED",
+                                                                          "GOSTATE_BICYCLE_SHED_RETURN",
+                                                                          "GOSTATE_PASSER",
+                                                                          "GOSTATE_GO_CLERK_INSTORE",
+                                                                          "GOSTATE_GO_CLERK_INSTORE_IDLY",
+                                                                          "GOSTATE_GO_BACKYARD",
+                                                                          "GOSTATE_GO_OUTSTORE",
+                                                                          "GOSTATE_CLERK_STOCK",
+                                                                          "GOSTATE_CLERK_BARKER_INSTORE",
+                                                                          "GOSTATE_CLERK_REGI",
+                                                                          "GOSTATE_CLERK_KITCHEN",
+                                                                          "GOSTATE_CLERK_KITCHEN_HERESHELF",
+                                                                          "GOSTATE_CLERK_KITCHEN_STOCK",
+                                                                          "GOSTATE_CLERK_KITCHEN_STOCK2",
+                                                                          "GOSTATE_CLERK_BACKYARD",
+                                                                          "GOSTATE_CLERK_ROOM",
+                                                                          "GOSTATE_CLERK_TASK_SHELF",
+                                                                          "GOSTATE_CLERK_TASK_HUMAN",
+                                                                          "GOSTATE_GUEST_TALK",
+                                                                          "GOSTATE_USE_WORKSHELF",
+                                                                          "GOSTATE_WORK_ADDRESS"};
     return GOSTATE_NAME.at(static_cast<std::size_t>(goState));
 }
 
@@ -319,8 +347,7 @@ bool Human::SetGoShelf2(int goState) {
         return false;
     }
     UserData& userData = UserData::GetInstance();
-    const std::optional<HalfTile> goal =
-        userData.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
+    const std::optional<HalfTile> goal = userData.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
     if (!goal) {
         if (Config::PRINT) {
             Log::Info("■Human setGoShelf2() 経路取得失敗 goState = " + NameOf(goState) +
@@ -400,8 +427,8 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
         toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
         toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
     }
-    const bool goesOn = toAll || toGoods ||
-                        (AppData::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
+    const bool goesOn =
+        toAll || toGoods || (AppData::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
     if (goesOn) {
         GoOn(*this, toAll, toGoods);
     } else {
@@ -426,7 +453,8 @@ Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOt
         direct = (direct + 2) % FACINGS;
     }
     const ScreenPoint point = Map::PointOf(cell);
-    const bool isFarSeat = isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
+    const bool isFarSeat =
+        isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
     const MapchipData::GroundOffsets& offsets = isFarSeat ? chip.offGPos2 : isClerkPos ? chip.offGPosClerk : chip.offGPos;
     const Vector3D& offset = offsets[static_cast<std::size_t>(direct)];
     Vector3D place = UserData::ConvertScreenToGlobal({point.x, point.y - DEPTH});

@@ -1,5 +1,5 @@
-// What guests remember of a shop. A visit gathers experience, which is shown when the guest leaves and then raises the favour of all
-// guests of its kind. An invited guest fills a heart instead, and decides at its end whether to come again.
+// What guests remember of a shop. A visit gathers experience, which is shown when the guest leaves and then raises the favour of
+// all guests of its kind. An invited guest fills a heart instead, and decides at its end whether to come again.
 
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
@@ -23,7 +23,9 @@ int Human::GetShelfStockExp(int eva_quality, bool addRand) {
     return addRand && exp >= SPREAD_FROM ? exp - exp * 10 / 100 + AppData::Random(exp * 20 / 100) : exp;
 }
 
-int Human::GetShelfStockExp(const Shelf& shelf) { return GetShelfStockExp(shelf.GetParamEva(ShelfData::PARAM_QUALITY), true); }
+int Human::GetShelfStockExp(const Shelf& shelf) {
+    return GetShelfStockExp(shelf.GetParamEva(ShelfData::PARAM_QUALITY), true);
+}
 
 void Human::StockExp(int addExp) {
     inShopGetExp_ += addExp;
@@ -34,7 +36,9 @@ void Human::StockExp(int addExp) {
     }
 }
 
-void Human::StockExp(const Shelf& shelf) { StockExp(GetShelfStockExp(shelf)); }
+void Human::StockExp(const Shelf& shelf) {
+    StockExp(GetShelfStockExp(shelf));
+}
 
 int Human::StockExp_miniStatisfyPt(int eva) {
     const int low = AppData::RateConvert(eva, 0, 1000, 10, 80, true), high = AppData::RateConvert(eva, 0, 1000, 30, 120, true);
@@ -62,7 +66,9 @@ void Human::StartExp(int start_wait) {
     flag_ |= FLG_START_EXP;
 }
 
-bool Human::IsLvUp(int lv) const { return exp_[EXP_VALUE_NOW] >= GuestData::GetFavorLvUpExp(lv); }
+bool Human::IsLvUp(int lv) const {
+    return exp_[EXP_VALUE_NOW] >= GuestData::GetFavorLvUpExp(lv);
+}
 
 namespace {
 

@@ -1,5 +1,5 @@
-// What catches people's interest. Hearts that shelves and staff throw fill a meter; each hundred excites a person: a passer-by comes
-// in, a guest walks to the shelf that has called it. Passers-by also notice what stands at their way.
+// What catches people's interest. Hearts that shelves and staff throw fill a meter; each hundred excites a person: a passer-by
+// comes in, a guest walks to the shelf that has called it. Passers-by also notice what stands at their way.
 
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
@@ -37,7 +37,8 @@ struct HitRate {
 };
 
 const HitRate& HitRateOf(const Shelf* shelf) {
-    static constexpr HitRate USUAL = {{0, 5, 90, 0, 0, 0}, {0, 55, 5, 0, 0, 0}}, STOP = {{0, 0, 40, 60, 0, 0}, {5, 0, 5, 95, 0, 0}},
+    static constexpr HitRate USUAL = {{0, 5, 90, 0, 0, 0}, {0, 55, 5, 0, 0, 0}},
+                             STOP = {{0, 0, 40, 60, 0, 0}, {5, 0, 5, 95, 0, 0}},
                              SLOW = {{0, 0, 40, 0, 60, 0}, {0, 0, 5, 0, 95, 0}},
                              GOENTRANCE = {{0, 0, 70, 0, 0, 30}, {0, 0, 50, 0, 0, 50}};
     switch (shelf ? shelf->GetShelfData().noteChargeType_ : ShelfData::NOTECHARGETYPE_EAT) {
@@ -190,8 +191,8 @@ Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
     std::vector<Ref<Shelf>> around;
     for (const Ref<Shelf>& other : human.map_->shelfList_) {
         const bool isNear = other.Get() != &shelf && std::ranges::any_of(other->GetBelongAddress2(), [&](const HalfTile& cell) {
-            return std::abs(cell.x - shelf.address2_.x) + std::abs(cell.y - shelf.address2_.y) <= REACH;
-        });
+                                return std::abs(cell.x - shelf.address2_.x) + std::abs(cell.y - shelf.address2_.y) <= REACH;
+                            });
         if (isNear && human.ChUseShelf(*other)) around.push_back(other);
     }
     return around.empty() ? nullptr : around[static_cast<std::size_t>(AppData::Random(static_cast<int>(around.size())))];

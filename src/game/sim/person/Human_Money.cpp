@@ -19,7 +19,9 @@ namespace {
 
 constexpr std::size_t BUYLIST_LIMIT = 100;
 
-bool CanList(const Human& human) { return human.IsGuest() && human.buyList_.size() < BUYLIST_LIMIT; }
+bool CanList(const Human& human) {
+    return human.IsGuest() && human.buyList_.size() < BUYLIST_LIMIT;
+}
 
 // Racks sell at a price of their own, other shelves at that of the goods that they show.
 int UnitPrice(const Human& human, const Shelf& shelf, const GoodsData* goods) {
@@ -61,7 +63,9 @@ void Human::AddWalletValue(int value) {
     walletValue_ += form ? value * form->walletDamageRate_ / 100 : value;
 }
 
-int Human::GetOneTakeNumMax(bool isOrder) const { return (isOrder ? 8 : 5) + 2 * static_cast<int>(group_->sub_.size()); }
+int Human::GetOneTakeNumMax(bool isOrder) const {
+    return (isOrder ? 8 : 5) + 2 * static_cast<int>(group_->sub_.size());
+}
 
 int Human::GetBuyListPrice(bool includeLiquidation) const {
     int sum = 0;

@@ -2,6 +2,7 @@
 // parties of one. And the bicycles.
 
 #include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -16,7 +17,9 @@
 
 namespace lumistra {
 
-Ref<Shelf> Human::GetTargetShelf() const { return map_ ? Shelf::GetShelfFromUid(useShelf_[USET_TUID], *map_) : nullptr; }
+Ref<Shelf> Human::GetTargetShelf() const {
+    return map_ ? Shelf::GetShelfFromUid(useShelf_[USET_TUID], *map_) : nullptr;
+}
 
 void Human::LeaveShelf(Shelf& shelf) {
     if (!group_) return;
@@ -125,8 +128,12 @@ void TurnWithBicycle(Human& human, int nextSeb) {
 
 } // namespace
 
-void Human::GetOffBicycle() { TurnWithBicycle(*this, SEB_H_WALK); }
-void Human::RideBicycle() { TurnWithBicycle(*this, SEB_H_BICYCLE_MOVE); }
+void Human::GetOffBicycle() {
+    TurnWithBicycle(*this, SEB_H_WALK);
+}
+void Human::RideBicycle() {
+    TurnWithBicycle(*this, SEB_H_BICYCLE_MOVE);
+}
 
 // --- In front of the door
 

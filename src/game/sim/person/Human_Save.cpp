@@ -1,5 +1,6 @@
 // A person in the saved game. Links to others are numbers there; they are found again when the whole shop has been read.
 
+#include "game/data/GuestData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -14,7 +15,9 @@ namespace lumistra {
 
 namespace {
 
-int UidOf(const auto& link) { return link ? link->uid_ : -1; }
+int UidOf(const auto& link) {
+    return link ? link->uid_ : -1;
+}
 
 // Numbers that may be missing, behind their count.
 void MaybeRow(auto& io, auto& row, std::int8_t length, auto each) {
@@ -63,7 +66,11 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.Byte(self.workPhase_), io.Int(self.workPhaseCnt_);
 
     io.List(
-        self.buyList_, [](auto& rowIo, auto& entry) { rowIo.Row(entry, std::array{4, 4, 2, 2, 1, 1}); }, 1);
+        self.buyList_,
+        [](auto& rowIo, auto& entry) {
+            rowIo.Row(entry, std::array{4, 4, 2, 2, 1, 1});
+        },
+        1);
     io.Int(self.haveMoneyInit_), io.Int(self.haveMoney_), io.Int(self.walletValue_);
     io.Bool(self.isUseOtherSide_);
     io.List(
@@ -74,7 +81,11 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
         },
         1);
     io.List(
-        self.haveIconList_, [](auto& rowIo, auto& icon) { rowIo.Row(icon, std::array{2, 2, 1}); }, 1);
+        self.haveIconList_,
+        [](auto& rowIo, auto& icon) {
+            rowIo.Row(icon, std::array{2, 2, 1});
+        },
+        1);
 
     io.Byte(links.map);
     io.Short(self.faceImg_), io.Short(self.bodyImg_);
@@ -91,9 +102,8 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
 
     if (self.IsClerk()) {
         MaybeRow(io, self.clerkWork_, CLERKWORK_MAX, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
-        MaybeRow(io, self.clerk_outWorkArea_, 4, [&](auto& area) {
-            io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2);
-        });
+        MaybeRow(io, self.clerk_outWorkArea_, 4,
+                 [&](auto& area) { io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2); });
         io.Int(links.barkerTarget);
         io.Row(self.clerkRecover_, std::array{1, 2, 2, 2, 2, 4, 4});
         io.Int(links.clerkData);
@@ -109,13 +119,8 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
 
 void Human::Serialize(OutputStream& stream) const {
     SaveWriter io(stream);
-    const SavedLinks links = {UidOf(work_shelf_),
-                              UidOf(work_human_),
-                              UidOf(work_item_),
-                              UidOf(clerk_barkerTarget_),
-                              UidOf(clerkData_),
-                              map_ ? map_->mapIndex_ : -1,
-                              UidOf(group_)};
+    const SavedLinks links = {UidOf(work_shelf_), UidOf(work_human_),          UidOf(work_item_), UidOf(clerk_barkerTarget_),
+                              UidOf(clerkData_),  map_ ? map_->mapIndex_ : -1, UidOf(group_)};
     SavedFields(io, *this, links);
 }
 

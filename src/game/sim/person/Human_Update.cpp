@@ -1,5 +1,5 @@
-// A person's step. Control decides: tasks and idle work of staff, greetings, followers. Update carries on: the queue first, then what
-// depends on time and place. Both answer whether the person leaves the map.
+// A person's step. Control decides: tasks and idle work of staff, greetings, followers. Update carries on: the queue first, then
+// what depends on time and place. Both answer whether the person leaves the map.
 
 #include "engine/DebugLog.h"
 #include "game/data/GoodsData.h"
@@ -28,9 +28,9 @@ namespace lumistra {
 namespace {
 
 bool MayGreet(const Human& clerk) {
-    constexpr std::array WORK_GREETING_ABLEWORK = {Human::WORKID_WAIT,       Human::WORKID_LOOKAROUND,  Human::WORKID_LOOKAROUND_OUT,
-                                                   Human::WORKID_CLEAN,      Human::WORKID_USE_KITCHEN, Human::WORKID_MOVE_IDLY,
-                                                   Human::WORKID_MOVE_LARGE};
+    constexpr std::array WORK_GREETING_ABLEWORK = {
+        Human::WORKID_WAIT,        Human::WORKID_LOOKAROUND, Human::WORKID_LOOKAROUND_OUT, Human::WORKID_CLEAN,
+        Human::WORKID_USE_KITCHEN, Human::WORKID_MOVE_IDLY,  Human::WORKID_MOVE_LARGE};
     constexpr int PERIOD = 50, PERIOD_OF_KEEN = 20;
     const int policy = clerk.GetGuestData().workPolicy_[GuestData::CLERKW_SERVICE];
     if (policy == GuestData::CLERKW_POLICY_NONE) return false;
@@ -90,7 +90,9 @@ bool Human::Control() {
 
 namespace {
 
-void Count(int& steps) { steps = steps < std::numeric_limits<int>::max() - 1 ? steps + 1 : 0; }
+void Count(int& steps) {
+    steps = steps < std::numeric_limits<int>::max() - 1 ? steps + 1 : 0;
+}
 
 void CountSteps(Human& human) {
     constexpr int GO_LIMIT = 32767, MOVESLOW_CNTMAX = 250;
@@ -116,8 +118,8 @@ void LogQueue(const Human& human) {
         Log::Info(line);
     }
     Log::Info("■Human update() その他情報--------------");
-    Log::Info("■Human update() charaType_ = " + std::to_string(human.charaType_) + ", goState = " + std::to_string(human.goState_) +
-              ", shoppingState = " + std::to_string(human.shoppingState_));
+    Log::Info("■Human update() charaType_ = " + std::to_string(human.charaType_) +
+              ", goState = " + std::to_string(human.goState_) + ", shoppingState = " + std::to_string(human.shoppingState_));
 }
 
 // One person's failure is nobody else's.
@@ -131,9 +133,8 @@ void RunScript(Human& human) {
 }
 
 bool HasPartyLeft(const Human& leader) {
-    return std::ranges::all_of(leader.group_->sub_, [](const Weak<Human>& member) {
-        return !member || member->flag_ & Human::FLG_DELETE_REGIST;
-    });
+    return std::ranges::all_of(leader.group_->sub_,
+                               [](const Weak<Human>& member) { return !member || member->flag_ & Human::FLG_DELETE_REGIST; });
 }
 
 // --- Staff

@@ -32,7 +32,9 @@ int SpeedOfGuest(int walkSpeed) {
     return AppData::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
 }
 
-bool HasPassed(float before, float after, float goal) { return !(before < goal && after < goal) && !(before > goal && after > goal); }
+bool HasPassed(float before, float after, float goal) {
+    return !(before < goal && after < goal) && !(before > goal && after > goal);
+}
 
 } // namespace
 

@@ -1,5 +1,5 @@
-// What a person does at a shelf, step by step, until the use is over. It depends on the attitude in which the shelf is used and on
-// what a use yields: goods, money, experience, hearts, strength.
+// What a person does at a shelf, step by step, until the use is over. It depends on the attitude in which the shelf is used and
+// on what a use yields: goods, money, experience, hearts, strength.
 
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -26,8 +26,12 @@ struct Use {
 using Timeline = bool (*)(const Use& use); // true: over
 
 // --- Poses
-void Stand(Human& human) { human.seb_ = Human::SEB_H_WALK, human.sebCnt_ = 0; }
-void Reach(Human& human) { human.seb_ = Human::SEB_H_GET, human.sebCnt_ = 1; }
+void Stand(Human& human) {
+    human.seb_ = Human::SEB_H_WALK, human.sebCnt_ = 0;
+}
+void Reach(Human& human) {
+    human.seb_ = Human::SEB_H_GET, human.sebCnt_ = 1;
+}
 
 // Who takes something reaches out at first.
 void ReachThenStand(const Use& use, int end = HumanTables::GET_LENGTH) {
@@ -243,8 +247,7 @@ bool Recover(const Use& use) {
         recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_RECOVER;
         recovery[Human::CLERKRECOVER_STATECNT] = 0;
         recovery[Human::CLERKRECOVER_INIT] = data.nowPhysical_;
-        recovery[Human::CLERKRECOVER_GOAL] =
-            AppData::Min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
+        recovery[Human::CLERKRECOVER_GOAL] = AppData::Min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
         recovery[Human::CLERKRECOVER_ADD] = amount;
     }
     return use.step >= END;
@@ -268,7 +271,9 @@ bool CollectPoints(const Use& use) {
 
 constexpr int ROOM_END = 61, LONG_ROOM_END = 101;
 
-bool StayInRoom(const Use& use) { return use.step >= ROOM_END; }
+bool StayInRoom(const Use& use) {
+    return use.step >= ROOM_END;
+}
 
 bool PayInRoom(const Use& use) {
     constexpr int LOWER = 13;
@@ -315,18 +320,20 @@ bool Withdraw(const Use& use) {
     return true;
 }
 
-bool Endless(const Use&) { return false; } // until somebody else gives the guest something to do
+bool Endless(const Use&) {
+    return false;
+} // until somebody else gives the guest something to do
 
 // By attitude, then by what the shelf yields: nothing, money, experience, hearts, a heart of one's own, strength, points.
 constexpr Timeline TIMELINES[][7] = {
-    {TakeGoods, TakePaid, Enjoy, Look, TakeGoods, Recover, CollectPoints},                       // GET
-    {Stay, Pay, Enjoy, Stay, SitAndFeel, Recover, CollectPoints},                                // SIT
-    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                             // EAT
-    {Stay, Pay, Enjoy, Look, Stay, Recover, Stay},                                               // SEE
-    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                             // STAND
-    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                             // NOTUSE
-    {StayInRoom, PayInRoom, EnjoyInRoom, FeelInRoom, FeelInRoom, StayInRoom, StayInRoom},        // TOILET
-    {Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw},                      // ATM
+    {TakeGoods, TakePaid, Enjoy, Look, TakeGoods, Recover, CollectPoints},                // GET
+    {Stay, Pay, Enjoy, Stay, SitAndFeel, Recover, CollectPoints},                         // SIT
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // EAT
+    {Stay, Pay, Enjoy, Look, Stay, Recover, Stay},                                        // SEE
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // STAND
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // NOTUSE
+    {StayInRoom, PayInRoom, EnjoyInRoom, FeelInRoom, FeelInRoom, StayInRoom, StayInRoom}, // TOILET
+    {Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw},               // ATM
 };
 
 } // namespace
