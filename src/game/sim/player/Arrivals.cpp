@@ -150,7 +150,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
     const Ref<Group> group = NewGroup(*map);
     const int type = isPasser ? GuestData::CHARATYPE_PASSER : GuestData::CHARATYPE_GUEST;
     for (const Ref<GuestData>& kind : party) {
-        const Ref<Human> human = Arrivals::AppearHuman(type, Human::GetHumanUniqueId(*map), kind->id_, map, kind);
+        const Ref<Human> human = Arrivals::AppearHuman(type, Human::GetHumanUniqueId(), kind->id_, map, kind);
         map->humans_.AddElement(human);
         Join(human, group);
         if (human->groupOlder_ == 0) {
@@ -302,7 +302,7 @@ Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>
             if (human->clerkData_ && human->clerkData_->uid_ == clerkData->uid_) return nullptr;
 
     const Ref<Group> group = NewGroup(*map);
-    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_CLERK, Human::GetHumanUniqueId(*map), -1, map, clerkData);
+    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_CLERK, Human::GetHumanUniqueId(), -1, map, clerkData);
     map->humans_.AddElement(human);
     map->clerkList_.AddElement(human);
     Join(human, group);
