@@ -95,7 +95,18 @@ bool DataTable::HasEnglishCopy() const {
 }
 
 std::string DataTable::Packed(const RowNumbers& numbers, bool isEnglish) const {
-    std::string text;
+    return util::StringUtil::Join("\n", PackedRows(numbers, isEnglish));
+}
+
+std::vector<std::string> DataTable::PackedColumns() const {
+    std::vector<std::string> names;
+    for (const Column& column : columns_)
+        if (column.form != Form::English && column.form != Form::EnglishCopy) names.push_back(column.name);
+    return names;
+}
+
+std::vector<std::string> DataTable::PackedRows(const RowNumbers& numbers, bool isEnglish) const {
+    std::vector<std::string> rows;
     for (std::size_t index = 0; index < rows_.size(); ++index) {
         std::vector<std::string> values;
         for (std::size_t i = 0; i < columns_.size(); ++i) {
@@ -107,9 +118,10 @@ std::string DataTable::Packed(const RowNumbers& numbers, bool isEnglish) const {
             else if (form != Form::English && form != Form::EnglishCopy)
                 values.push_back(Value(rows_[index], i, numbers));
         }
-        for (std::size_t i = 0; i < values.size(); ++i) text += (i > 0 ? "\t" : index > 0 ? "\n" : "") + values[i];
+        std::string& row = rows.emplace_back();
+        for (std::size_t i = 0; i < values.size(); ++i) row += (i > 0 ? "\t" : "") + values[i];
     }
-    return text;
+    return rows;
 }
 
 std::string DataTable::Value(const SourceRow& row, std::size_t index, const RowNumbers& numbers) const {

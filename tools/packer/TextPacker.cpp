@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
+#include "tools/packer/TableRules.h"
 
 #include <cctype>
 
@@ -36,6 +37,7 @@ void TextPacker::Write(const PackedFiles& files) const {
     RowNumbers numbers;
     talks_.AddNumbers(numbers);
     for (const DataTable& table : tables_) table.AddNumbers(numbers);
+    TableRules(tables_, numbers).Check();
 
     JarWriter archive;
     for (const DataTable& table : tables_) {

@@ -1,0 +1,94 @@
+#pragma once
+// Reads the packed tables as the game does, and checks what no single cell can tell: that rows fit each other and the game's
+// rules. Reserved rows, which are called "-", must never be met in play.
+
+#include "game/data/columns/BillingColumns.h"
+#include "game/data/columns/ContestColumns.h"
+#include "game/data/columns/EventColumns.h"
+#include "game/data/columns/GoodsColumns.h"
+#include "game/data/columns/GoodsCombiColumns.h"
+#include "game/data/columns/GrowTypeColumns.h"
+#include "game/data/columns/GuestColumns.h"
+#include "game/data/columns/ItemColumns.h"
+#include "game/data/columns/LayoutColumns.h"
+#include "game/data/columns/MapchipColumns.h"
+#include "game/data/columns/MapchipTownColumns.h"
+#include "game/data/columns/MaterialColumns.h"
+#include "game/data/columns/OpeningHoursColumns.h"
+#include "game/data/columns/PolicyColumns.h"
+#include "game/data/columns/RankUpPrizeColumns.h"
+#include "game/data/columns/RouletteColumns.h"
+#include "game/data/columns/ShelfColumns.h"
+#include "game/data/columns/StoreFormColumns.h"
+#include "game/data/columns/TownMapColumns.h"
+#include "game/data/columns/TownTenantCategoryColumns.h"
+#include "game/data/columns/TownTenantColumns.h"
+#include "game/data/columns/TrophyColumns.h"
+#include "tools/packer/DataTable.h"
+
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+namespace lumistra::packer {
+
+class TableRules {
+public:
+    // Tables that are missing count as empty. A row that the game could not read is a SourceException.
+    TableRules(const std::vector<DataTable>& tables, const RowNumbers& numbers);
+    // All that is wrong, in one SourceException.
+    void Check();
+
+private:
+    template <class... Records>
+    using RowsOf = std::tuple<std::vector<Records>...>;
+
+    template <class Record>
+    void Read(const RowNumbers& numbers);
+    template <class Record>
+    const std::vector<Record>& Rows() const {
+        return std::get<std::vector<Record>>(rows_);
+    }
+    const DataTable* Find(std::string_view table) const;
+    int Length(std::string_view table) const;
+
+    // --- What a rule says: this must hold for the row, or its column is to blame.
+    template <class Record>
+    void Expect(const Record& row, bool holds, std::string_view column, std::string_view fault) {
+        if (!holds) Add(Record::TABLE, row.id_, column, fault);
+    }
+    void Add(std::string_view table, int row, std::string_view column, std::string_view fault);
+    // The number is a row of another table, or maybe -1.
+    template <class Target, class Record>
+    void ExpectRow(const Record& row, int number, std::string_view column, bool mayBeNone = false);
+    template <class Target, class Record>
+    void ExpectRows(const Record& row, const Array<int>& numbers, std::string_view column);
+
+    void CheckCounts();
+    template <class Record>
+    void CheckActions(const Record& row, const Script& script, std::string_view column);
+    template <class Record>
+    void CheckTerms(const Record& row, const Script& script, std::string_view column);
+    void CheckScripts();
+    void CheckShopChips();
+    void CheckShelves();
+    void CheckPeople();
+    void CheckItems();
+    void CheckGoods();
+    void CheckForms();
+    void CheckTown();
+    void CheckPolicies();
+    void CheckGoals();
+
+    const std::vector<DataTable>& tables_;
+    RowsOf<BillingColumns, ContestColumns, EventColumns, GoodsColumns, GoodsCombiColumns, GrowTypeColumns, GuestColumns,
+           ItemColumns, LayoutColumns, MapchipColumns, MapchipTownColumns, MaterialColumns, OpeningHoursColumns, PolicyColumns,
+           RankUpPrizeColumns, RouletteColumns, ShelfColumns, StoreFormColumns, TownMapColumns, TownTenantCategoryColumns,
+           TownTenantColumns, TrophyColumns>
+        rows_;
+    int talks_ = 0;
+    std::string faults_;
+};
+
+} // namespace lumistra::packer
