@@ -1,0 +1,203 @@
+#include "tests/game/TestWorld.h"
+
+#include "base/ByteArrayOutputStream.h"
+#include "engine/Resources.h"
+#include "game/data/GuestData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TableLinks.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "game/system/MyConfig.h"
+#include "services/AssetReader.h"
+#include "services/Encrypter.h"
+#include "services/JarInflater.h"
+#include "services/RecordStore.h"
+#include "services/ScramblingKey.h"
+#include "text/language/Language.h"
+#include "tools/packer/DataTable.h"
+#include "tools/packer/ShopMap.h"
+#include "tools/packer/Source.h"
+
+#include <map>
+
+namespace lumistra::test {
+
+namespace {
+
+constexpr int FIRST_FORM = 0, FIRST_TOWN = 0;
+
+const packer::RowNumbers& Rows(const std::string& table) {
+    static auto& tables = *new std::map<std::string, packer::RowNumbers>;
+    packer::RowNumbers& rows = tables[table];
+    if (rows.empty()) packer::DataTable(LUMISTRA_SOURCE "/content/text/tables/" + table + ".tsv").AddNumbers(rows);
+    return rows;
+}
+
+void OpenPackedFiles() {
+    MyConfig::Apply();
+    Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+    AssetReader::SetSecurity(true);
+    Language::InitStaticFields();
+    int record = 0;
+    for (const char* name : AppData::RESOURCE_RECORD_NAMES) RecordStore::RegistResource(record++, std::string(name) + ".dat");
+}
+
+} // namespace
+
+const char* const TestWorld::EXAMPLE_SHOP = R"(shop example
+  tile B backyard
+  tile S floor
+  tile p pavement
+  row BSSSp
+  row BSSSp
+  row BSSSp
+  row ppppp
+  door -1 4 right
+  door 1 4 right
+  door 4 2 down
+  put register 6 3 0
+  put rack 3 7 0
+  put rack 5 7 0
+  put staff_room 0 7 0
+  people 0 0 0 1
+  people 9 0 9 1
+)";
+
+TestWorld::TestWorld(int seed) {
+    OpenPackedFiles();
+    AppData& app = AppData::GetInstance();
+    const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
+    app.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
+    AppData::random.SetSeed(seed);
+    LinkTables();
+    MapTown::CreateMap(FIRST_TOWN);
+    SetHour(10);
+}
+
+int TestWorld::RowOf(std::string_view table, std::string_view key) {
+    const packer::RowNumbers& rows = Rows(std::string(table));
+    const auto row = rows.find(std::string(table) + ":" + std::string(key));
+    if (row == rows.end()) throw ArgumentException("there is no " + std::string(table) + ":" + std::string(key));
+    return row->second;
+}
+
+void TestWorld::SetHour(int hour) {
+    constexpr int OPENS = 7, CLOSES = 20;
+    auto& manage = UserData::GetInstance().shopManageP_;
+    manage[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
+    manage[UserData::SHOPMANAGEP_STORE_CLOSE] = CLOSES;
+    GameClock::timeDay_disp_hour = hour;
+    GameClock::nowTimeDay = hour < 12 ? GameClock::TIMEDAY_MONING : hour < 17 ? GameClock::TIMEDAY_NOON : GameClock::TIMEDAY_NIGHT;
+}
+
+void TestWorld::Steps(int count) {
+    while (count-- > 0) UserData::GetInstance().Update();
+}
+
+// --- Shops
+
+Map& TestWorld::OpenShop(const std::string& source) {
+    std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);
+    blocks.at(0).head.Accept("shop"), blocks[0].head.Text();
+    const std::string text = packer::ShopMap(blocks[0], Rows("mapchip_main")).Packed();
+
+    auto& maps = AppData::GetInstance().maps_;
+    const Ref<Map> shop = New<Map>(static_cast<int>(maps.size()), 0);
+    maps.push_back(shop);
+    shop->Init();
+    shop->LoadMap(text, AppData::GetInstance().storeFormData_[FIRST_FORM]);
+    return Bind(shop, FIRST_FORM);
+}
+
+Map& TestWorld::OpenPackedShop(int form, int size) {
+    auto& maps = AppData::GetInstance().maps_;
+    const int index = static_cast<int>(maps.size());
+    maps.emplace_back();
+    Map::CreateMap(index, AppData::GetInstance().storeFormData_[form], size);
+    return Bind(maps.back(), form);
+}
+
+Map& TestWorld::Bind(const Ref<Map>& shop, int form) {
+    const Tile place = MapTown::MYSTORE_INIT_ADDRESS + Tile{shop->mapIndex_, 0};
+    const Ref<Store> store = New<Store>(Store::TYPE_STORE_MY, place.x, place.y);
+    UserData::GetInstance().storeList_.AddElement(store);
+    MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(place);
+    tile.store_ = store;
+    tile.map_ = shop;
+    shop->SetStore(store, AppData::GetInstance().storeFormData_[form]);
+    return *shop;
+}
+
+Ref<Shelf> TestWorld::Build(Map& shop, std::string_view key, HalfTile place, int direct) {
+    const ShelfData& type = AppData::GetInstance().shelfData_[RowOf("shelfData", key)];
+    constexpr bool REFRESH = true, TAKES_TIME = false;
+    return ShelfData::Build(shop, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
+}
+
+Bytes TestWorld::Saved(const Map& shop) {
+    ByteArrayOutputStream stream;
+    shop.Serialize(stream);
+    return stream.ToByteArray();
+}
+
+// --- People
+
+Ref<Human> TestWorld::AddHuman(Map& shop, HalfTile place, int charaType, int kind) {
+    const Ref<Human> human = New<Human>();
+    human->Init(charaType, nextUid_++, kind, ThisRef(&shop));
+    const Ref<Group> group = New<Group>();
+    group->Init();
+    group->uid_ = Group::GetGroupUniqueId(shop);
+    group->leader_ = human;
+    group->sub_ = {human};
+    human->group_ = group;
+    shop.groups_.AddElement(group);
+    shop.humans_.AddElement(human);
+    MoveTo(*human, place);
+    return human;
+}
+
+void TestWorld::MoveTo(Human& human, HalfTile place) {
+    human.pos_ = human.old_pos = UserData::ConvertAddress2ToGlobal_center(place);
+    human.address2_ = place;
+    human.address_ = place.InTile();
+    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+}
+
+Ref<Human> TestWorld::AddGuest(Map& shop, HalfTile place, int kind) {
+    if (kind == -1)
+        for (const Ref<GuestData>& row : AppData::GetInstance().guestData_)
+            if (kind == -1 && row->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) kind = row->id_;
+    return AddHuman(shop, place, GuestData::CHARATYPE_GUEST, kind);
+}
+
+Ref<Human> TestWorld::AddPasser(Map& shop, HalfTile place) {
+    const Ref<Human> human = AddGuest(shop, place);
+    human->charaType_ = GuestData::CHARATYPE_PASSER;
+    return human;
+}
+
+Ref<Human> TestWorld::AddClerk(Map& shop, HalfTile place) {
+    UserData& user = UserData::GetInstance();
+    const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
+    constexpr bool BY_CHANCE = false, FROM_LEVEL_1 = true;
+    const Ref<GuestData> record = GuestData::CreateClerkData(*model, BY_CHANCE, FROM_LEVEL_1);
+    user.clerkDataList_.AddElement(record);
+    record->map_ = ThisRef(&shop);
+    shop.SetClerkData(record);
+    const Ref<Human> human = AddHuman(shop, place, GuestData::CHARATYPE_CLERK, -1);
+    human->clerkData_ = record;
+    shop.RefreshClerkList();
+    return human;
+}
+
+} // namespace lumistra::test

@@ -1,0 +1,56 @@
+#pragma once
+// A small world for tests: the packed tables, a town, shops and people, without a screen. Everything draws from one seed.
+//
+//     test::TestWorld world;                          // ten o'clock, shops are open
+//     Map& shop = world.OpenShop();                   // the example, or a map as content/maps tells it
+//     const Ref<Human> guest = world.AddGuest(shop, {9, 0});
+//     shop.Update_autoDoor();
+//
+// Each test runs in a process of its own, so nothing has to be put back.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "game/data/Names.h"
+#include "game/data/Places.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra::test {
+
+class TestWorld {
+public:
+    explicit TestWorld(int seed = 1);
+
+    // Five tiles by four: a back yard on the left, a till, two racks, and the pavement in front and on the right.
+    static const char* const EXAMPLE_SHOP;
+
+    // A shop of the first shop form with a plot in town. The source is a map as in content/maps/shops.txt.
+    Map& OpenShop(const std::string& source = EXAMPLE_SHOP);
+    // The same from the packed maps, by the size of the plot.
+    Map& OpenPackedShop(int form, int size);
+
+    // People stand in the middle of the half-tile, alone in their party. A guest kind is a row of guestData.
+    Ref<Human> AddGuest(Map& shop, HalfTile place, int kind = -1);
+    Ref<Human> AddPasser(Map& shop, HalfTile place);
+    Ref<Human> AddClerk(Map& shop, HalfTile place);
+    void MoveTo(Human& human, HalfTile place);
+
+    // An object that is finished at once, by the key of its row in shelfData.
+    Ref<Shelf> Build(Map& shop, std::string_view key, HalfTile place, int direct = 0);
+
+    static int RowOf(std::string_view table, std::string_view key); // number of a named row
+    void SetHour(int hour);
+    void Steps(int count); // of the whole world
+
+    static Bytes Saved(const Map& shop);
+
+private:
+    Map& Bind(const Ref<Map>& shop, int form);
+    Ref<Human> AddHuman(Map& shop, HalfTile place, int charaType, int kind);
+
+    int nextUid_ = 0;
+};
+
+} // namespace lumistra::test

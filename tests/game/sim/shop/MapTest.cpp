@@ -1,0 +1,124 @@
+#include "game/sim/shop/Map.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace lumistra {
+namespace {
+
+using test::TestWorld;
+
+struct Door {
+    int frame, type;
+    HalfTile first, second;
+    friend bool operator==(const Door&, const Door&) = default;
+};
+std::vector<Door> DoorsOf(const Map& shop) {
+    std::vector<Door> doors;
+    for (const AutoDoor& door : shop.autoDoorList_)
+        doors.push_back({door[ADIDX_FRAME], door[ADIDX_DOORTYPE], door.First(), door.Second()});
+    std::ranges::sort(doors, {}, [](const Door& door) { return std::pair(door.first.y, door.first.x); });
+    return doors;
+}
+
+TEST(ShopMap, IsBuiltFromItsFile) {
+    TestWorld world;
+    const Map& shop = world.OpenShop();
+    int tilesWithWalls = 0, pieces = 0;
+    for (const Mapchip& tile : shop.mapchip_) {
+        tilesWithWalls += tile.HasWalls();
+        pieces += static_cast<int>(std::ranges::count_if(tile.wallData_, [](int chip) { return chip != Mapchip::NO_WALL; }));
+    }
+    EXPECT_EQ(tilesWithWalls, 11);
+    EXPECT_EQ(pieces, 34);
+    EXPECT_EQ(DoorsOf(shop), (std::vector<Door>{{1, AutoDoor::AUTODOORTYPE_AUTODOOR, {4, 2}, {5, 2}},
+                                                {0, AutoDoor::AUTODOORTYPE_INSTORE, {-1, 4}, {-1, -1}},
+                                                {0, AutoDoor::AUTODOORTYPE_INSTORE, {1, 4}, {-1, -1}}}));
+    EXPECT_EQ(shop.appearAddressList_clerk_, std::vector<HalfTile>{(HalfTile{-1, 4})});
+    EXPECT_EQ(shop.clerkOutWorkAddressList_, std::vector<HalfTileRect>{(HalfTileRect{3, 1, 6, 0})});
+    EXPECT_EQ(shop.clerkWorkAddressListAll_.size(), 48u);
+    EXPECT_EQ(shop.clerkWorkAddressList_.size(), 43u);
+    EXPECT_EQ(shop.backyardAddressListAll_.size(), 12u);
+    EXPECT_EQ(shop.backyardAddressList_.size(), 11u);
+    EXPECT_EQ(shop.appearAddressList_.size(), 4u);
+    for (const Ref<Shelf>& shelf : shop.shelfList_)
+        if (shelf->GetGoodsData()) {
+            EXPECT_EQ(shelf->GetGoodsData()->state_, GoodsData::STATE_FINDED);
+        }
+}
+
+TEST(ShopMap, ComesBackFromASavedGame) {
+    TestWorld world;
+    Map& shop = world.OpenShop();
+    shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
+    shop.miniNode_[0][3].roadDataId_ = 97;
+    const Bytes saved = TestWorld::Saved(shop);
+    EXPECT_EQ(saved.Length(), 1125);
+    for (int load = 0; load < 3; ++load) {
+        ByteArrayInputStream stream(saved);
+        shop.Deserialize(stream);
+        shop.DeserializeFinal();
+        shop.Set_wallInfo(true);
+        EXPECT_FALSE(stream.HasMore());
+        EXPECT_EQ(TestWorld::Saved(shop), saved) << load;
+    }
+    EXPECT_TRUE(shop.store_);
+}
+
+TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
+    TestWorld world;
+    const Array<StoreFormData>& forms = AppData::GetInstance().storeFormData_;
+    for (const StoreFormData& form : forms) {
+        for (int size = 0; size < StoreFormData::SCALES && form.mapFileName_.At(size) != "-"; ++size) {
+            SCOPED_TRACE(form.mapFileName_.At(size));
+            Map& shop = world.OpenPackedShop(form.id_, size);
+            const Ref<Human> guest = world.AddGuest(shop, shop.appearAddressList_.at(0));
+            int racks = 0;
+            for (const Ref<Shelf>& shelf : shop.shelfList_) {
+                EXPECT_FALSE(shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) << shelf->address2_.x << " " << shelf->address2_.y;
+                if (!shelf->GetGoodsData()) continue;
+                ++racks;
+                const HalfTile goal[] = {shelf->address2_, {-1, -1}};
+                EXPECT_TRUE(UserData::GetInstance().RouteSearchMain_mn(*guest, guest->address2_, goal, Human::GOSTATE_SHELF, shop));
+            }
+            EXPECT_GE(racks, 2);
+        }
+    }
+}
+
+TEST(ShopMap, ClosingAShopFreesWhatItHeld) {
+    TestWorld world;
+    world.OpenShop(), world.OpenShop(), world.OpenShop();
+    AppData& app = AppData::GetInstance();
+    UserData& user = UserData::GetInstance();
+    const Ref<Map> last = app.maps_[2];
+    const Ref<Human> clerk = world.AddClerk(*last, {5, 5});
+    const GoodsData& goods = *std::ranges::find_if(last->shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+                                  return shelf->GetGoodsData() != nullptr;
+                              })->Get()->GetGoodsData();
+    const int before = goods.haveNum_;
+    user.nowMapIndex_ = 2;
+    const int plots = user.storeList_.Size();
+    Map::DeleteMap(last);
+    EXPECT_EQ(user.nowMapIndex_, 1);
+    EXPECT_EQ(user.storeList_.Size(), plots - 1);
+    EXPECT_FALSE(clerk->clerkData_->map_);
+    EXPECT_GT(goods.haveNum_, before);
+
+    Map::DeleteMap(app.maps_[0]);
+    EXPECT_EQ(app.maps_[0]->mapIndex_, 0);
+}
+
+} // namespace
+} // namespace lumistra

@@ -1,0 +1,102 @@
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace lumistra {
+namespace {
+
+class PlannersTest : public testing::Test {
+protected:
+    PlannersTest() {
+        world.SetHour(10);
+        for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
+        for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+    }
+    Shelf& ShelfAt(HalfTile place) { return *shop.ShelvesAt(place)[0]; }
+    Ref<Human> AddFreeClerk(HalfTile place) {
+        const Ref<Human> clerk = world.AddClerk(shop, place);
+        clerk->ChangeTaskState(Human::TASKSTATE_NONE);
+        clerk->SetWorkId(Human::WORKID_WAIT);
+        return clerk;
+    }
+    void StandInLine(Human& guest, Shelf& shelf) {
+        guest.shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
+        guest.useShelf_[Human::USET_TUID] = shelf.uid_;
+        shelf.userGroupList_.AddElement(guest.group_);
+    }
+
+    test::TestWorld world;
+    Map& shop = world.OpenShop();
+};
+
+TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
+    Shelf& till = ShelfAt({6, 3});
+    for (int i = 0; i < 3; ++i) StandInLine(*world.AddGuest(shop, {6, 2}), till);
+    shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
+    const Ref<Human> first = AddFreeClerk({4, 4});
+    shop.Manage_clerk();
+    EXPECT_EQ(first->taskState_, Human::TASKSTATE_ACTING);
+    EXPECT_EQ(first->workId_, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(first->work_shelf_, &till);
+
+    const Ref<Human> second = AddFreeClerk({4, 4});
+    shop.Manage_clerk();
+    EXPECT_EQ(first->workId_, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(second->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
+    EXPECT_EQ(second->work_address2_, (HalfTile{4, 2}));
+}
+
+TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {
+    Shelf& rack = ShelfAt({3, 7});
+    rack.goods_[Shelf::GOODS_NUM] = rack.GetStockMax() / 2;
+    const Ref<Human> clerk = AddFreeClerk({4, 4});
+    int& policy = clerk->clerkData_->workPolicy_[GuestData::CLERKW_STOCK];
+    policy = GuestData::CLERKW_POLICY_NORMAL;
+    shop.Manage_clerk();
+    EXPECT_EQ(clerk->taskState_, Human::TASKSTATE_NONE);
+
+    policy = GuestData::CLERKW_POLICY_TOP;
+    shop.Manage_clerk();
+    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_STOCK);
+
+    const Ref<Human> unwilling = AddFreeClerk({4, 4});
+    unwilling->clerkData_->workPolicy_[GuestData::CLERKW_STOCK] = GuestData::CLERKW_POLICY_NONE;
+    ShelfAt({5, 7}).goods_[Shelf::GOODS_NUM] = 0;
+    shop.Manage_clerk();
+    EXPECT_EQ(unwilling->workId_, Human::WORKID_TASK_STOCK);
+}
+
+TEST_F(PlannersTest, ReleaseThoseWhoseJobHasGone) {
+    const Ref<Human> clerk = AddFreeClerk({4, 4});
+    const Ref<Item> trash = Item::RegistItemObj(Item::TYPE_TRASH, shop, *world.AddGuest(shop, {3, 5}));
+    shop.Manage_clerk();
+    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_GET_TRASH);
+    shop.itemList_.RemoveAllElements();
+    shop.Manage_clerk();
+    EXPECT_EQ(clerk->taskState_, Human::TASKSTATE_NONE);
+}
+
+TEST_F(PlannersTest, LonelyLeadersTalkWithOthers) {
+    const Ref<Human> lonely = world.AddGuest(shop, {3, 5});
+    lonely->flag_ |= Human::FLG_WAIT_TALK_GUEST;
+    shop.Manage_guest();
+    EXPECT_EQ(lonely->taskState_, Human::TASKSTATE_NONE) << "nobody talks with himself";
+
+    const Ref<Human> other = world.AddGuest(shop, {5, 5});
+    shop.Manage_guest();
+    EXPECT_EQ(other->workId_, Human::WORKID_TASK_GUEST_TALK_GUEST);
+    EXPECT_EQ(other->work_human_, lonely.Get());
+}
+
+} // namespace
+} // namespace lumistra
