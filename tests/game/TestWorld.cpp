@@ -96,7 +96,9 @@ void TestWorld::SetHour(int hour) {
     manage[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
     manage[UserData::SHOPMANAGEP_STORE_CLOSE] = CLOSES;
     GameClock::timeDay_disp_hour = hour;
-    GameClock::nowTimeDay = hour < 12 ? GameClock::TIMEDAY_MONING : hour < 17 ? GameClock::TIMEDAY_NOON : GameClock::TIMEDAY_NIGHT;
+    GameClock::nowTimeDay = hour < 12   ? GameClock::TIMEDAY_MONING
+                            : hour < 17 ? GameClock::TIMEDAY_NOON
+                                        : GameClock::TIMEDAY_NIGHT;
 }
 
 void TestWorld::Steps(int count) {

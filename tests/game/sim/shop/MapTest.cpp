@@ -90,7 +90,8 @@ TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
                 if (!shelf->GetGoodsData()) continue;
                 ++racks;
                 const HalfTile goal[] = {shelf->address2_, {-1, -1}};
-                EXPECT_TRUE(UserData::GetInstance().RouteSearchMain_mn(*guest, guest->address2_, goal, Human::GOSTATE_SHELF, shop));
+                EXPECT_TRUE(
+                    UserData::GetInstance().RouteSearchMain_mn(*guest, guest->address2_, goal, Human::GOSTATE_SHELF, shop));
             }
             EXPECT_GE(racks, 2);
         }
@@ -104,9 +105,10 @@ TEST(ShopMap, ClosingAShopFreesWhatItHeld) {
     UserData& user = UserData::GetInstance();
     const Ref<Map> last = app.maps_[2];
     const Ref<Human> clerk = world.AddClerk(*last, {5, 5});
-    const GoodsData& goods = *std::ranges::find_if(last->shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-                                  return shelf->GetGoodsData() != nullptr;
-                              })->Get()->GetGoodsData();
+    const GoodsData& goods = *std::ranges::find_if(last->shelfList_.Elements(),
+                                                   [](const Ref<Shelf>& shelf) { return shelf->GetGoodsData() != nullptr; })
+                                  ->Get()
+                                  ->GetGoodsData();
     const int before = goods.haveNum_;
     user.nowMapIndex_ = 2;
     const int plots = user.storeList_.Size();

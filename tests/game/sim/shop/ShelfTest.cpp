@@ -90,9 +90,7 @@ TEST_F(ShelfTest, ThrowsAHeartWhenItsTimeHasCome) {
 }
 
 TEST_F(ShelfTest, QualityShortensThePauseBetweenHearts) {
-    const struct {
-        int quality, speedUp, frames;
-    } cases[] = {{49, 0, 120}, {1000, 0, 57}, {1000, 1, 30}, {9999, 0, 30}};
+    const struct { int quality, speedUp, frames; } cases[] = {{49, 0, 120}, {1000, 0, 57}, {1000, 1, 30}, {9999, 0, 30}};
     for (const auto& [quality, speedUp, frames] : cases) {
         rack->param_[ShelfData::PARAM_QUALITY] = quality;
         rack->itemUseChageSpeedUpCnt_ = speedUp;
@@ -101,7 +99,8 @@ TEST_F(ShelfTest, QualityShortensThePauseBetweenHearts) {
 }
 
 TEST_F(ShelfTest, MonthsTellWhichOnesArePopular) {
-    for (const HalfTile& place : {HalfTile{3, 3}, {4, 5}, {5, 5}, {6, 5}, {7, 5}, {4, 7}, {6, 7}, {7, 7}}) world.Build(shop, "rack", place);
+    for (const HalfTile& place : {HalfTile{3, 3}, {4, 5}, {5, 5}, {6, 5}, {7, 5}, {4, 7}, {6, 7}, {7, 7}})
+        world.Build(shop, "rack", place);
     int uses = 0;
     std::vector<Shelf*> racks;
     for (const Ref<Shelf>& shelf : shop.shelfList_) {
