@@ -6,8 +6,6 @@
 
 #include <array>
 #include <cstdint>
-#include <numeric>
-#include <span>
 
 namespace lumistra {
 
@@ -51,10 +49,6 @@ public:
     // --- How long things take, in steps of the game. Rows of growing numbers are moments since the beginning.
 
     static constexpr int GET_LENGTH = 10; // of SEB_H_GET
-    static constexpr std::array REGI_ACT_TIME_CLERK = {18, 15, 12, 10};
-    static constexpr std::array REGI_ACT_TIME_GUEST = {
-        6, GET_LENGTH, std::accumulate(REGI_ACT_TIME_CLERK.begin(), REGI_ACT_TIME_CLERK.end(), 0) - GET_LENGTH - 6};
-    static constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
     static constexpr std::array CLERK_TALK_CLERK_TIME = {5, 30, 40, 65, 85};
     static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30};
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
@@ -126,8 +120,6 @@ public:
         std::int16_t time;   // for which it shows
         std::int8_t count;
         std::array<std::int8_t, 7> texts; // one of them is drawn
-
-        std::span<const std::int8_t> Texts() const { return {texts.data(), static_cast<std::size_t>(count)}; }
     };
     static const BubbleKind& GetBubbleKind(int id);
 

@@ -87,6 +87,14 @@ bool Human::IsHaveObject() const {
     return Fits(haveObj_, seb_);
 }
 
+void Human::Update_haveObj() {
+    if (seb_ == SEB_H_CLERK_CLEAN) {
+        SetHaveObj(HAVEOBJ_C_BROOM);
+    } else if (!IsHaveObject()) {
+        SetHaveObj(HAVEOBJ_NONE);
+    }
+}
+
 bool Human::IsRunState() const {
     const Human* pace = this;
     if (charaType_ == GuestData::CHARATYPE_GUEST && group_ && group_->GetLeader()) pace = group_->GetLeader();

@@ -60,7 +60,7 @@ int ByPolicy(int weight, int policy) {
 int KitchenWeight(const Surroundings& here, int weight) {
     const Map& map = here.map;
     if (!map.isExistKitchenShelf_ || !(map.isExistKichenStock_ || map.isExistKitchenShelf_nonCook_)) return 0;
-    const int byPolicy = ByPolicy(weight, here.data.workPolicy_.At(4));
+    const int byPolicy = ByPolicy(weight, here.data.workPolicy_[GuestData::CLERKW_COOKING]);
     return here.isNight ? byPolicy * 300 / 100 : byPolicy;
 }
 
@@ -76,10 +76,10 @@ int WeightOf(const IdleWork& work, const Surroundings& here) {
     if (isOutside && work.workId != WORKID_MOVE_LARGE) return 0; // first of all back in
     switch (work.workId) {
     case WORKID_LOOKAROUND_OUT: return here.mayWorkOutside ? work.weight : 0;
-    case WORKID_BARKER: return here.mayWorkOutside ? ByPolicy(work.weight, here.data.workPolicy_.At(0)) : 0;
+    case WORKID_BARKER: return here.mayWorkOutside ? ByPolicy(work.weight, here.data.workPolicy_[GuestData::CLERKW_CUSTOMER]) : 0;
     case WORKID_BARKER_INSTORE: {
         const bool hasListeners = here.map.isExistStockShelf_ && here.map.IsExistGuestInStore();
-        return hasListeners ? ByPolicy(work.weight, here.data.workPolicy_.At(0)) : 0;
+        return hasListeners ? ByPolicy(work.weight, here.data.workPolicy_[GuestData::CLERKW_CUSTOMER]) : 0;
     }
     case WORKID_CLEAN: return here.standsOnShelf ? 0 : work.weight;
     case WORKID_USE_KITCHEN: return KitchenWeight(here, work.weight);
@@ -174,8 +174,8 @@ Ref<Human> NearestPasser(const Human& clerk) {
 
 void FinishCalling(Human& clerk) {
     clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandCntWorkPolicy(0);
-    clerk.AddCommandDecreasePhysical(clerk.workId_, 0);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_CUSTOMER);
+    clerk.AddCommandDecreasePhysical(clerk.workId_, GuestData::CLERKW_CUSTOMER);
 }
 
 void CallPassers(Human& clerk) {
@@ -222,8 +222,8 @@ void Greet(Human& clerk) {
         clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
         clerk.AddCommandWait(10, true);
     }
-    clerk.AddCommandCntWorkPolicy(2);
-    clerk.AddCommandDecreasePhysical(clerk.workId_, 2);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.AddCommandDecreasePhysical(clerk.workId_, GuestData::CLERKW_SERVICE);
 }
 
 // --- Kitchen and back yard
@@ -234,8 +234,8 @@ void UseKitchen(Human& clerk) {
 }
 void FinishKitchen(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandCntWorkPolicy(4);
-    clerk.AddCommandDecreasePhysical(WORKID_USE_KITCHEN, 4);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_COOKING);
+    clerk.AddCommandDecreasePhysical(WORKID_USE_KITCHEN, GuestData::CLERKW_COOKING);
 }
 void UseBackyard(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);

@@ -44,7 +44,7 @@ int Hold(Human& human, int time, int seb, int frame) {
 
 int ServiceValue(const Human& clerk) {
     const GuestData& data = clerk.GetGuestData();
-    return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(2)) / 2;
+    return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_SERVICE)) / 2;
 }
 
 void SweepFloor(Human& clerk) {
@@ -81,8 +81,8 @@ void StockShelf(Human& clerk) {
 }
 void FinishStocking(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandCntWorkPolicy(1);
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_STOCK, 1);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_STOCK);
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_STOCK, GuestData::CLERKW_STOCK);
     const Ref<Shelf> shelf = TaskShelf(clerk);
     clerk.AddCommandMoveNearShelfAddress(shelf ? shelf->uid_ : -1);
 }
@@ -99,7 +99,7 @@ void PutDish(Human& clerk) {
 void Cook(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     clerk.AddCommandUseShelfClerkCook();
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_KITCHEN_COOKING, 4);
+    clerk.AddCommandDecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
 }
 
 void FetchTray(Human& clerk) {
@@ -342,7 +342,7 @@ std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
 int Human::GetBakerChargeNum() const {
     constexpr int STEP = 100, MOST = 9;
     const GuestData& data = GetGuestData();
-    const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(0)) / 2;
+    const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
     return AppData::Max(AppData::Min(skill / STEP, MOST) + AppData::Random(3), 1);
 }
 

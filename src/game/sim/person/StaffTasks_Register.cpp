@@ -1,5 +1,6 @@
 // The register: staff wait behind it for customers; the checkout then runs on both sides of the counter at the same time.
 
+#include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/StaffWork.h"
@@ -11,6 +12,8 @@
 namespace lumistra::staffwork {
 namespace {
 
+constexpr std::array REGI_ACT_TIME_CLERK = {18, 15, 12, 10};
+constexpr int STILL_TIME = 6; // before customers hand over what they have
 // Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
 constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
 constexpr int SCAN_TIME = 10; // for each thing that was bought
@@ -29,7 +32,7 @@ int IncomeFrom(const Human& customer, const StoreFormData& form) {
 
 // What the staff member does; answers how long it takes.
 int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, const Shelf& regi) {
-    const auto& times = Human::REGI_ACT_TIME_CLERK;
+    const auto& times = REGI_ACT_TIME_CLERK;
     const int things = customer.GetBuyNum();
 
     clerk.sebCnt_ = 0;
@@ -46,15 +49,14 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
     clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
     time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
     clerk.AddCommandFlagOn(Human::FLG_ANIME);
-    clerk.AddCommandCntWorkPolicy(3);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_REGI, 3);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_REGI);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_REGI, GuestData::CLERKW_REGI);
     return time;
 }
 
 // What the customer does meanwhile, until it leaves the register.
 void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, const Shelf& regi, const Human& clerk) {
     const bool hasBasket = customer.haveObj_ != Human::HAVEOBJ_NONE;
-    const auto& times = Human::REGI_ACT_TIME_GUEST;
 
     customer.ChangeShoppingState(Human::SHOPPINGSTATE_RETURN);
     customer.ClearScript();
@@ -62,12 +64,12 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.AddCommandSetHaveObj(Human::HAVEOBJ_NONE);
     customer.AddCommandSetHaveIconValue(-1, 0, false);
     customer.AddCommandChangeSeb(Human::SEB_H_WALK);
-    customer.AddCommandWaitStop(times[0]);
+    customer.AddCommandWaitStop(STILL_TIME);
     if (hasBasket) customer.AddCommandSetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
     customer.AddCommandChangeSeb(Human::SEB_H_GET);
-    customer.AddCommandWait(times[1], true);
+    customer.AddCommandWait(Human::GET_LENGTH, true);
     customer.AddCommandChangeSeb(Human::SEB_H_WALK);
-    customer.AddCommandWaitStop(saleTime - times[0] - times[1]);
+    customer.AddCommandWaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
     if (hasBasket) customer.AddCommandSetHaveObj(BagFor(customer.GetBuyNum()));
     customer.AddCommandSubHaveMoney(customer.GetBuyListPrice(false));
     customer.AddCommandCountUseShelf(regi.uid_);

@@ -1,6 +1,7 @@
 // Bringing a dish to a table: the waiter chooses a side, puts the dish down and bows; the party eats and goes on.
 
 #include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -15,6 +16,7 @@
 namespace lumistra::staffwork {
 namespace {
 
+constexpr std::array COOKING_ACT_TIME_CLERK = {6, 15, 12, 5};
 constexpr int SERVED_AT_ONCE = 2; // a table has two seats
 constexpr int EAT_ROUNDS = 4;
 constexpr int GLAD_TIME = 20;
@@ -104,18 +106,19 @@ void ServeDish(Human& clerk) {
     const int members = static_cast<int>(party->sub_.size());
     const bool bothSides = members > 1, farSide = leader->isUseOtherSide_;
 
+    const auto& times = COOKING_ACT_TIME_CLERK;
     clerk.AddCommandFlagOn(Human::FLG_ANIME);
     clerk.sebCnt_ = 0;
-    int time = Hold(clerk, WorkTime(clerk, 6, 50), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
+    int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
     clerk.AddCommandSetHaveIconValue(-1, 0, false);
     clerk.AddCommandSetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
                                  dish.goods.id_, 0);
     time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, 12, 50), Human::SEB_H_CLERK_BOW, 1);
-    time += Hold(clerk, WorkTime(clerk, 5, 50), Human::SEB_H_WALK, 0);
-    clerk.AddCommandCntWorkPolicy(2);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, 2);
+    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 1);
+    time += Hold(clerk, WorkTime(clerk, times[3], 50), Human::SEB_H_WALK, 0);
+    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
     clerk.AddCommandChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
 
     const int portions = Portions(*leader, dish.goods);

@@ -12,6 +12,8 @@
 namespace lumistra::staffwork {
 namespace {
 
+// When each of both speaks and falls silent, when all has been said, and the end.
+constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
 constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
 constexpr int TEAM_WORK_MAX = 80;
@@ -49,11 +51,11 @@ struct Talk {
     int Length() const { return times.back(); }
     int Spoken() const { return times[times.size() - 2]; }
 };
-constexpr Talk TALK_GUEST = {Human::GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C,
-                             Human::CF_ID_GUEST_TALK1, Human::CF_ID_GUEST_TALK2};
+constexpr Talk TALK_GUEST = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C, Human::CF_ID_GUEST_TALK1,
+                             Human::CF_ID_GUEST_TALK2};
 constexpr Talk TALK_CLERK = {Human::CLERK_TALK_CLERK_TIME, Human::CF_ID_GUEST_TALK1_2C, Human::CF_ID_GUEST_TALK2_2C,
                              Human::CF_ID_GUEST_TALK1_2, Human::CF_ID_GUEST_TALK2_2};
-constexpr Talk TALK_GUESTS = {Human::GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG,
+constexpr Talk TALK_GUESTS = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG,
                               Human::CF_ID_GUEST_TALK1_G, Human::CF_ID_GUEST_TALK2_G};
 
 void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
