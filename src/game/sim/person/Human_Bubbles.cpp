@@ -1,4 +1,4 @@
-// What a person says and shows: bubbles and small effects.
+// What a person says and shows: bubbles, small effects and the goods in its hands.
 
 #include "core/IntMath.h"
 #include "game/main/AppData.h"
@@ -69,6 +69,17 @@ void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
         } else {
             Draw_charaFukidasi_cpos(g, dx, dy - lift - ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
         }
+    }
+}
+
+// --- Goods in hand
+
+void Human::SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray) {
+    if (IsPasser()) return;
+    if (haveIconId == -1) {
+        haveIconList_.clear();
+    } else {
+        haveIconList_.emplace_back(haveIconId, haveIconIndex, haveTray);
     }
 }
 
