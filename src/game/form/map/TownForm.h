@@ -41,6 +41,7 @@ public:
     TownForm();
     const char* ClassName() const override { return "TownForm"; }
 
+    void ShowPark(const Tile& address); // a script sends the view to a park on offer
     // Shows a shop.
     void GoMainForm(int mapIndex, int initChangeState = NO_STATE);
 

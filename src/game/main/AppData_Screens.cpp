@@ -1,0 +1,35 @@
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/start/BootForm.h"
+#include "game/form/start/TitleForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+
+namespace lumistra {
+
+void AppData::Init() {
+    RecordStore::SetPreferenceMode(true);
+    try {
+        RecordStore::Setup();
+    } catch (const std::exception&) {
+        Log::Error("The saves cannot be opened", std::current_exception());
+    }
+    RecordStore::SetResourceFiles({RESOURCE_RECORD_NAMES.begin(), RESOURCE_RECORD_NAMES.end()});
+    Storage::Setup(Storage::ACCESS_PLATFORM, Storage::SHARE_APPLICATION, "omvara/lumistra");
+    frmBoot_ = New<BootForm>();
+    frmTitle_ = New<TitleForm>();
+    frmGame_ = New<GameForm>();
+    frmTown_ = New<TownForm>();
+}
+
+void AppData::ChangeViewState(bool isTown, int state) {
+    if (isTown && frmTown_) frmTown_->ChangeState(state);
+    if (!isTown && frmGame_) frmGame_->ChangeState(state);
+}
+void AppData::ShowParkOnOffer() {
+    if (frmTown_) frmTown_->ShowPark(UserData::GetInstance().removalStoreAddress_);
+}
+
+} // namespace lumistra
