@@ -5,7 +5,6 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
-#include "game/data/TableLinks.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -78,7 +77,7 @@ TestWorld::TestWorld(int seed) {
     const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
     app.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
     AppData::random.SetSeed(seed);
-    LinkTables();
+    UserData::GetInstance().Setting();
     MapTown::CreateMap(FIRST_TOWN);
     SetHour(10);
 }
