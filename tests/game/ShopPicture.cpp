@@ -52,7 +52,7 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale) : scale_(scale)
     view.VIEW_W = width, view.VIEW_H = height, view.scale_ = scale;
     UserData::SetDrawCenter(0, 0, width, height);
     engine::Window::BeginPicture();
-    constexpr int DENSITY = 2;
+    constexpr int DENSITY = 1;
     const Ref<Offscreen> target = Offscreen::CreateOffscreen(
         [&](Graphics& g, Offscreen&) {
             DrawFloor(g, shop);
