@@ -58,7 +58,11 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale) : scale_(scale)
             DrawFloor(g, shop);
             return true;
         },
-        nullptr, [&] { return Offscreen::Layout{width, height}; }, 0, DENSITY);
+        nullptr,
+        [&] {
+            return Offscreen::Layout{width, height};
+        },
+        0, DENSITY);
     target->Render();
     const Ref<Image>& image = target->GetImage();
     scale_ = DENSITY;
