@@ -1,0 +1,88 @@
+#include "game/form/lists/ClerkColumns.h"
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/player/UserData.h"
+#include "text/language/Language.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int MONTHS_OF_A_YEAR = 12;
+constexpr int PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STEP = 38;
+
+void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int step, int y) {
+    for (const char* name : names) {
+        WindowTools::DrawLabel(g, name, x, y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, step);
+        x += step;
+    }
+}
+
+} // namespace
+
+void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
+    if (belongId == UserData::BELONG_LEAVESTORE)
+        return AppData::DrawSeb(g, x - 8, y - 1, content::RESCOM_SEB_WINOBJ_TOWN12, content::RESCOM_IMG_WINOBJ_TOWN12, 0);
+    constexpr int WIDTH = 25, HEIGHT = 12, GROUND = static_cast<int>(0xFFFFDE8D);
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), WIDTH, HEIGHT, GROUND);
+    if (belongId == UserData::BELONG_WAITINGROOM) {
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN05, x + 3, y);
+    } else if (belongId == UserData::BELONG_MAYOR) {
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
+    } else if (Language::GetLanguageCode() == "en-US") {
+        AppData::Draw_storeNumber2(g, x - AppData::IMG_STORENUMBER2_ADDWIDTH / 2 + 2, y + 1, content::RESCOM_SEB_NUMBER08, belongId);
+    } else {
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + (Language::Japanese() ? 10 : 5), y + 1);
+    }
+}
+
+void ClerkColumns::DrawManagerMark(Graphics& g, const GuestData& clerk, int x, int y) {
+    if (clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x, y);
+}
+
+void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) {
+    constexpr int X = 96, LENGTH = 24, METER = content::RESCOM_IMG_GAMEPROCESS_METER;
+    const int satisfaction = clerk.GetSatisfaction();
+    const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
+    AppData::DrawComImage(g, METER, X, y, Rect(0, 0, LENGTH + 2, 10));
+    AppData::DrawComImage(g, METER, X + 1, y + 1, Rect(1, 10, filled, 8));
+    AppData::DrawComImage(g, METER, X + 1 + LENGTH, y, Rect(51, 0, 1, 10));
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, satisfaction, 146, y, 0, WindowTools::RIGHT);
+}
+
+void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
+    const int months = clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH];
+    std::string time = TextDrawing::LT("<0>ヶ月", months % MONTHS_OF_A_YEAR);
+    if (const int years = months / MONTHS_OF_A_YEAR; years > 0)
+        time = (Language::Japanese() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ") + time;
+    WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
+}
+
+void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
+    for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1), y, 0,
+                              WindowTools::RIGHT);
+}
+void ClerkColumns::DrawParamNames(Graphics& g, int y) {
+    DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP, y);
+}
+
+void ClerkColumns::DrawWorks(Graphics& g, const GuestData& clerk, int y) {
+    int x = WORK_X + 24;
+    for (const auto& count : clerk.workPolicyCnt_) {
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, count[GuestData::CLERKWPOLICYIDX_CNT_YEAR], x, y, 0,
+                              WindowTools::RIGHT);
+        x += WORK_STEP;
+    }
+}
+void ClerkColumns::DrawWorkNames(Graphics& g, int y) {
+    DrawCaptions(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP, y);
+}
+
+} // namespace lumistra

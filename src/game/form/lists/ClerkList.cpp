@@ -1,0 +1,59 @@
+#include "game/form/lists/ClerkList.h"
+
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+std::vector<Ref<GuestData>> ClerkList::Available() {
+    std::vector<Ref<GuestData>> clerks;
+    const UserData& player = UserData::GetInstance();
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+        const int belongs = player.GetBelongId(*clerk);
+        if (belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE) clerks.push_back(clerk);
+    }
+    return clerks;
+}
+
+void ClerkList::Remove(int row) {
+    if (row >= 0 && row < Count()) clerks_.erase(clerks_.begin() + row);
+}
+
+void ClerkList::Turn() {
+    if (Pages() > 1) MoveCursor(page_, Pages(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+}
+
+void ClerkList::Paint(Graphics& g) {
+    AppData::DrawWindow2(g, 238, 218, Title());
+    AppData::DrawBox3(g, 12, 61, 222, 204);
+    if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
+    if (const char* tab = Tab()) {
+        constexpr int EDGE = static_cast<int>(0xFFB76D07), GROUND = static_cast<int>(0xFF984600), WORD = static_cast<int>(0xFFB3B3B3);
+        g.DrawRect(17, 40, 65, 19, EDGE);
+        g.FillRect(18, 41, 64, 18, GROUND);
+        DrawLabel(g, tab, 50, 44, WORD, CENTERED, 60);
+    }
+    PaintHeader(g);
+    AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+    PaintRows(g);
+    PaintBottom(g);
+}
+
+void ClerkList::PaintRow(Graphics& g, int row, int y) const {
+    constexpr int NAME_WIDTH = 80;
+    const Ref<GuestData>& clerk = clerks_[static_cast<std::size_t>(row)];
+    UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerk, 0, 2, frame2_);
+    UserData::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
+    DrawLabel(g, GuestData::GetName12(*clerk), 37, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
+    PaintColumns(g, *clerk, y);
+}
+
+void ClerkList::PaintBottom(Graphics& g) const {
+    DrawLabel(g, Hint(), 120, 216, SC_WINDOW_WHITE, CENTERED, 220);
+}
+
+} // namespace lumistra

@@ -1,0 +1,36 @@
+#pragma once
+// Choose one of the staff: rows with head and name, and the columns that a list adds.
+
+#include "game/form/lists/ListWindow.h"
+
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class ClerkList : public ListWindow {
+protected:
+    std::vector<Ref<GuestData>> clerks_;
+
+    static std::vector<Ref<GuestData>> Available(); // who neither governs nor runs a delegated shop
+
+    virtual std::string Title() const = 0;
+    virtual std::string Hint() const { return {}; } // below the list, translated
+    virtual const char* Tab() const { return nullptr; }
+    virtual int Pages() const { return 1; } // the columns change with the keys to the left and right
+    virtual void PaintHeader(Graphics&) const {}
+    virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const = 0;
+    virtual void PaintBottom(Graphics& g) const;
+    virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
+
+    const GuestData& Clerk(int row) const { return *clerks_[static_cast<std::size_t>(row)]; }
+    void Remove(int row);
+
+    Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
+    int Count() const final { return static_cast<int>(clerks_.size()); }
+    void Turn() override;
+    void PaintRow(Graphics& g, int row, int y) const final;
+    void Paint(Graphics& g) override;
+};
+
+} // namespace lumistra

@@ -1,0 +1,150 @@
+#include "game/form/lists/GoodsGrid.h"
+
+#include "ContentIds.h"
+#include "game/data/GoodsData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35;
+
+constexpr int Rgb(int rgb) {
+    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
+}
+
+void Outline(Graphics& g, int x, int y, int w, int h, int color) {
+    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
+}
+void Fill(Graphics& g, int x, int y, int w, int h, int color) {
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
+}
+
+} // namespace
+
+void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
+    cells_.clear();
+    for (const GoodsData& goods : AppData::GetInstance().goodsData_) {
+        const bool canAppear = shelfData ? GoodsData::IsCanAppear(*storeFormData_, *shelfData, goods)
+                                         : GoodsData::IsCanAppear(*storeFormData_, goods);
+        if (!canAppear) continue;
+        const bool isFound = goods.state_ == GoodsData::STATE_FINDED && (!shelfData || goods.setGoodsType_ == shelfData->setGoodsType_);
+        if (isFound || (hidden && goods.state_ == GoodsData::STATE_UNFINDED_HIDE)) cells_.push_back(goods.id_);
+    }
+}
+
+Ptr<GoodsData> GoodsGrid::GoodsAt(int cell) const {
+    if (cell < 0 || cell >= static_cast<int>(cells_.size())) return nullptr;
+    const int id = cells_[static_cast<std::size_t>(cell)];
+    return id == EMPTY ? nullptr : Ptr<GoodsData>(&AppData::GetInstance().goodsData_[id]);
+}
+
+bool GoodsGrid::IsDimmed(const GoodsData& goods) const {
+    return goods.haveNum_ == 0;
+}
+bool GoodsGrid::IsNew(const GoodsData& goods) const {
+    return goods.new_;
+}
+int GoodsGrid::TouchId() const {
+    return GameView::ID_SLIST_6LINE;
+}
+
+// --- Keys
+
+void GoodsGrid::KeepRowVisible() {
+    KeepVisible(select_ / COLUMNS, ROWS);
+}
+
+void GoodsGrid::Step() {
+    while (cells_.size() < COLUMNS * ROWS || cells_.size() % COLUMNS != 0) cells_.push_back(EMPTY);
+    const int count = static_cast<int>(cells_.size());
+    select_ = std::clamp(select_, 0, count - 1);
+    KeepRowVisible();
+    if (Follow()) return;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - COLUMNS) % count;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + COLUMNS) % count;
+    MoveCursor(select_, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    KeepRowVisible();
+    if (IsDecided())
+        Decide(Selected());
+    else if (IsBack())
+        Back();
+}
+
+// --- Picture
+
+// The values are those of the first shop of this form.
+void GoodsGrid::FindShop() {
+    AppData& game = AppData::GetInstance();
+    if (!map_) map_ = game.GetNowMap();
+    if (!storeFormData_) return;
+    const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == storeFormData_->id_; };
+    const auto found = std::ranges::find_if(game.maps_, hasForm);
+    if (found != game.maps_.end()) map_ = *found;
+}
+
+void GoodsGrid::Paint(Graphics& g) {
+    FindShop();
+    AppData::DrawWindow2_dialog(g, 238, 197, Title());
+    AppData::DrawVerticalScroll_6line(g, 226, 52, 5, 112, scrollValue_, static_cast<int>(cells_.size()) / COLUMNS, ROWS,
+                                      GameView::VALUE_SELECT);
+    Outline(g, 12, 53, 210, 111, Rgb(0xEBF0F9));
+    Outline(g, 13, 54, 208, 109, Rgb(0xFBFCFE));
+    Outline(g, 14, 55, 206, 107, Rgb(0xF5F7FC));
+    lumistra::Fill(g, 15, 56, 205, 106, Rgb(0xFBFCFE));
+    PaintCells(g);
+    PaintPanel(g);
+}
+
+void GoodsGrid::PaintCells(Graphics& g) const {
+    const int first = scrollValue_ * COLUMNS;
+    for (int k = 0; k < COLUMNS * ROWS && first + k < static_cast<int>(cells_.size()); ++k)
+        PaintCell(g, first + k, LEFT_EDGE + STEP_X * (k % COLUMNS), TOP_EDGE + STEP_Y * (k / COLUMNS));
+    const int row = select_ / COLUMNS - scrollValue_;
+    if (row >= 0 && row < ROWS) DrawFinger(g, 49 + STEP_X * (select_ % COLUMNS), 73 + STEP_Y * row);
+}
+
+void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
+    const Ptr<GoodsData> goods = GoodsAt(cell);
+    Outline(g, x, y, CELL, CELL, goods ? Rgb(0xC4CDDD) : Rgb(0x7A808A));
+    if (cell == select_) {
+        lumistra::Fill(g, x + 1, y + 1, 30, 30, SC_WINDOW_SELECT);
+    } else if (!goods) {
+        Outline(g, x + 1, y + 1, 29, 29, Rgb(0x989B9F));
+        lumistra::Fill(g, x + 2, y + 2, 28, 28, Rgb(0x8C9197));
+    } else {
+        Outline(g, x + 1, y + 1, 29, 29, Rgb(0xF4F8FF));
+        lumistra::Fill(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? Rgb(0xB6BCC8) : Rgb(0xE0E8F6));
+    }
+    GameView::AddTouch(g, TouchId(), x + 1, y + 1, CELL, CELL, GameView::VALUE_SELECT | cell,
+                       TouchOption::Create()->Margin(5, 5, 5, 5)->Flag(TouchFlags()));
+    if (!goods) return;
+
+    if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);
+    if (goods->state_ == GoodsData::STATE_FINDED) {
+        const GoodsData::IconDrawInfo icon = goods->GetIconDrawInfo(true);
+        UserData::Draw_icon(g, x + 8, y + 8, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        const bool isMissing = Counts() == CountStyle::RedWithoutStock && goods->haveNum_ == 0;
+        if (Counts() != CountStyle::None)
+            AppData::Draw_multiValue(g, x + 32, y, goods->haveNum_,
+                                     isMissing ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, RIGHT);
+    } else {
+        UserData::Draw_icon(g, x + 8, y + 8, UserData::ICON_TROPHY, 0);
+    }
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", x + 2, y + 24); // "Lv"
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods->lv_, x + 30, y + 24, 0, RIGHT);
+    if (IsNew(*goods)) Draw_newMark(g, x + 4, y + 23);
+}
+
+} // namespace lumistra

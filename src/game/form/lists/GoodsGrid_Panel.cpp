@@ -1,0 +1,115 @@
+// What the selected goods are like, below the grid.
+
+#include "game/form/lists/GoodsGrid.h"
+
+#include "ContentIds.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/ShelfData.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "text/language/Language.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int EDGE = static_cast<int>(0xFFD8BFB6), GROUND = static_cast<int>(0xFF6A4621), VALUE = static_cast<int>(0xFFFFB08E),
+              VALUE_EDGE = static_cast<int>(0xFFA23E02);
+
+void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
+    constexpr int LENGTH = 57;
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", label, y);
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
+    const int filled = AppData::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
+    WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
+}
+
+} // namespace
+
+void GoodsGrid::PaintPanel(Graphics& g) const {
+    g.DrawRect(8, 166, 224, 53, EDGE);
+    g.FillRect(9, 167, 223, 52, GROUND);
+    g.DrawLine(8, 184, 232, 184, EDGE);
+    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+    GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT, TouchOption::Create()->Margin(50, 5, 40, 10));
+    GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
+                       TouchOption::Create()->Margin(5, 40, 40, 10));
+    const Ptr<GoodsData> goods = Selected();
+    if (!goods) return;
+    if (goods->state_ != GoodsData::STATE_FINDED) return PaintHowToFind(g, *goods);
+    DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120,
+                                 169, SC_WINDOW_WHITE, 12, CENTERED);
+    PaintValues(g, *goods);
+    if (ShowsMaterials())
+        PaintMaterials(g, *goods);
+    else
+        DrawLevel(g, *goods, 74, 95, 99, 205);
+}
+
+void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
+    constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176;
+    const int shift = Language::English() ? 10 : 0, y = Y + (Language::Japanese() ? 0 : 1);
+    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(goods.typeName_)], 16, Y, SC_WINDOW_WHITE, 10, LEFT);
+    const auto draw = [&](const std::string& label, int param, int x) {
+        const int size = Language::Japanese() ? 12 : 10;
+        DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
+        const std::string value = AppData::CommaSeparate(goods.GetParam(param, map_.Get()));
+        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size), y, SC_WINDOW_WHITE, VALUE_EDGE, size, LEFT);
+    };
+    draw(goods.Check(GoodsData::FLAG_DISP_PRICE0) ? LT("価値:") : LT("単価") + ":", ShelfData::PARAM_PRICE, PRICE_X);
+    draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);
+}
+
+void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
+    constexpr int X = 20, LINE = 12;
+    const int size = Language::Japanese() ? 12 : 10, toolX = Language::Japanese() ? 144 : 154;
+    const std::string label = LT("材料:");
+    const int left = X + Get_strLen(g, label, size);
+    DrawString_colorAndFontSize(g, label, X, 204, VALUE, size, LEFT);
+    int y = 205;
+    for (int i = 0; i < goods.material_data_.Length(); ++i, y += LINE) {
+        const MaterialData& material = AppData::GetInstance().materialData_[goods.material_data_[i]];
+        UserData::Draw_icon(g, left, y - 3, UserData::ICON_MATERIAL, material.icon_);
+        DrawString_colorAndFontSize(g, material.name_, left + 18, y - 1, SC_WINDOW_WHITE, size, LEFT);
+        AppData::Draw_multiValue(g, left + 36 + Get_strLen(g, material.name_, size), y, goods.material_num_[i],
+                                 content::RESCOM_SEB_NUMBER08, LEFT);
+    }
+
+    const std::string tools = LT("調理器具:");
+    DrawString_colorAndFontSize(g, tools, toolX, 204, VALUE, size, LEFT);
+    const int toolEnd = toolX + Get_strLen(g, tools, size);
+    if (!goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
+        DrawString_colorAndFontSize(g, "不要", toolEnd, 204, SC_WINDOW_WHITE, size, LEFT);
+    else if (goods.needCookIcon_.IsEmpty())
+        DrawString_colorAndFontSize(g, "ALL", toolEnd, 204, SC_WINDOW_WHITE, size, LEFT);
+    else
+        for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
+            UserData::Draw_icon(g, toolEnd + 16 * i, 202, UserData::ICON_BUILD, goods.needCookIcon_[i]);
+}
+
+void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
+    DrawLabel(g, "????", 120, 169, SC_WINDOW_WHITE, CENTERED);
+    if (goods.discoverType_ == GoodsData::DISCOVERTYPE_GOODSCOMBI) {
+        const AppData& game = AppData::GetInstance();
+        const GoodsCombiData& recipe = game.goodsCombiData_[goods.discoverGoodsCombi_];
+        std::string text = LT("<0>に", game.goodsData_[recipe.goods_material_].name_);
+        for (int i = 0; i < recipe.itemList_.Length() && recipe.itemList_[i] >= 0; ++i) {
+            if (i > 0) text += i == 1 ? "と<br>" : "と";
+            text += LT(game.itemData_[recipe.itemList_[i]].name_);
+        }
+        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12,
+                                     CENTERED);
+    } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
+        const int shift = Language::Japanese() ? 0 : 7;
+        DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
+        DrawLevel(g, goods, 138 + shift, 159 + shift, 163 + shift, 198);
+    }
+}
+
+} // namespace lumistra

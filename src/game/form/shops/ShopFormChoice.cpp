@@ -1,0 +1,50 @@
+// Which kind of shop is to be opened on a plot in town. The town takes the money when it builds.
+
+#include "ContentIds.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/lists/ShopFormList.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/town/MapchipTown.h"
+
+namespace lumistra {
+
+namespace {
+
+class ShopFormChoice : public ShopFormList {
+    std::string Title() const override { return "お店タイプの選択"; }
+    bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
+    int TouchFlags() const override { return 16; } // the marked row decides
+    std::int64_t CostOf(const StoreFormData& form) const {
+        return mapchipTown_->GetLandPriceQuotaCost_openStore(false) + form.openingCost_;
+    }
+
+    void Decide(int row) override {
+        AppData& game = AppData::GetInstance();
+        if (!game.ChPayMoney(CostOf(Form(row)))) return Refuse(AppData::EVENT_NONE_MONEY);
+        Form(row).new_ = false;
+        game.frmTown_->mapCreateStoreForm_ = &Form(row);
+        Close(0);
+    }
+    void Back() override {
+        for (StoreFormData& form : AppData::GetInstance().storeFormData_) form.new_ = false;
+        Close();
+    }
+
+    void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
+        constexpr int STARS = 5;
+        if (form.new_) Draw_newMark(g, 1, y + 11);
+        AppData::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
+        DrawLabel(g, "費用:", 54, y + 18);
+        const bool canPay = AppData::GetInstance().ChPayMoney(CostOf(form));
+        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 210, y + 19, CostOf(form), 0,
+                                RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ShopFormChoice)
+
+} // namespace lumistra

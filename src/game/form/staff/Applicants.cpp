@@ -1,0 +1,86 @@
+// Who has answered the search for staff. One after the other can be hired; those who are not go home.
+
+#include "ContentIds.h"
+#include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
+#include "game/form/lists/ClerkList.h"
+#include "game/form/staff/Hiring.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class Applicants : public ClerkList {
+    void SetUp() override {
+        constexpr int LEAST = 3, MORE = 3;
+        const int count = LEAST + AppData::Random(MORE);
+        while (Count() < count) {
+            const Ref<GuestData> applicant =
+                GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false);
+            while (IsTaken(applicant->uid_)) ++applicant->uid_;
+            clerks_.push_back(applicant);
+        }
+    }
+    bool IsTaken(int uid) const {
+        const auto hasIt = [uid](const Ref<GuestData>& clerk) { return clerk->uid_ == uid; };
+        return UserData::GetInstance().GetClerkData(uid) || std::ranges::any_of(clerks_, hasIt);
+    }
+
+    bool Follow() override {
+        auto& shops = UserData::GetInstance().shopManageP_;
+        if (shops[UserData::SHOPMANAGEP_SEARCH_STATE] == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH &&
+            shops[UserData::SHOPMANAGEP_SEARCH_HOUR] >= shops[UserData::SHOPMANAGEP_SEARCH_HOURGOAL])
+            shops[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
+
+        const Ref<SubForm> card = subForm_;
+        if (Answer(subForm_) == 0) {
+            Remove(card->value1_);
+            select_ = 0;
+            if (clerks_.empty()) Close();
+            return clerks_.empty();
+        }
+        if (Answer(dialog_) != 0) return false;
+        Close();
+        return true;
+    }
+    void Decide(int row) override {
+        const Ref<ApplicantWindow> card = Cast<ApplicantWindow>(Make(TYPE_CLERK_EMPLOY3));
+        card->applicants_ = clerks_;
+        card->page_ = row;
+        AppData::Push(subForm_ = card);
+    }
+    void Back() override { AppData::Push(dialog_ = MakeDialog("店員の雇用を終了しますか", "はい\tいいえ")); }
+
+    std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
+    const char* Tab() const override { return "ﾊﾞｲﾄ"; }
+    void PaintHeader(Graphics& g) const override {
+        DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN], 214,
+                              46, 0, RIGHT);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        const int coins = GetEmployCoinNum(TYPE_CLERK_EMPLOY3, clerk);
+        const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        AppData::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 214, y + 4, coins, 0, RIGHT);
+    }
+    void PaintBottom(Graphics& g) const override {
+        if (select_ < 0 || select_ >= Count()) return;
+        constexpr int DIGIT = 8, GAP = 203;
+        const GuestData& clerk = Clerk(select_);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 19, 216, SC_WINDOW_WHITE, LEFT, 110);
+        const int salary = clerk.GetSallary();
+        DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * AppData::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(Applicants)
+
+} // namespace lumistra

@@ -1,0 +1,98 @@
+// Who of the staff is to leave. Managers of shops, the first one of all, and those who are away stay.
+
+#include "game/data/GuestData.h"
+#include "game/form/lists/ClerkColumns.h"
+#include "game/form/lists/ClerkList.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class Dismissal : public ClerkList {
+    enum Page { BELONGING, HISTORY, PARAMS, WORKS, PAGES };
+
+    void SetUp() override {
+        clerks_ = Available();
+        if (!clerks_.empty()) return;
+        Refuse(AppData::EVENT_CLERK0);
+        Close();
+    }
+
+    static bool RunsShop(const GuestData& clerk) { return clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER && clerk.map_; }
+    static bool IsAway(const GuestData& clerk) {
+        const UserData& player = UserData::GetInstance();
+        return (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ &&
+                player.researchClerkData_->uid_ == clerk.uid_) ||
+               player.IsSearching(clerk);
+    }
+    static bool IsFirst(const GuestData& clerk) { return clerk.Check(GuestData::FLAG_HERO_CHARA); }
+
+    bool Follow() override {
+        if (Answer(dialog_) != 0) return false;
+        const Ref<SubForm> farewell = Make(TYPE_CLERK_DISMISSAL_EFF);
+        farewell->guestData_ = clerks_[static_cast<std::size_t>(select_)];
+        AppData::Push(farewell);
+        Close();
+        return true;
+    }
+    void Decide(int row) override {
+        const GuestData& clerk = Clerk(row);
+        if (RunsShop(clerk)) return Refuse(AppData::EVENT_CLERKMANAGER_NOTDISMISSAL);
+        if (IsAway(clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
+        if (IsFirst(clerk)) {
+            AppData::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
+            return;
+        }
+        AppData::Push(dialog_ = MakeDialog(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk)), "はい\tいいえ"));
+    }
+
+    std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
+    std::string Hint() const override { return "解雇するｽﾀｯﾌを選択してください"; }
+    int Pages() const override { return PAGES; }
+    const char* Tab() const override { return page_ == BELONGING ? "全ｽﾀｯﾌ" : nullptr; }
+    int NameColour(const GuestData& clerk) const override {
+        const bool isProtected = RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk);
+        return page_ == BELONGING && isProtected ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
+    void PaintHeader(Graphics& g) const override {
+        constexpr int Y = 45;
+        if (page_ == BELONGING) {
+            DrawLabel(g, "解雇します", 157, Y, SC_WINDOW_BLACK, CENTERED);
+        } else if (page_ == HISTORY) {
+            DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, Y, SC_WINDOW_BLACK, LEFT, 56);
+            DrawLabel(g, "満足度", 122, Y, SC_WINDOW_BLACK, CENTERED, 50);
+            DrawLabel(g, "勤労年月", 197, Y, SC_WINDOW_BLACK, CENTERED, 48);
+        } else if (page_ == PARAMS) {
+            ClerkColumns::DrawParamNames(g, Y);
+        } else {
+            ClerkColumns::DrawWorkNames(g, Y);
+        }
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int MANY_BADGES = 4;
+        if (page_ == BELONGING) {
+            Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+            ClerkColumns::DrawManagerMark(g, clerk, Jp() ? 164 : 160, y + 4);
+            ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+        } else if (page_ == HISTORY) {
+            const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
+            AppData::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, LEFT);
+            ClerkColumns::DrawSatisfaction(g, clerk, y + 4);
+            ClerkColumns::DrawWorkedTime(g, clerk, 217, y + 3);
+        } else if (page_ == PARAMS) {
+            ClerkColumns::DrawParams(g, clerk, y + 4);
+        } else {
+            ClerkColumns::DrawWorks(g, clerk, y + 4);
+        }
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(Dismissal)
+
+} // namespace lumistra
