@@ -35,7 +35,8 @@ void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
     } else if (Language::GetLanguageCode() == "en-US") {
-        AppData::Draw_storeNumber2(g, x - AppData::IMG_STORENUMBER2_ADDWIDTH / 2 + 2, y + 1, content::RESCOM_SEB_NUMBER08, belongId);
+        AppData::Draw_storeNumber2(g, x - AppData::IMG_STORENUMBER2_ADDWIDTH / 2 + 2, y + 1, content::RESCOM_SEB_NUMBER08,
+                                   belongId);
     } else {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + (Language::Japanese() ? 10 : 5), y + 1);
@@ -66,8 +67,8 @@ void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right
 
 void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
     for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1), y, 0,
-                              WindowTools::RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1), y,
+                              0, WindowTools::RIGHT);
 }
 void ClerkColumns::DrawParamNames(Graphics& g, int y) {
     DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP, y);

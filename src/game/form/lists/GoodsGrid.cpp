@@ -39,7 +39,8 @@ void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
         const bool canAppear = shelfData ? GoodsData::IsCanAppear(*storeFormData_, *shelfData, goods)
                                          : GoodsData::IsCanAppear(*storeFormData_, goods);
         if (!canAppear) continue;
-        const bool isFound = goods.state_ == GoodsData::STATE_FINDED && (!shelfData || goods.setGoodsType_ == shelfData->setGoodsType_);
+        const bool isFound =
+            goods.state_ == GoodsData::STATE_FINDED && (!shelfData || goods.setGoodsType_ == shelfData->setGoodsType_);
         if (isFound || (hidden && goods.state_ == GoodsData::STATE_UNFINDED_HIDE)) cells_.push_back(goods.id_);
     }
 }

@@ -16,10 +16,10 @@ protected:
 
     virtual std::string Title() const = 0;
     virtual CountStyle Counts() const { return CountStyle::None; }
-    virtual bool IsDimmed(const GoodsData& goods) const;  // grey although it is there
+    virtual bool IsDimmed(const GoodsData& goods) const; // grey although it is there
     virtual bool IsNew(const GoodsData& goods) const;
     virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
-    virtual bool ShowsMaterials() const { return true; }  // in the panel; otherwise level and experience
+    virtual bool ShowsMaterials() const { return true; }           // in the panel; otherwise level and experience
     virtual int TouchFlags() const { return 0; }
     virtual int TouchId() const;
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
@@ -39,7 +39,7 @@ private:
     void KeepRowVisible();
     void PaintCells(Graphics& g) const;
     void PaintCell(Graphics& g, int cell, int x, int y) const;
-    void PaintPanel(Graphics& g) const;                                    // GoodsGrid_Panel.cpp
+    void PaintPanel(Graphics& g) const; // GoodsGrid_Panel.cpp
     void PaintValues(Graphics& g, const GoodsData& goods) const;
     void PaintMaterials(Graphics& g, const GoodsData& goods) const;
     void PaintHowToFind(Graphics& g, const GoodsData& goods) const;

@@ -37,14 +37,15 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     g.FillRect(9, 167, 223, 52, GROUND);
     g.DrawLine(8, 184, 232, 184, EDGE);
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
-    GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT, TouchOption::Create()->Margin(50, 5, 40, 10));
+    GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
+                       TouchOption::Create()->Margin(50, 5, 40, 10));
     GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
                        TouchOption::Create()->Margin(5, 40, 40, 10));
     const Ptr<GoodsData> goods = Selected();
     if (!goods) return;
     if (goods->state_ != GoodsData::STATE_FINDED) return PaintHowToFind(g, *goods);
-    DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120,
-                                 169, SC_WINDOW_WHITE, 12, CENTERED);
+    DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120, 169,
+                                 SC_WINDOW_WHITE, 12, CENTERED);
     PaintValues(g, *goods);
     if (ShowsMaterials())
         PaintMaterials(g, *goods);
@@ -55,12 +56,14 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
 void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176;
     const int shift = Language::English() ? 10 : 0, y = Y + (Language::Japanese() ? 0 : 1);
-    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(goods.typeName_)], 16, Y, SC_WINDOW_WHITE, 10, LEFT);
+    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(goods.typeName_)], 16, Y, SC_WINDOW_WHITE, 10,
+                                LEFT);
     const auto draw = [&](const std::string& label, int param, int x) {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
         const std::string value = AppData::CommaSeparate(goods.GetParam(param, map_.Get()));
-        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size), y, SC_WINDOW_WHITE, VALUE_EDGE, size, LEFT);
+        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size), y, SC_WINDOW_WHITE, VALUE_EDGE, size,
+                                        LEFT);
     };
     draw(goods.Check(GoodsData::FLAG_DISP_PRICE0) ? LT("価値:") : LT("単価") + ":", ShelfData::PARAM_PRICE, PRICE_X);
     draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);
@@ -103,8 +106,7 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
             if (i > 0) text += i == 1 ? "と<br>" : "と";
             text += LT(game.itemData_[recipe.itemList_[i]].name_);
         }
-        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12,
-                                     CENTERED);
+        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
         const int shift = Language::Japanese() ? 0 : 7;
         DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);

@@ -36,14 +36,16 @@ Assortment GetAssortment(const StoreFormData& form) {
 int BestYear(const StoreFormData& form) {
     int best = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
-        if (map->store_->GetStoreFormData().id_ == form.id_) best = std::max(best, map->store_->storeP_[Store::STOREP_YEARREPORT_PRIEVA]);
+        if (map->store_->GetStoreFormData().id_ == form.id_)
+            best = std::max(best, map->store_->storeP_[Store::STOREP_YEARREPORT_PRIEVA]);
     return best;
 }
 
 } // namespace
 
 bool ShopFormList::HasShop(const StoreFormData& form) {
-    return std::ranges::any_of(AppData::GetInstance().maps_, [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; });
+    return std::ranges::any_of(AppData::GetInstance().maps_,
+                               [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; });
 }
 
 void ShopFormList::SetUp() {
