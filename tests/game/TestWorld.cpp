@@ -1,6 +1,7 @@
 #include "tests/game/TestWorld.h"
 
 #include "base/ByteArrayOutputStream.h"
+#include "base/StringUtil.h"
 #include "engine/Resources.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
@@ -25,6 +26,7 @@
 #include "tools/packer/DataTable.h"
 #include "tools/packer/ShopMap.h"
 #include "tools/packer/Source.h"
+#include "tools/packer/TownMap.h"
 
 #include <map>
 
@@ -87,6 +89,18 @@ int TestWorld::RowOf(std::string_view table, std::string_view key) {
     const auto row = rows.find(std::string(table) + ":" + std::string(key));
     if (row == rows.end()) throw ArgumentException("there is no " + std::string(table) + ":" + std::string(key));
     return row->second;
+}
+
+void TestWorld::MakeTown(const std::string& rows) {
+    std::string source = "town test\n tile . plain\n tile r road_10\n tile h house_0\n tile k company_0\n tile f factory_0\n"
+                         " tile v vacant\n tile P park\n tile l rail_y\n tile L rail_x\n tile S station_y\n tile T station_x\n";
+    for (const std::string& row : util::StringUtil::Split(rows, " ")) source += " row " + row + "\n";
+    std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);
+    blocks.at(0).head.Accept("town"), blocks[0].head.Text();
+    AppData& app = AppData::GetInstance();
+    UserData::GetInstance().storeList_.Clear();
+    app.mapTown_ = New<MapTown>();
+    app.mapTown_->LoadMap(packer::TownMap(blocks[0], Rows("mapchip_town")).Packed());
 }
 
 void TestWorld::SetHour(int hour) {

@@ -26,6 +26,10 @@ public:
     // Five tiles by four: a back yard on the left, a till, two racks, and the pavement in front and on the right.
     static const char* const EXAMPLE_SHOP;
 
+    // Another town, told in rows of tiles from its top down:
+    //   . plain  r street  h small house  k office  f workshop  v free plot  P park  l L rails along y and x  S T their stations
+    void MakeTown(const std::string& rows);
+
     // A shop of the first shop form with a plot in town. The source is a map as in content/maps/shops.txt.
     Map& OpenShop(const std::string& source = EXAMPLE_SHOP);
     // The same from the packed maps, by the size of the plot.

@@ -21,9 +21,6 @@ namespace {
 
 constexpr int TP_POINT_MAX = 9999;
 
-// The mean of a place's points, weighted by what a tenant needs, above which it gets a better building; by its rank.
-constexpr int EXTENSION_LVUP_TERM[] = {37, 122, 270, 500, 1000, 2000, 3500};
-constexpr int EXTENSION_LVUP_TERM_STATION[] = {300, 700, 1000, 3000, 5000};
 constexpr int EXTENSION_RANK_MAX = 3;
 
 // How far a building's values reach this month.
@@ -99,7 +96,8 @@ TownTenantData* BetterTenant(const MapchipTown& mapchip) {
     if (IsPlotOf(mapchip, Store::TYPE_STORE_MY) || IsPlotOf(mapchip, Store::TYPE_STORE_RIVAL)) return nullptr;
     if (tenant->typeRank_ > EXTENSION_RANK_MAX) return nullptr;
     const bool isStation = chip.Check(MapchipTownData::FLAG_STATION_OBJECT);
-    const int term = isStation ? EXTENSION_LVUP_TERM_STATION[tenant->typeRank_] : EXTENSION_LVUP_TERM[tenant->typeRank_];
+    const auto rank = static_cast<std::size_t>(tenant->typeRank_);
+    const int term = isStation ? TownGrowth::EXTENSION_LVUP_TERM_STATION[rank] : TownGrowth::EXTENSION_LVUP_TERM[rank];
     if (MeanTownPoint(mapchip.GetTownPoint(), tenant->buildTermP_) <= term) return nullptr;
 
     TownTenantDataCategory& category = tenant->GetCategory();
