@@ -81,7 +81,7 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     const std::int64_t money = AppData::GetInstance().Long(AppData::SAVEL_MONEY);
     const auto earned = [&] { return AppData::GetInstance().Long(AppData::SAVEL_MONEY) - money; };
 
-    ExpectAt(1, {25, 75}, Human::SCR_GOSHELF_UPDATE);   // toward the door
+    ExpectAt(1, {25, 75}, Human::SCR_GOSHELF_UPDATE);       // toward the door
     ExpectAt(58, {213.04f, 75}, Human::SCR_GOSHELF_UPDATE); // first in line, let in, and on to the rack that has goods
     EXPECT_EQ(guest->useShelf_[Human::USET_TUID], rack->uid_);
     Until(66);
