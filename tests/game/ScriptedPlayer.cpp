@@ -1,0 +1,99 @@
+#include "tests/game/ScriptedPlayer.h"
+
+#include "engine/DebugLog.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace lumistra::test {
+
+std::string ScriptedPlayer::Month::Head() {
+    return "month      money visitors     sales     costs fame staff shops shelves failures\n";
+}
+
+std::string ScriptedPlayer::Month::ToString() const {
+    char line[128];
+    std::snprintf(line, sizeof line, "%5d %10lld %8d %9d %9d %4d %5d %5d %7d %8d\n", number, static_cast<long long>(money), visitors,
+                  sales, costs, fame, staff, shops, shelves, failures);
+    return line;
+}
+
+ScriptedPlayer::ScriptedPlayer(int seed) : app(AppData::GetInstance()), udat(UserData::GetInstance()), world_(seed) {
+    app.NewGame(0, "test");
+    AppData::random.SetSeed(seed);
+}
+
+void ScriptedPlayer::OpenFirstShop() {
+    const auto isFree = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_VACANT; };
+    const auto plots = udat.storeList_.Elements();
+    const auto plot = std::ranges::find_if(plots, isFree);
+    const Tile place = plot == plots.end() ? MapTown::MYSTORE_INIT_ADDRESS : (*plot)->address_;
+    MapchipTown& tile = app.mapchipTown_.At(place);
+    StoreFormData& form = *app.newGame_.newGameStoreFormData_;
+    const int size = StoreFormData::GetMapFileIndex(tile);
+    udat.save_quota = tile.GetLandPriceQuotaValue();
+    TownTenantData::Build(place, app.townTenantData_[form.mapTownTenant_.At(size)], true, MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY,
+                          nullptr, false, false);
+    const int index = static_cast<int>(app.maps_.size());
+    app.maps_.emplace_back();
+    Map::CreateMap(index, form, size);
+    const Ref<Map>& shop = app.maps_[index];
+    shop->SetStore(tile.store_.Lock(), form);
+    tile.map_ = shop;
+    udat.Update_storeNo();
+    form.ChangeState(StoreFormData::STATE_FINDED);
+    tile.store_->Update_townPoint(shop.Get());
+    tile.store_->Update_popularGeneration();
+    udat.SetInitMapObjCommon(*shop);
+    udat.ReceiveShopGoods(false, false);
+    udat.SetInitClerk(shop);
+    tile.store_->SetQuota(true);
+    app.ExecuteScript(udat.GetTownMapData().execsScript2_);
+}
+
+bool ScriptedPlayer::Step() {
+    if (app.StepEvents()) return false;
+    udat.Update();
+    for (MapchipTown& tile : app.mapchipTown_) tile.Update();
+    app.UpdatePopupMessage();
+    GameClock::Step();
+    return true;
+}
+
+ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
+    Month month;
+    month.number = UserData::GetNowMonthNum();
+    const int failures = engine::Failures::Count(), row = app.Int(AppData::SAVEI_MONTH);
+    const auto sum = [&](int kind) {
+        int all = 0;
+        for (const Ref<Map>& map : app.maps_) all += map->store_->record_[Store::RECORD_THIS_YEAR][row][kind];
+        return all;
+    };
+    // The new month clears what this one has counted.
+    while (UserData::GetNowMonthNum() == month.number) {
+        month.visitors = 0;
+        for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
+        month.sales = sum(Store::RECORD_INCOME);
+        month.costs = sum(Store::RECORD_EXPENSE);
+        Step();
+    }
+    month.money = app.Long(AppData::SAVEL_MONEY);
+    month.fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    month.staff = udat.clerkDataList_.Size();
+    month.shops = static_cast<int>(app.maps_.size());
+    for (const Ref<Map>& map : app.maps_) month.shelves += map->shelfList_.Size();
+    month.failures = engine::Failures::Count() - failures;
+    return month;
+}
+
+} // namespace lumistra::test
