@@ -1,5 +1,6 @@
 #include "tests/game/ScriptedPlayer.h"
 
+#include "app/ApplicationHost.h"
 #include "engine/DebugLog.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
@@ -11,6 +12,13 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "game/system/MyConfig.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "services/AssetReader.h"
+#include "services/Encrypter.h"
+#include "services/RecordStore.h"
+#include "services/ScramblingKey.h"
+#include "text/language/Language.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -28,7 +36,23 @@ std::string ScriptedPlayer::Month::ToString() const {
     return line;
 }
 
-ScriptedPlayer::ScriptedPlayer(int seed) : app(AppData::GetInstance()), udat(UserData::GetInstance()), world_(seed) {
+void ScriptedPlayer::Program::OnConfigure() {
+    MyConfig::Apply();
+    Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+    AssetReader::SetSecurity(true);
+}
+
+ScriptedPlayer::ScriptedPlayer(int seed) : app(AppData::GetInstance()), udat(UserData::GetInstance()) {
+    Language::InitStaticFields();
+    native::DesktopPlugin::Install({"lumistra"});
+    engine::Resources::SetFolder(content_);
+    host_.Start<ApplicationHost>(program_);
+    RecordStore::SetPreferenceMode(true);
+    RecordStore::Setup();
+    const RecordStore saves = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+    while (saves.GetNumRecords() < static_cast<int>(AppData::SAVE_RECORD_NAMES.size())) saves.AddRecord();
+
+    world_ = std::make_unique<TestWorld>(seed);
     app.NewGame(0, "test");
     AppData::random.SetSeed(seed);
 }

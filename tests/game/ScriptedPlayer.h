@@ -5,11 +5,14 @@
 //     player.OpenFirstShop();
 //     for (int month = 0; month < 12; ++month) std::cout << player.PlayMonth().ToString();
 
-#include "core/Ref.h"
+#include "app/IApplication.h"
+#include "engine/Resources.h"
 #include "game/data/Names.h"
 #include "tests/game/TestWorld.h"
+#include "tests/support/TestHost.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 namespace lumistra::test {
@@ -45,7 +48,19 @@ public:
     UserData& udat;
 
 private:
-    TestWorld world_;
+    // A program without forms, on a host without a screen.
+    class Program : public IApplication {
+    public:
+        Program() { Init(this); }
+        void OnConfigure() override;
+        void OnUpdate() override {}
+        void OnDraw() override {}
+    };
+
+    const std::string content_ = engine::Resources::Folder(); // packed by the build
+    TestHost host_{{.width = 90, .height = 160}};
+    Program program_;
+    std::unique_ptr<TestWorld> world_;
 };
 
 } // namespace lumistra::test
