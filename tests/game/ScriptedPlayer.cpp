@@ -2,6 +2,7 @@
 
 #include "app/ApplicationHost.h"
 #include "engine/DebugLog.h"
+#include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
@@ -31,8 +32,8 @@ std::string ScriptedPlayer::Month::Head() {
 
 std::string ScriptedPlayer::Month::ToString() const {
     char line[128];
-    std::snprintf(line, sizeof line, "%5d %10lld %8d %9d %9d %4d %5d %5d %7d %8d\n", number, static_cast<long long>(money), visitors,
-                  sales, costs, fame, staff, shops, shelves, failures);
+    std::snprintf(line, sizeof line, "%5d %10lld %8d %9d %9d %4d %5d %5d %7d %8d\n", number, static_cast<long long>(money),
+                  visitors, sales, costs, fame, staff, shops, shelves, failures);
     return line;
 }
 
@@ -66,8 +67,8 @@ void ScriptedPlayer::OpenFirstShop() {
     StoreFormData& form = *app.newGame_.newGameStoreFormData_;
     const int size = StoreFormData::GetMapFileIndex(tile);
     udat.save_quota = tile.GetLandPriceQuotaValue();
-    TownTenantData::Build(place, app.townTenantData_[form.mapTownTenant_.At(size)], true, MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY,
-                          nullptr, false, false);
+    TownTenantData::Build(place, app.townTenantData_[form.mapTownTenant_.At(size)], true, MapchipTown::STATE_MAIN,
+                          Store::TYPE_STORE_MY, nullptr, false, false);
     const int index = static_cast<int>(app.maps_.size());
     app.maps_.emplace_back();
     Map::CreateMap(index, form, size);
@@ -85,12 +86,24 @@ void ScriptedPlayer::OpenFirstShop() {
     app.ExecuteScript(udat.GetTownMapData().execsScript2_);
 }
 
+// What closing a window would have done.
+void ScriptedPlayer::AnswerWindows() {
+    constexpr int NEW_CUSTOMERS = 8;
+    if (GameClock::timeDay_disp_hour != NEW_CUSTOMERS) return;
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<GuestData>& kind : app.guestData_)
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_FINDED &&
+                kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT && map->store_->ChAppearTerm(*kind))
+                kind->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
+}
+
 bool ScriptedPlayer::Step() {
     if (app.StepEvents()) return false;
     udat.Update();
     for (MapchipTown& tile : app.mapchipTown_) tile.Update();
     app.UpdatePopupMessage();
     GameClock::Step();
+    AnswerWindows();
     return true;
 }
 

@@ -48,6 +48,8 @@ public:
     UserData& udat;
 
 private:
+    void AnswerWindows();
+
     // A program without forms, on a host without a screen.
     class Program : public IApplication {
     public:

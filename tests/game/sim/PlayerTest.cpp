@@ -24,7 +24,10 @@ namespace {
 
 class PlayerTest : public testing::Test {
 protected:
-    PlayerTest() { app.InitSaveData("test"); }
+    PlayerTest() {
+        app.InitSaveData("test");
+        app.ClearEvents();
+    }
 
     Store& StoreOf(Map& shop) { return *shop.store_; }
     Ref<Store> AddRival(const Tile& address) {
