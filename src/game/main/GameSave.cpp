@@ -12,8 +12,6 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
-#include "graphics/screen/Canvas.h"
-#include "native/ZelunPlugin.h"
 #include "services/Log.h"
 #include "services/Property.h"
 
@@ -116,11 +114,8 @@ void GameSave::NewGame(int slot, const std::string& name) {
     player.ReceiveShopGoods(false, true);
     appData.ChangeMapchipTownResourceManager(true);
 
-    constexpr int WEAK_SYSTEM = 15;
-    if (ZelunPlugin::GetSDK() <= WEAK_SYSTEM) appData.Int(AppData::SYSSAVEI_QUALITY) = 0;
     appData.SaveSystem();
     appData.ClearPopupMessages();
-    Canvas::GetInstance().SetLinearFilterEnable(false);
 }
 
 std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {

@@ -11,7 +11,6 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
-#include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 
 #include <algorithm>
@@ -124,7 +123,6 @@ void GameSave::MendWorld() {
     ResetViews();
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();
-    Canvas::GetInstance().SetLinearFilterEnable(false);
 }
 
 namespace {
