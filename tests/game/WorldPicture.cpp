@@ -1,0 +1,77 @@
+#include "tests/game/WorldPicture.h"
+
+#include "app/ResourceManager.h"
+#include "engine/Files.h"
+#include "engine/RenderTexture.h"
+#include "engine/Window.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapTown.h"
+#include "graphics/screen/Offscreen.h"
+
+namespace lumistra::test {
+
+namespace {
+
+void LoadPictures() {
+    AppData& app = AppData::GetInstance();
+    if (app.resCom_) return;
+    if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
+    for (const auto& [set, record] : {std::pair{&ResourceSets::resCom_, AppData::RSRES_COM},
+                                      {&ResourceSets::resMapChip_, AppData::RSRES_MAPCHIP},
+                                      {&ResourceSets::resMapChipNight_, AppData::RSRES_MAPCHIP_NIGHT},
+                                      {&ResourceSets::resMapChipTown_, AppData::RSRES_MAPCHIPTOWN00},
+                                      {&ResourceSets::resMapChipTownNight_, AppData::RSRES_MAPCHIPTOWN_NIGHT},
+                                      {&ResourceSets::resEffect_, AppData::RSRES_EFFECT},
+                                      {&ResourceSets::resHuman_, AppData::RSRES_HUMAN},
+                                      {&ResourceSets::resClerk_, AppData::RSRES_CLERK}}) {
+        app.*set = New<ResourceManager>();
+        (app.*set)->Load(AppData::RS_RESOURCE, record);
+    }
+}
+
+} // namespace
+
+WorldPicture::WorldPicture(MapViewState& view, const Size& size, int scale, const std::function<void(Graphics&)>& draw) {
+    LoadPictures();
+    const int width = size.width * 100 / scale, height = size.height * 100 / scale;
+    view.VIEW_W = width, view.VIEW_H = height, view.scale_ = scale;
+    UserData::SetDrawCenter(0, 0, width, height);
+    engine::Window::BeginPicture();
+    constexpr int DENSITY = 1;
+    const Ref<Offscreen> target = Offscreen::CreateOffscreen(
+        [&](Graphics& g, Offscreen&) {
+            draw(g);
+            return true;
+        },
+        nullptr,
+        [&] {
+            return Offscreen::Layout{width, height};
+        },
+        0, DENSITY);
+    target->Render();
+    const Ref<Image>& image = target->GetImage();
+    picture_.width = width, picture_.height = height;
+    picture_.pixels = As<engine::RenderTexture>(image->GetImage())->Read({0, image->Height() - height, width, height});
+    target->Dispose();
+}
+
+engine::Pixel WorldPicture::At(CameraPoint point) const {
+    return picture_.pixels[(picture_.height - 1 - point.y) * picture_.width + point.x];
+}
+
+void WorldPicture::Save(const std::string& file) const {
+    engine::Files::Write(file, engine::EncodePng(picture_));
+}
+
+TownPicture::TownPicture(const Size& size, int scale)
+    : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
+          AppData& app = AppData::GetInstance();
+          app.ClearZSortObjects();
+          app.mapTown_->Draw(g);
+          UserData::GetInstance().Draw_train(g);
+          app.Zsort();
+          app.DrawZSortObjects(g);
+      }) {}
+
+} // namespace lumistra::test

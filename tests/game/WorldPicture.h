@@ -1,0 +1,43 @@
+#pragma once
+// The picture of the world as a map view draws it, without the screen around it: for tests that look at pixels.
+//
+//     const test::TownPicture picture({480, 400}, 100); // size, zoom
+//     picture.Save("/tmp/town.png");
+
+#include "engine/PictureCodec.h"
+#include "game/data/Names.h"
+#include "game/data/Places.h"
+
+#include <functional>
+#include <string>
+
+namespace lumistra {
+struct MapViewState;
+}
+
+namespace lumistra::test {
+
+class WorldPicture {
+public:
+    struct Size {
+        int width, height;
+    };
+    engine::Pixel At(CameraPoint point) const; // in units of the world picture
+    int Width() const { return picture_.width; }
+    int Height() const { return picture_.height; }
+    void Save(const std::string& file) const;
+
+protected:
+    // With the camera where it is.
+    WorldPicture(MapViewState& view, const Size& size, int scale, const std::function<void(Graphics&)>& draw);
+
+private:
+    engine::Picture picture_;
+};
+
+class TownPicture : public WorldPicture {
+public:
+    TownPicture(const Size& size, int scale);
+};
+
+} // namespace lumistra::test
