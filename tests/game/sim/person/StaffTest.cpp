@@ -1,0 +1,170 @@
+// Staff at work: what they and their customers do at the register and at tables, and how they choose when nobody needs them.
+
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace lumistra {
+namespace {
+
+class StaffTest : public testing::Test {
+protected:
+    StaffTest() {
+        clerk->GetGuestData().param_ = {}; // the slowest and clumsiest of all
+        clerk->GetGuestData().nowPhysical_ = 1;
+    }
+
+    // The queue as text, a command a word: "7(0,18,0,0) 56(18)".
+    static std::string Queue(const Human& human) {
+        std::string text;
+        for (const Command& command : human.script_) {
+            text += (text.empty() ? "" : " ") + std::to_string(command.v[0]);
+            for (int i = 1; i < command.length; ++i) text += (i == 1 ? "(" : ",") + std::to_string(command.v[i]);
+            if (command.length > 1) text += ")";
+        }
+        return text;
+    }
+
+    Ref<Shelf> Find(std::string_view key) {
+        const int row = test::TestWorld::RowOf("shelfData", key);
+        for (const Ref<Shelf>& shelf : shop.shelfList_) {
+            if (shelf->shelfDataId_ == row) return shelf;
+        }
+        return nullptr;
+    }
+
+    // Someone is at work on an object, in a phase of the task.
+    void Work(int task, int phase, const Ref<Shelf>& shelf) {
+        clerk->ClearScript();
+        clerk->taskState_ = Human::TASKSTATE_ACTING;
+        clerk->SetWorkId(task);
+        clerk->ChangeWorkPhase(phase);
+        clerk->work_shelf_ = shelf;
+    }
+
+    void Use(const Ref<Human>& guest, const Ref<Shelf>& shelf) {
+        shelf->userGroupList_.AddElement(guest->group_);
+        shelf->userList_.AddElement(guest);
+        guest->useShelf_[Human::USET_TUID] = shelf->uid_;
+    }
+
+    test::TestWorld world;
+    Map& shop = world.OpenShop();
+    const Ref<Human> clerk = world.AddClerk(shop, {6, 4});
+    const Ref<Human> guest = world.AddGuest(shop, {6, 2});
+};
+
+TEST_F(StaffTest, SellsAndIsPaidInTheSameTime) {
+    const Ref<Shelf> till = Find("register");
+    Use(guest, till);
+    guest->shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
+    guest->haveObj_ = Human::HAVEOBJ_CART;
+    guest->buyList_.emplace_back(1, 100, 0, 1, 0, 0);
+    guest->GetGuestData().inviteExpMax_ = guest->GetGuestData().inviteExpMax2_ = 200; // hard to please
+    guest->GetGuestData().favorStoreForm_ = -1;
+    Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_WAIT1, till);
+    clerk->Update_taskWork();
+
+    const std::string id = std::to_string(till->uid_);
+    const std::string at = std::to_string(clerk->screen_pos_.x) + "," + std::to_string(clerk->screen_pos_.y);
+    EXPECT_EQ(Queue(*clerk), "7(0,18,0,0) 7(0,15,3,1) 56(18) 7(0,10,0,0) 28(100," + at + ") 81(" + id +
+                                 ",2,0,0,0,0,0,0) 7(0,10,0,0) 7(0,12,16,6) 47(31,0,0) 7(0,10,0,0) 3(2) 53(3) 54(0,3)");
+    EXPECT_EQ(Queue(*guest), "3(65536) 30(-1) 31(-1,0,0) 1(0) 4(2) 0(6,0) 3(2) 81(" + id +
+                                 ",1,1,0,0,0,0,0) 1(3) 0(10,0) 1(0) 4(2) 0(59,0) 3(2) 30(404) 55(100) 52(" + id + ") 25(" + id +
+                                 ") 59(1) 78");
+    EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_RETURN);
+    EXPECT_GE(guest->exp_[Human::EXP_VALUE_STOCK], 10); // service counts, however bad
+}
+
+TEST_F(StaffTest, LeavesTheRegisterWhenNobodyComes) {
+    const struct { int phase, steps; } cases[] = {{Human::WORKPHASE_TASK_WAIT1, 51}, {Human::WORKPHASE_TASK_WAIT2, 26}};
+    for (const auto& [phase, steps] : cases) {
+        Work(Human::WORKID_TASK_REGI, phase, Find("register"));
+        int count = 0;
+        while (clerk->workPhase_ == phase && count < 1000) {
+            clerk->Control();
+            ++count;
+        }
+        EXPECT_EQ(count, steps);
+    }
+}
+
+TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
+    const Ref<Shelf> table = Find("rack");
+    const Ref<Human> friends[] = {world.AddGuest(shop, {2, 1}), world.AddGuest(shop, {3, 1})};
+    for (const Ref<Human>& each : friends) {
+        each->group_ = guest->group_;
+        guest->group_->sub_.push_back(each);
+    }
+    Use(guest, table);
+    GoodsData& dish = AppData::GetInstance().goodsData_[0];
+    dish.id_ = 0;
+    const Ref<CookEntry> entry = New<CookEntry>();
+    (*entry)[COOK_DATA] = 0;
+    const int price = dish.GetParam(0, &shop);
+    ASSERT_GT(price, 0);
+
+    std::set<int> orders;
+    for (int round = 0; round < 100; ++round) {
+        guest->walletValue_ = price * 10 / 3; // for three
+        Work(Human::WORKID_TASK_COOKING_BRINGCOOKING, Human::WORKPHASE_REGIST_ACT, table);
+        clerk->work_ary_ = entry;
+        clerk->Update_taskWork();
+        int booked = 0;
+        for (const Ref<Human>& each : {guest, friends[0], friends[1]}) {
+            for (const Command& command : each->script_) {
+                if (command.v[0] == Human::SCR_SET_SHELF_ITEM) ++booked, orders.insert(command.v[8]);
+            }
+        }
+        EXPECT_EQ(booked, 1);
+        EXPECT_EQ(clerk->script_.front().v[0], Human::SCR_CLERKWORK_COOKBRINGINFO);
+        EXPECT_TRUE(friends[1]->script_.empty()); // a table has two seats
+    }
+    EXPECT_EQ(orders, (std::set{1, 2, 3}));
+}
+
+TEST_F(StaffTest, ChoosesByPlaceHourAndStrength) {
+    GuestData& data = clerk->GetGuestData();
+    data.param_[GuestData::PARAM_PHYSICAL] = 100;
+    const auto choices = [&] {
+        std::set<int> works;
+        for (int draw = 0; draw < 2000; ++draw) {
+            clerk->SetNormalWorkRandom();
+            works.insert(clerk->workId_);
+        }
+        return works;
+    };
+
+    data.nowPhysical_ = 100;
+    const std::set<int> byDay = choices();
+    EXPECT_TRUE(byDay.contains(Human::WORKID_BARKER));
+    EXPECT_TRUE(byDay.contains(Human::WORKID_CLEAN));
+    EXPECT_FALSE(byDay.contains(Human::WORKID_GREETING));
+    EXPECT_FALSE(byDay.contains(Human::WORKID_CLERK_RETURN));
+    EXPECT_FALSE(byDay.contains(Human::WORKID_USE_KITCHEN)); // there is none
+
+    GameClock::nowTimeDay = GameClock::TIMEDAY_NIGHT2;
+    GameClock::timeDay_disp_hour = 23;
+    data.nowPhysical_ = 80;
+    EXPECT_FALSE(choices().contains(Human::WORKID_CLERK_RETURN));
+    data.nowPhysical_ = 79;
+    EXPECT_TRUE(choices().contains(Human::WORKID_CLERK_RETURN));
+
+    world.MoveTo(*clerk, {4, 1}); // on the pavement
+    EXPECT_EQ(choices(), (std::set<int>{Human::WORKID_MOVE_LARGE}));
+    data.nowPhysical_ = 0;
+    EXPECT_EQ(choices(), (std::set<int>{Human::WORKID_CLERK_REST}));
+}
+
+} // namespace
+} // namespace lumistra
