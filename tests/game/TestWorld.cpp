@@ -6,6 +6,8 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -17,6 +19,8 @@
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 #include "game/system/MyConfig.h"
+#include "native/ZelunPlugin.h"
+#include "native/desktop/DesktopPlugin.h"
 #include "services/AssetReader.h"
 #include "services/Encrypter.h"
 #include "services/JarInflater.h"
@@ -48,6 +52,9 @@ void OpenPackedFiles() {
     Encrypter::SetEncryptionKey(ScramblingKeyBytes());
     AssetReader::SetSecurity(true);
     Language::InitStaticFields();
+    native::DesktopPlugin::Install({"lumistra"});
+    ZelunPlugin::Init(Language::Get(), false);
+    RecordStore::Setup();
     int record = 0;
     for (const char* name : AppData::RESOURCE_RECORD_NAMES) RecordStore::RegistResource(record++, std::string(name) + ".dat");
 }
@@ -115,10 +122,51 @@ void TestWorld::SetHour(int hour) {
 }
 
 void TestWorld::Steps(int count) {
-    while (count-- > 0) UserData::GetInstance().Update();
+    while (count-- > 0) {
+        UserData::GetInstance().Update();
+        GameClock::Step();
+    }
 }
 
 // --- Shops
+
+// As the title and the town do it.
+Map& TestWorld::StartGame() {
+    AppData& app = AppData::GetInstance();
+    UserData& user = UserData::GetInstance();
+    app.NewGame(0, "Test");
+    TownTenantData::TOWNBUILD_EXTENSIONOK = true;
+    TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = false;
+    for (int months = app.townMapData_[FIRST_TOWN].initBuildLoadNum_; months > 0; --months) user.DistributeTownPoint();
+    TownTenantData::TOWNBUILD_EXTENSIONOK = false;
+    TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = true;
+    user.Reset_townWindowSee();
+    user.UpdateTenantExtension();
+    user.Update_storeList();
+
+    StoreFormData& form = app.storeFormData_[FIRST_FORM];
+    MapchipTown& tile = app.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
+    const int size = StoreFormData::GetMapFileIndex(tile);
+    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY, nullptr, false,
+                          false);
+    app.maps_.emplace_back();
+    Map::CreateMap(0, form, size);
+    const Ref<Map> shop = app.maps_[0];
+    shop->SetStore(tile.store_.Lock(), form);
+    tile.map_ = shop;
+    user.Update_storeNo();
+    form.ChangeState(StoreFormData::STATE_FINDED);
+    shop->store_->Update_townPoint(shop.Get());
+    shop->store_->Update_popularGeneration();
+    user.SetInitMapObjCommon(*shop);
+    user.ReceiveShopGoods(false, false);
+    user.SetInitClerk(shop);
+    shop->store_->SetQuota(true);
+    // Windows introduce the first guests.
+    for (const Ref<GuestData>& kind : app.guestData_)
+        if (kind->state_ == GuestData::STATE_FINDED) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
+    return *shop;
+}
 
 Map& TestWorld::OpenShop(const std::string& source) {
     std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);

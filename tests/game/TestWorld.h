@@ -30,6 +30,8 @@ public:
     //   . plain  r street  h small house  k office  f workshop  v free plot  P park  l L rails along y and x  S T their stations
     void MakeTown(const std::string& rows);
 
+    // A new game as the player begins it, with the first shop, its staff and its first visitors to come.
+    Map& StartGame();
     // A shop of the first shop form with a plot in town. The source is a map as in content/maps/shops.txt.
     Map& OpenShop(const std::string& source = EXAMPLE_SHOP);
     // The same from the packed maps, by the size of the plot.
@@ -46,7 +48,7 @@ public:
 
     static int RowOf(std::string_view table, std::string_view key); // number of a named row
     void SetHour(int hour);
-    void Steps(int count); // of the whole world
+    void Steps(int count); // of the whole world and its clock
 
     static Bytes Saved(const Map& shop);
 
