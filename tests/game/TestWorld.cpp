@@ -147,8 +147,8 @@ Map& TestWorld::StartGame() {
     StoreFormData& form = app.storeFormData_[FIRST_FORM];
     MapchipTown& tile = app.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     const int size = StoreFormData::GetMapFileIndex(tile);
-    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY, nullptr, false,
-                          false);
+    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
+                          nullptr, false, false);
     app.maps_.emplace_back();
     Map::CreateMap(0, form, size);
     const Ref<Map> shop = app.maps_[0];
