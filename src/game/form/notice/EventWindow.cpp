@@ -1,0 +1,107 @@
+#include "game/form/notice/EventWindow.h"
+
+#include "ContentIds.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
+constexpr int STEP_FRAMES = 4, STEPS = 4, POSE_FRAMES = 6, POSES = 2;
+
+int FrameOf(bool walks, int since) {
+    return walks ? since % (STEP_FRAMES * STEPS) / STEP_FRAMES : since % (POSE_FRAMES * POSES) / POSE_FRAMES;
+}
+
+} // namespace
+
+void EventWindow::Step() {
+    constexpr int HURRY = 3;
+    if (play_.canHurry && canvas_->CheckKeyState(Canvas::KEY_SELECT)) frame_ += HURRY;
+    if (!IsDecided()) return;
+    const auto mark = std::ranges::upper_bound(play_.marks, frame_);
+    if (mark == play_.marks.end()) return End();
+    if (!play_.canHurry) frame_ = *mark;
+}
+
+void EventWindow::Paint(Graphics& g) {
+    PaintTitle(g, play_.title);
+    PaintGround(g, play_.ground);
+    PaintStage(g);
+    // The secretary stands behind the president, and both in front of those who come.
+    for (int who = static_cast<int>(play_.places.size()) - 1; who >= 0; --who) PaintPerson(g, who);
+    Draw_baseWinBtmBox(g);
+    PaintLines(g, play_.lines, frame_ - play_.linesFrom);
+    PaintFront(g);
+    if (IsOver()) Draw_btmCursor(g, 229, 217, frame_ - (play_.marks.empty() ? 0 : play_.marks.back()));
+    TouchAnywhere();
+}
+
+// --- Parts of the picture
+
+void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
+    AppData::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
+    DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED);
+}
+
+void EventWindow::PaintGround(Graphics& g, int picture) {
+    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, EDGE = 239;
+    for (int x = FIRST; x < EDGE; x += WIDTH) {
+        const int cut = std::max(1 - x, 0);
+        Draw_winEventBack(g, picture, x + cut, TOP, cut, 0, std::min(WIDTH, EDGE - x) - cut, HEIGHT);
+    }
+}
+
+void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
+    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, FIRST = 176, LINE = 20;
+    const int shown = AppData::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
+    if (shown <= 0) return;
+    g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
+    int y = lines.size() == 1 ? FIRST + LINE / 2 : FIRST;
+    for (const std::string& line : lines) {
+        DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
+        y += LINE;
+    }
+    g.PopClip();
+}
+
+// --- People
+
+// A walk leads from where the one before ended.
+EventWindow::Pose EventWindow::PoseOf(int who) const {
+    Pose pose{play_.places[static_cast<std::size_t>(who)], who >= VISITOR ? TO_THE_LEFT : TO_THE_RIGHT, nullptr};
+    for (const Cue& cue : play_.cues) {
+        if (cue.who != who || cue.from > frame_) continue;
+        if (cue.to != STAY) {
+            if (frame_ < cue.until) pose.facing = cue.to > pose.x ? TO_THE_RIGHT : TO_THE_LEFT;
+            pose.x = AppData::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to, true);
+        }
+        if (frame_ < cue.until) pose.cue = &cue;
+    }
+    return pose;
+}
+
+void EventWindow::PaintPerson(Graphics& g, int who) const {
+    constexpr int BALLOON = 51, JOY = 10, REACH = 6;
+    static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK,  WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE,
+                                           WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD,  WINCHARA_SEB_GET};
+    static constexpr int PERSON_POSES[] = {0, 0, JOY, JOY, 0, REACH};
+    const auto [x, facing, cue] = PoseOf(who);
+    const Motion motion = cue ? cue->motion : STAND;
+    const int step = motion == STAND ? 0 : FrameOf(motion == WALK, frame_ - cue->from);
+    if (who < VISITOR) {
+        Draw_winChara(g, who, x, FEET, FIGURE_POSES[motion], facing, step);
+    } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
+        UserData::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step, facing, frame2_);
+        UserData::DrawDispPlayer(g, x, FEET);
+    }
+    if (cue && cue->says) AppData::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
+}
+
+} // namespace lumistra
