@@ -40,7 +40,7 @@ protected:
     Play play_;
     std::vector<Ref<GuestData>> cast_;
 
-    virtual void End() = 0;                  // what the last press changes and opens; then Close
+    virtual void End() = 0;                     // what the last press changes and opens; then Close
     virtual void PaintStage(Graphics&) const {} // behind the people
     virtual void PaintFront(Graphics&) const {} // over all
 
