@@ -14,6 +14,7 @@
 #include "game/main/PopupMessages.h"
 #include "game/main/ResourceSets.h"
 #include "game/main/RuleMath.h"
+#include "game/main/ScoreRequests.h"
 #include "game/main/SystemSave.h"
 #include "game/main/WindowDrawing.h"
 #include "game/main/World.h"
@@ -40,7 +41,8 @@ class AppData final : public SaveRecorder,
                       public MapEffects,
                       public DrawList,
                       public WindowDrawing,
-                      public NumberDrawing {
+                      public NumberDrawing,
+                      public ScoreRequests {
 public:
     // Made at the first call, without screens or pictures: rules run with it as it is.
     static AppData& GetInstance();

@@ -1,0 +1,155 @@
+#pragma once
+// What ArrayUtil, BitUtil and StreamUtil do not have: checks of places, shifting, lists of lists from a text, and arrays in
+// streams behind a byte that is 1 where there is none.
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/JInteger.h"
+#include "base/StringUtil.h"
+#include "core/Array.h"
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <numeric>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+namespace lumistra::Lib {
+
+template <class List>
+bool CheckLength(const List& list, int index) {
+    return index >= 0 && index < static_cast<int>(std::size(list));
+}
+template <class List>
+bool CheckLength(const List& rows, int ix, int iy) {
+    return CheckLength(rows, iy) && CheckLength(rows[iy], ix);
+}
+
+// Every element one place on; the last one falls off and value comes in front, or the other way round.
+template <class T>
+Array<T>& ArrayShift(Array<T>& list, bool shiftRight, const T& value) {
+    if (shiftRight) {
+        std::move_backward(list.begin(), list.end() - 1, list.end());
+        list[0] = value;
+    } else {
+        std::move(list.begin() + 1, list.end(), list.begin());
+        list[list.Length() - 1] = value;
+    }
+    return list;
+}
+
+// Counted from offset; -1: it is not among the next `length`, or all that follow.
+template <class T>
+int Search(const Array<T>& list, const std::type_identity_t<T>& key, int offset = 0, int length = -1) {
+    const auto begin = list.begin() + offset, end = length == -1 ? list.end() : begin + length,
+               found = std::find(begin, end, key);
+    return found == end ? -1 : static_cast<int>(found - begin);
+}
+template <class T>
+int SearchLast(const Array<T>& list, const std::type_identity_t<T>& key) {
+    for (int i = list.Length() - 1; i >= 0; --i)
+        if (list[i] == key) return i;
+    return -1;
+}
+
+template <class T>
+T Sum(const Array<T>& list) {
+    return std::accumulate(list.begin(), list.end(), T());
+}
+inline int Avg(const Array<int>& list) {
+    return list.IsEmpty() ? 0 : Sum(list) / list.Length();
+}
+
+// "1,2&3" is {{1, 2}, {3}}: numbers between commas, lists of them between "&", and so on with "@", "#" and "$".
+template <class T>
+constexpr int DEPTH = 0;
+template <class T>
+constexpr int DEPTH<Array<T>> = 1 + DEPTH<T>;
+template <class T>
+T GetNumbers(std::string_view src) {
+    if constexpr (std::is_integral_v<T>) {
+        return static_cast<T>(JInteger::ParseInt(src));
+    } else {
+        const auto parts = util::StringUtil::Split(src, std::string_view(",&@#$").substr(DEPTH<T> - 1, 1));
+        T list(static_cast<int>(parts.size()));
+        std::ranges::transform(parts, list.begin(), GetNumbers<typename T::value_type>);
+        return list;
+    }
+}
+
+// --- Arrays in streams: a mark, the count and the elements, which may be arrays with a mark of their own.
+
+template <class T>
+void WriteArray(OutputStream& stream, const std::optional<Array<T>>& list);
+template <class T>
+std::optional<Array<T>> ReadArray(InputStream& stream);
+
+template <class T>
+struct StreamElement { // numbers, masked ones too
+    static void Write(OutputStream& stream, const T& value) {
+        if constexpr (std::is_integral_v<T>)
+            StreamUtil::WriteNumber(stream, value);
+        else
+            StreamUtil::WriteNumber(stream, value.Get());
+    }
+    static T Read(InputStream& stream) {
+        if constexpr (std::is_integral_v<T>)
+            return StreamUtil::ReadNumber<T>(stream);
+        else
+            return T(StreamUtil::ReadNumber<decltype(std::declval<T>().Get())>(stream));
+    }
+};
+template <class T>
+struct StreamElement<std::optional<Array<T>>> {
+    static void Write(OutputStream& stream, const std::optional<Array<T>>& list) { WriteArray(stream, list); }
+    static std::optional<Array<T>> Read(InputStream& stream) { return ReadArray<T>(stream); }
+};
+
+template <class T>
+void WriteArray(OutputStream& stream, const std::optional<Array<T>>& list) {
+    StreamUtil::WriteBoolean(stream, !list);
+    if (!list) return;
+    StreamUtil::WriteInt(stream, list->Length());
+    for (const T& element : *list) StreamElement<T>::Write(stream, element);
+}
+template <class T>
+std::optional<Array<T>> ReadArray(InputStream& stream) {
+    if (StreamUtil::ReadBoolean(stream)) return std::nullopt;
+    Array<T> list(StreamUtil::ReadInt(stream));
+    for (T& element : list) element = StreamElement<T>::Read(stream);
+    return list;
+}
+// As long as `def`, whose last elements complete a shorter one. A longer one is read to its end.
+template <class T>
+std::optional<Array<T>> ReadArray(InputStream& stream, Array<T> def) {
+    const std::optional<Array<T>> stored = ReadArray<T>(stream);
+    if (!stored) return std::nullopt;
+    std::copy_n(stored->begin(), std::min(stored->Length(), def.Length()), def.begin());
+    return def;
+}
+
+// --- Blocks of a count and as many elements: a byte for each truth, four for each number.
+
+template <class T>
+Bytes ToByteArray(const Array<T>& list) {
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteInt(stream, list.Length());
+    for (const T element : list) StreamUtil::WriteNumber(stream, element);
+    return stream.ToByteArray();
+}
+template <class T>
+Array<T> FromByteArray(const Bytes& src, int size = -1) { // filled up with zeros, or cut, to this size
+    ByteArrayInputStream stream(src);
+    const int count = StreamUtil::ReadInt(stream);
+    Array<T> list(size == -1 ? count : size);
+    for (int i = 0; i < std::min(count, list.Length()); ++i) {
+        if constexpr (std::is_same_v<T, bool>)
+            list[i] = StreamUtil::ReadBoolean(stream);
+        else
+            list[i] = StreamUtil::ReadNumber<T>(stream);
+    }
+    return list;
+}
+
+} // namespace lumistra::Lib

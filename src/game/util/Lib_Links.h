@@ -1,0 +1,26 @@
+#pragma once
+// The pages and the service around the game. Their addresses are settings of the build; without one nothing is opened or sent.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+
+#include <string>
+#include <string_view>
+
+namespace lumistra {
+class FormBase;
+} // namespace lumistra
+
+namespace lumistra::Lib {
+
+void SetHost(std::string_view host);    // of the online service, once at the start
+Bytes ConnectPHP(std::string_view cgi); // asks one of its scripts, on a worker; a failure passes
+
+std::string GetNotesUrl();
+std::string GetFAQUrl();                       // about payments
+void OpenNotesPage(const Ref<FormBase>& form); // a form tells when there is no way
+
+// An application's page in the store, which learns who sent the player there.
+void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view srcPackageName, std::string_view referrerName);
+
+} // namespace lumistra::Lib

@@ -1,0 +1,59 @@
+#pragma once
+// Texts with colours in them, with an outline or a box, their widths, and times and files as text.
+
+#include "base/Point.h"
+#include "core/Array.h"
+#include "core/Utf8.h"
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+class Graphics;
+} // namespace lumistra
+
+namespace lumistra::Lib {
+
+// --- "<co=FF0000>red</co>". Everything between "<" and ">" is a tag.
+std::string GetEraseTagStr(std::string_view value, std::string_view args); // with its placeholders filled, and without tags
+int TagStringWidth(const Graphics& g, std::string_view value, std::string_view args);
+void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor); // color: after a closing tag
+
+// --- With something around them. Colours of the first two are 0xRRGGBB.
+void DrawShadowString(Graphics& g, std::string_view text, int x, int y, int anchor, int mainColor, int shadowColor);
+void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int anchor,
+                    std::span<const int> colors); // outermost first
+Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, int x, int y, int anchor);
+
+// --- Widths in half-width characters, and of numbers in digits
+int GetStringLength(std::string_view s);
+constexpr bool IsSimpleChara(char32_t c) { // one cell wide
+    return (c >= 0x20 && c <= 0x7E) || (c >= 0xFF61 && c <= 0xFF9F);
+}
+int GetNumFigures(std::int64_t value);
+
+// --- Money, times and levels
+std::string CommaMoney(std::int64_t value);            // "1,234G"
+std::array<int, 3> GetTimeSplit(std::int64_t seconds); // hours, minutes, seconds
+std::string GetTimeStr(std::int64_t seconds);          // "1時間02分05秒"
+std::string GetRealTimeStr(std::int64_t seconds);      // a date and a time
+std::string FormatDateString(std::int64_t millis);     // "2024-01-31 09:05:00"
+constexpr int GetLvParam(int lv, int lvMax, int def, int max) {
+    return lv < 2 || lvMax == 0 ? def : def + (max - def) * (lv - 1) / lvMax;
+}
+
+// --- Files. Paths may use both separators.
+std::string GetFileName(std::string_view path);
+std::string GetFileNameWithoutExtension(std::string_view path);
+OptText GetDirectoryName(std::string_view path); // before the last backslash
+// Rows "number, tab, name" at their places, and rows of a name only in the gaps.
+std::vector<OptText> AdjustIndexedFileList(std::span<const std::string> filelist);
+
+// Swear words become stars in Japanese games.
+std::string ConvBlockWord(std::string_view str);
+
+} // namespace lumistra::Lib
