@@ -115,5 +115,46 @@ TEST_F(RoutesTest, TheQuickSearchFindsWhatThePlainOneFinds) {
     EXPECT_GT(found, 1000);
 }
 
+class WaysTest : public testing::Test {
+protected:
+    std::vector<HalfTile> Way(const Ref<Human>& human, Map& shop, const HalfTile& goal, int goMode = 0) {
+        const HalfTile start = human->address2_;
+        const auto reached = routes.RouteSearchMain_mn(*human, start, std::vector{goal}, goMode, shop);
+        EXPECT_EQ(reached, goal);
+        EXPECT_TRUE(routes.SetRouteData_mn(*human, start, goal, shop));
+        return human->routeData_;
+    }
+    // How many steps lead over the street, which is the last row below.
+    int StepsOnStreet(Map& shop) {
+        Routes::Update_miniNodeInfo(shop);
+        return static_cast<int>(std::ranges::count_if(Way(world.AddPasser(shop, {0, 2}), shop, {21, 2}, Human::GOSTATE_PASSER),
+                                                      [](const HalfTile& place) { return place.y < 2; }));
+    }
+
+    TestWorld world;
+    Routes routes;
+};
+
+TEST_F(WaysTest, GuestsWalkToARackAndStayOutOfTheBackYard) {
+    Map& shop = world.OpenShop();
+    const std::vector<HalfTile> toRack = {{9, 1}, {8, 1}, {7, 1}, {6, 1}, {5, 1}, {5, 2},
+                                          {5, 3}, {5, 4}, {5, 5}, {5, 6}, {4, 6}, {4, 7}};
+    EXPECT_EQ(Way(world.AddGuest(shop, {9, 0}), shop, {3, 7}), toRack);
+
+    const HalfTile inside = {2, 5}, backYard = {0, 2};
+    Way(world.AddGuest(shop, inside), shop, backYard);
+    EXPECT_EQ(shop.miniNode_.At(backYard).cost, 10000400);
+    Way(world.AddClerk(shop, inside), shop, backYard);
+    EXPECT_EQ(shop.miniNode_.At(backYard).cost, 500);
+}
+
+TEST_F(WaysTest, PassersByTakeTheStreetAtNight) {
+    Map& shop = world.OpenPackedShop(0, 0);
+    world.SetHour(12);
+    EXPECT_EQ(StepsOnStreet(shop), 0);
+    world.SetHour(0);
+    EXPECT_GT(StepsOnStreet(shop), 15);
+}
+
 } // namespace
 } // namespace lumistra::test

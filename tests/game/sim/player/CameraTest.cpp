@@ -1,0 +1,77 @@
+// How the camera moves over the shop floor.
+
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra::test {
+namespace {
+
+class CameraTest : public testing::Test {
+protected:
+    CameraTest() {
+        udat.SetInitCameraStore(shop);
+        udat.UpdateCameraRect();
+    }
+    int FramesToGlide(int distance) {
+        const ScreenPoint from = UserData::ToScreenPoint(UserData::camera_cursor_pos);
+        UserData::camera_gopos = {from.x + distance, from.y};
+        udat.ChangeState_camera(UserData::CAMERASTATE_MOVE);
+        int frames = 0;
+        for (; udat.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) udat.Update_CameraPos();
+        EXPECT_EQ(UserData::camera_spos, UserData::camera_gopos);
+        return frames;
+    }
+
+    TestWorld world;
+    UserData& udat = UserData::GetInstance();
+    Map& shop = world.OpenPackedShop(0, 4);
+};
+
+TEST_F(CameraTest, GlidesToItsGoal) {
+    EXPECT_EQ(FramesToGlide(9), 1);
+    EXPECT_EQ(FramesToGlide(12), 2);
+    EXPECT_GT(FramesToGlide(200), 4);
+}
+
+TEST_F(CameraTest, FollowsAPersonUntilItHasGone) {
+    const Ref<Human> guest = world.AddGuest(shop, {12, 12});
+    udat.camera_subPlayer_ = guest;
+    udat.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+    udat.Update_CameraPos();
+    EXPECT_EQ(UserData::camera_address2, (HalfTile{12, 12}));
+    world.MoveTo(*guest, {14, 13});
+    udat.Update_CameraPos();
+    EXPECT_EQ(UserData::camera_address2, (HalfTile{14, 13}));
+    shop.humans_.RemoveElementFast(guest);
+    udat.Update_CameraPos();
+    EXPECT_EQ(udat.camera_state_, UserData::CAMERASTATE_NORMAL);
+    EXPECT_FALSE(udat.camera_subPlayer_);
+}
+
+TEST_F(CameraTest, RestsAfterAWhile) {
+    const Ref<Human> guest = world.AddGuest(shop, {12, 12});
+    UserData::camera_cursor_pos = {static_cast<float>(guest->screen_pos_.x), static_cast<float>(guest->screen_pos_.y), 0};
+    udat.cursorCnt_ = 0;
+    udat.Update_CameraPos();
+    EXPECT_EQ(udat.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
+    for (int frame = 1; frame < 40; ++frame) udat.Update_CameraPos();
+    EXPECT_EQ(udat.cursorCnt_, UserData::CURSOR_MAX);
+    udat.camera_subPlayer_ = nullptr;
+    udat.Update_CameraPos();
+    EXPECT_FALSE(udat.camera_subPlayer_);
+}
+
+TEST_F(CameraTest, StaysOverTheMap) {
+    UserData::camera_pos = UserData::camera_cursor_pos = {-10000, 10000, 0};
+    udat.SetCameraRect();
+    EXPECT_TRUE(udat.IsInCameraRect(UserData::camera_cursor_pos));
+    EXPECT_LT(UserData::camera_cursor_pos.x_, UserData::camera_pos.x_);
+}
+
+} // namespace
+} // namespace lumistra::test
