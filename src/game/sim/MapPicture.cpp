@@ -43,6 +43,16 @@ bool IsInView(const MapViewState& view, int x, int y, int width, int height) {
     return AppData::ChRectHitRect(x, y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false);
 }
 
+bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, int width, int height) {
+    const auto [top, right, bottom, left] = border;
+    const auto isIn = [&](int areaX, int areaY, int areaWidth, int areaHeight) {
+        return areaWidth > 0 && areaHeight > 0 &&
+               AppData::ChRectHitRect(x, y, width, height, areaX, areaY, areaWidth, areaHeight, false);
+    };
+    return isIn(0, 0, view.VIEW_W, top) || isIn(view.VIEW_W - right, 0, right, view.VIEW_H) ||
+           isIn(0, view.VIEW_H - bottom, view.VIEW_W, bottom) || isIn(0, 0, left, view.VIEW_H);
+}
+
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {
     const Sky& sky = GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT ? BACK_COLOR00 : BACK_COLOR01;
     const int top = ToInt(Camera::camera_pos.y_) + view.VIEW_H / 2;

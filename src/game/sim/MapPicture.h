@@ -3,6 +3,8 @@
 
 #include "game/data/Places.h"
 
+#include <array>
+
 namespace lumistra {
 
 class Graphics;
@@ -16,6 +18,9 @@ struct VisibleTiles {
 VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const ScreenPoint&));
 
 bool IsInView(const MapViewState& view, int x, int y, int width, int height);
+// A border of the view; its widths are those at the top, right, bottom and left, 0 for none.
+using Border = std::array<int, 4>;
+bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, int width, int height);
 
 // The sky runs from the top of the map to its bottom, given as heights in the world picture, so it moves with the camera.
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom);

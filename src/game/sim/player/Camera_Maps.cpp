@@ -36,7 +36,7 @@ using namespace content;
 
 namespace {
 
-constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED;
+constexpr int CENTERED = WindowTools::CENTERED;
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WINDOW_BLACK;
 
 CameraPoint ToCamera(const Tile& townTile) {
@@ -158,9 +158,10 @@ void DrawTownInfo(Graphics& g, int center, int bottom) {
     WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", udat.mayorP_[UserData::MAYORP_TERM]), center - 8, bottom - 82,
                            WHITE);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 50, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1, LEFT);
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 50, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1,
+                            Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    AppData::Draw_star(g, center + 51, bottom - 41, udat.GetCityStarNum(), 5, LEFT);
+    AppData::Draw_star(g, center + 51, bottom - 41, udat.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.

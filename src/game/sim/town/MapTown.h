@@ -7,6 +7,7 @@
 #include "game/data/Places.h"
 #include "game/data/SavedFields.h"
 
+#include <array>
 #include <cstdint>
 #include <span>
 
@@ -54,7 +55,8 @@ public:
 
     // --- Picture
     void Draw(Graphics& g); // the sky at once, everything else into the draw list
-    void Draw_copyArea(Graphics& g, const CameraPoint& corner, int w, int h); // roads at the edge of the view once more
+    // Once more the roads that lie in a border of the view; its widths are those at the top, right, bottom and left.
+    void Draw_copyArea(const std::array<int, 4>& draw_rect);
 };
 
 } // namespace lumistra

@@ -52,11 +52,15 @@ int SignHop(int count) {
     return ToInt(AppData::GetParabolaValue(HEIGHT, TIME, step < SECOND_HOP ? step : step - SECOND_HOP));
 }
 
+int HeightOf(const MapchipTownData& chip) {
+    const Ptr<Image> image = AppData::GetInstance().resMapChipTown_->GetImage(chip.img_);
+    return image ? image->GetHeight() : 0;
+}
+
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
-    const Ptr<Image> image = AppData::GetInstance().resMapChipTown_->GetImage(chip.img_);
     const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || IsSite(mapchip);
-    const int height = (image ? image->GetHeight() : 0) + (hasSign ? SIGN_HEIGHT : 0);
+    const int height = HeightOf(chip) + (hasSign ? SIGN_HEIGHT : 0);
     return IsInView(UserData::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
 }
 
@@ -191,6 +195,19 @@ void MapTown::Draw(Graphics& g) {
     }
     DrawDelegatedShops(tiles);
     DrawFestivals();
+}
+
+void MapTown::Draw_copyArea(const std::array<int, 4>& draw_rect) {
+    AppData& apdat = AppData::GetInstance();
+    for (const MapchipTown& mapchip : apdat.mapchipTown_) {
+        const MapchipTownData& chip = mapchip.GetMapchipTownData();
+        const CameraPoint at = CameraPointOf(mapchip.address_);
+        const int height = HeightOf(chip);
+        if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
+            IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + 19, STEP_W, height))
+            apdat.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
+                                   at.x, at.y, AppData::TOWNMAPCHIP_ALPHA);
+    }
 }
 
 } // namespace lumistra
