@@ -8,6 +8,7 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
@@ -22,6 +23,7 @@ namespace lumistra {
 bool MyFormBase::Init() {
     app_ = IApplication::GetCurrentApp();
     apdat_ = &AppData::GetInstance();
+    udat_ = &UserData::GetInstance();
     canvas_ = &Canvas::GetInstance();
     formMan_ = FormManager::GetInstance();
     view_ = GameView::GetInstance();
