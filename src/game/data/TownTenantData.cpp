@@ -63,6 +63,13 @@ MapchipTownData& TownTenantData::GetMapchipTownData() const {
     return AppData::GetInstance().mapchipTownData_[mapchip_];
 }
 
+bool TownTenantData::CanAttract() const {
+    if (state_ != STATE_FINDED || haveNum_ <= 0) return false;
+    const MapchipTownData& chip = GetMapchipTownData();
+    return !chip.Check(MapchipTownData::FLAG_STATION_OBJECT) ||
+           chip.Check(MapchipTownData::FLAG_STATION_YOKO) == UserData::GetInstance().IsTrainHorizontal();
+}
+
 // Land for another shop costs more with each one that the player has.
 int TownTenantData::GetAttractionCost() const {
     if (townTenantData_vacant.Get() != this) return attractionCost_;

@@ -58,6 +58,7 @@ public:
     void Init();
     void NewGame();
     void ChangeState(int state);
+    bool CanAttract() const; // known and there; a station must fit the town's railway
     void AddTenant(int num = 1);
     void SubTenant(int num = 1);
 

@@ -56,7 +56,6 @@ public:
     Ref<TitleForm> frmTitle_;
     Ref<GameForm> frmGame_;
     Ref<TownForm> frmTown_;
-    Array<std::string> manualTexts_; // the pages of the manual while it is open
 
     // The soft key that shows this label was pressed, or the other key.
     static bool IsPushSoftLabel(int softlabel, int key = 0);

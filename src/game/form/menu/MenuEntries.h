@@ -1,7 +1,9 @@
 #pragma once
-// The entries of the main menus, and the notice that a new one can be chosen.
+// The entries of the main menus: when there is one, what is new about it, what it opens; and the notice that one was added.
 
 #include <array>
+#include <cstdint>
+#include <vector>
 
 namespace lumistra {
 
@@ -50,6 +52,25 @@ public:
         "研究する",   "宣伝活動",   "ｱｲﾃﾑを使う", "市長に要望",  "福袋ｼｮｯﾌﾟ",  "ショップ",  "ｺｲﾝを買う",
         "権利を買う", "セーブ",     "商品一覧",   "経営情報",    "お客ﾘｽﾄ",    "研究辞典",  "設定",
         "ハイスコア", "遊び方",     "TAPJOY",     "ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ", "ゲーム終了", "タイトルへ"};
+
+    struct Entry {
+        int id;
+        int category;
+        std::int64_t openFlag = 0;  // of the player's event flags; 0: it is always there
+        std::int64_t newFlags = 0;  // mark it as new until it is chosen
+        bool (*isNew)() = nullptr;  // something else in it is new
+        int screen = -1;            // that it opens
+        int firstEvent = -1;        // tells about it at the first time
+        int (*count)() = nullptr;   // of what it deals with
+        bool (*isBusy)() = nullptr; // it is being done already
+
+        bool IsOpen() const;
+        bool HasNews() const;
+        void ForgetNews() const;
+    };
+    static const Entry& Get(int id);
+    static std::vector<const Entry*> OfCategory(int category); // those that are open
+    static bool HasNews(int category);
 
     // Scripts count the entries that they open in their own way.
     static void PopUpMenuAdd(int scriptId);

@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/talk/Book.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -101,17 +102,6 @@ private:
     TextLayout words_;
 };
 
-// What the tables' archive says in an entry of its own; empty where it cannot be read.
-std::vector<std::string> ReadTexts(std::string_view file) {
-    try {
-        const JarInflater& tables = ResourceManager::OpenJarCache(AppData::RS_RESOURCE, AppData::RSRES_XLS);
-        return StringUtil::Split(AsText(tables.GetData(file).value()), "|");
-    } catch (const std::exception&) {
-        Log::Error(file, std::current_exception());
-        return {};
-    }
-}
-
 Ref<TalkWindow> MakeTalk(int type, int speaker) {
     const Ref<TalkWindow> talk = Cast<TalkWindow>(SubForm::Make(SubForm::TYPE_TALK));
     talk->humanCharaType_ = type;
@@ -126,7 +116,7 @@ MAKE_SCREEN(TalkWindow)
 Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, int change_charaType, int change_charaIndex) {
     constexpr std::size_t TYPE = 1, SPEAKER = 2, FIRST_PAGE = 4;
     AppData& game = AppData::GetInstance();
-    const std::vector<std::string> talks = ReadTexts("talk.txt");
+    const std::vector<std::string> talks = ReadBook("talk.txt");
     if (static_cast<std::size_t>(msgId) >= talks.size()) {
         Log::Error("there is no talk " + std::to_string(msgId));
         return MakeTalk(TALK_TYPE_SPCHARA, SECRETARY);

@@ -38,9 +38,9 @@ public:
     void ChangeTrainState(int state);
     void Update_train();
     void Draw_train(Graphics& g);
+    bool IsTrainHorizontal() const { return trainParam_[TRAINP_START_AY] == trainParam_[TRAINP_END_AY]; }
 
 private:
-    bool IsTrainHorizontal() const { return trainParam_[TRAINP_START_AY] == trainParam_[TRAINP_END_AY]; }
     float StationOnTrack(int index) const; // where a station lies along the railway
     void GoToStation();
     void GoOut();

@@ -1,0 +1,123 @@
+#include "game/form/menu/MainMenu.h"
+
+#include "game/data/GoodsCombiData.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/start/RankForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/Offers.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void MainMenu::SetUp() {
+    if (AppData::GetInstance().maps_.empty()) return Close();
+    OpenOrHideEntries();
+    for (int category = 0; category < CATEGORIES; ++category)
+        entries_[static_cast<std::size_t>(category)] = MenuEntries::OfCategory(category);
+    page_ = select_ = select2_ = scrollValue_ = value1_ = 0;
+    auto& miniMenu = UserData::GetInstance().miniMenu_;
+    if (std::exchange(miniMenu[UserData::MINIMENU_TOUCH], 0) == 1)
+        select_ = std::clamp(miniMenu[UserData::MINIMENU_INDEX], 0, CATEGORIES - 1);
+}
+
+// Recipes show once there is one; attractions only while the mayor is one of the staff.
+void MainMenu::OpenOrHideEntries() {
+    UserData& player = UserData::GetInstance();
+    const auto set = [&](std::int64_t open, std::int64_t isNew, bool on) {
+        if (player.ChEventFlg(open) == on) return;
+        for (const std::int64_t flag : {open, isNew}) on ? player.OnEventFlg(flag) : player.OffEventFlg(flag);
+    };
+    const auto& recipes = AppData::GetInstance().goodsCombiData_;
+    if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == 1; }))
+        set(UserData::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
+    set(UserData::EVENTFLG_MENUOPEN_ATTRACTION, UserData::EVENTFLG_MENUOPENNEW_ATTRACTION,
+        player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1);
+}
+
+void MainMenu::Step() {
+    if (Answer(endQuestion_) == 0) return static_cast<void>(FormManager::GetInstance()->RemoveAllForms());
+    frame_ = std::min(frame_, OPENED);
+    FormManager::GetInstance()->DrawAllForms();
+    page_ == LEFT_COLUMN ? ChooseCategory() : ChooseEntry();
+    ReadSoftKeys();
+}
+
+void MainMenu::ChooseCategory() {
+    if (MoveCursor(select_, CATEGORIES, Canvas::KEY_UP, Canvas::KEY_DOWN)) scrollValue_ = 0;
+    if (Entries().empty() || !(IsDecided() || canvas_->CheckKeyPulse(Canvas::KEY_RIGHT))) return;
+    select2_ = scrollValue_ = 0;
+    page_ = RIGHT_COLUMN;
+}
+
+void MainMenu::ChooseEntry() {
+    const int count = static_cast<int>(Entries().size());
+    if (count == 0) {
+        page_ = LEFT_COLUMN;
+        return;
+    }
+    MoveCursor(select2_, count, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    select2_ = std::clamp(select2_, 0, count - 1);
+    KeepVisible(select2_, VISIBLE_ENTRIES);
+    if (IsDecided() || canvas_->CheckKeyPulse(Canvas::KEY_RIGHT))
+        Open(*Entries()[static_cast<std::size_t>(select2_)]);
+    else if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
+        page_ = LEFT_COLUMN;
+}
+
+void MainMenu::ReadSoftKeys() {
+    const bool showsSite = Offers::Site() && page_ == RIGHT_COLUMN && select_ == MenuEntries::MENU_ELSE;
+    canvas_->SetSoftLabel(Canvas::SOFT_KEY_1, AppData::softLabels_[showsSite ? AppData::SOFT_SITE : AppData::SOFT_SAVE]);
+    if (IsBack()) {
+        if (page_ == LEFT_COLUMN) return Close();
+        page_ = LEFT_COLUMN;
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
+        AppData::Push(Make(TYPE_SAVE));
+        Close();
+    } else if (showsSite && AppData::IsPushSoftLabel(AppData::SOFT_SITE)) {
+        canvas_->OpenBrowser(Config::URL_SITE);
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) {
+        TakePhoto();
+    }
+}
+
+void MainMenu::TakePhoto() {
+    AppData& game = AppData::GetInstance();
+    game.SaveGame(true, true);
+    if (type_ == TYPE_MAIN_MENU)
+        game.frmGame_->CaptureMode();
+    else
+        game.frmTown_->CaptureMode();
+    AppData::RemoveAllMenuForms();
+}
+
+// What an entry tells comes first, then its window; a refusal keeps the menu.
+void MainMenu::Open(const MenuEntries::Entry& entry) {
+    AppData& game = AppData::GetInstance();
+    if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
+        endQuestion_ = MakeDialog("ゲームを保存せず<br>ゲームを終了します", "はい\tいいえ", 1);
+        AppData::Push(endQuestion_);
+        return;
+    }
+    if (entry.id == MenuEntries::MENU_CLERK_SEARCH) entry.ForgetNews();
+    if (entry.id == MenuEntries::MENU_CLERK_SEARCH && entry.isBusy()) return Refuse(AppData::EVENT_NOWSEARCHCLERK);
+    if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(AppData::EVENT_ITEM0_STRENGTH);
+
+    entry.ForgetNews();
+    if (entry.firstEvent >= 0 && !game.CheckAlreadyEvent(entry.firstEvent)) game.ExecEvent(entry.firstEvent);
+    if (entry.id == MenuEntries::MENU_ELSE_RANKING)
+        AppData::Push(New<RankForm>());
+    else
+        AppData::Push(Make(entry.screen));
+    Close();
+}
+
+MAKE_SCREEN(MainMenu)
+
+} // namespace lumistra

@@ -1,0 +1,131 @@
+#include "game/form/menu/MainMenu.h"
+
+#include "ContentIds.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int Rgb(int rgb) {
+    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
+}
+void Fill(Graphics& g, int x, int y, int w, int h, int color) {
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
+}
+void Outline(Graphics& g, int x, int y, int w, int h, int color) {
+    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
+}
+// A colour over the picture, half through.
+void Dim(Graphics& g, int x, int y, int w, int h, int color, int ratio) {
+    g.SetRenderMode(Graphics::OP_ADD, ratio, 255 - ratio);
+    Fill(g, x, y, w, h, color);
+    g.SetRenderMode();
+}
+
+} // namespace
+
+void MainMenu::Paint(Graphics& g) {
+    GameView& view = *GameView::GetInstance();
+    const int width = view.GetGameWidth(), height = view.GetGameHeight(), centerX = width / 2, centerY = height / 2;
+    PaintGround(g, width, centerX, centerY);
+    PaintBustle(g);
+    for (int category = 0; category < CATEGORIES; ++category)
+        PaintCategory(g, category, centerX - 120, centerY - 85 + 35 * category);
+    const int count = static_cast<int>(Entries().size()), last = std::min(count, scrollValue_ + VISIBLE_ENTRIES);
+    for (int entry = std::max(scrollValue_, 0); entry < last; ++entry)
+        PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
+    AppData::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
+                                GameView::VALUE_SELECT2);
+    UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
+    // Beside all buttons a touch goes back.
+    GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+
+void MainMenu::PaintGround(Graphics& g, int width, int centerX, int centerY) const {
+    constexpr int HALF = 120, BLACK = Graphics::BLACK, SHADE = 100;
+    const int split = centerX - 46;
+    g.SetRenderMode(Graphics::OP_ADD, 210, 45);
+    Outline(g, 0, centerY - 92, width - 1, 187, Rgb(0xF5C981));
+    Outline(g, 0, centerY - 91, width - 1, 185, Rgb(0xFBF9FE));
+    AppData::Draw_gradation(g, 0, centerY - 90, split, 184, 252, 213, 171, 239, 196, 124);
+    AppData::Draw_gradation(g, split, centerY - 90, width - split, 184, 214, 191, 86, 163, 142, 61);
+    g.SetRenderMode();
+    if (centerX <= HALF) return;
+    Dim(g, 0, centerY - 92, centerX - HALF, 188, BLACK, SHADE);
+    Dim(g, centerX + HALF, centerY - 92, width - centerX - HALF, 188, BLACK, SHADE);
+}
+
+// How lively the street is.
+void MainMenu::PaintBustle(Graphics& g) const {
+    struct Level {
+        int from;
+        const char* word;
+        int icon;
+    };
+    static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
+    constexpr Level LOW = {0, "不足", 3};
+    const int width = AppData::RateConvert(frame_, 0, OPENED, 0, 118, true);
+    Outline(g, 0, 0, width - 1, 19, Rgb(0x5C65FF));
+    Fill(g, 1, 1, width - 2, 18, Rgb(0x002BFA));
+    if (frame_ < OPENED) return;
+    const int value = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
+    const Level& shown = level == std::end(LEVELS) ? LOW : *level;
+    DrawString_colorAndFontSize(g, "にぎわい", 5, 4, SC_WINDOW_WHITE, Jp() ? 12 : 10, LEFT);
+    UserData::Draw_icon(g, Jp() ? 72 : 60, 2, UserData::ICON_NICO, shown.icon);
+    DrawLabel(g, shown.word, Jp() ? 89 : 77, 4, SC_WINDOW_WHITE, LEFT, 36);
+}
+
+void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
+    constexpr int WIDTH = 71, HEIGHT = 35;
+    const bool isSelected = category == select_;
+    AppData::DrawSebScale(g, x, y, AppData::GetComSeb(content::RESCOM_SEB_MENU_BACK), isSelected ? 0 : 1, WIDTH * frame_ / OPENED,
+                          28 * frame_ / OPENED);
+    GameView::AddTouch(g, GameView::ID_MAINMENU, x, y + 3, WIDTH, HEIGHT, GameView::VALUE_SELECT | category,
+                       TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | LEFT_COLUMN));
+    if (frame_ >= OPENED) {
+        const int labelX = x + 29 - (En() ? 2 : 0);
+        g.SetColor(Rgb(0x282B2B));
+        if (isSelected)
+            DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[static_cast<std::size_t>(category)]), labelX, y + 11, 38,
+                                Rgb(0xD7D3CA));
+        else
+            DrawLabel(g, MenuEntries::MENU_STR[static_cast<std::size_t>(category)], labelX, y + 11, Rgb(0x282B2B), LEFT, 38);
+        if (category == MenuEntries::MENU_MANAGE && MenuEntries::Get(MenuEntries::MENU_MANAGE_RESEARCH).isBusy())
+            AppData::DrawComImage(g, content::RESCOM_IMG_GAME_INFO_RESEARCH, x + (Jp() ? 55 : 43), y + (Jp() ? 2 : 0));
+    }
+    UserData::Draw_icon(g, x + 4, y + 8, UserData::ICON_MENU, category);
+    if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
+    if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, Graphics::BLACK, 105);
+    if (isSelected) DrawFinger(g, x + 72, y + 18);
+}
+
+void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
+    constexpr int WIDTH = 114, HEIGHT = 29;
+    const MenuEntries::Entry& entry = *Entries()[static_cast<std::size_t>(index)];
+    const bool isSelected = page_ == RIGHT_COLUMN && index == select2_;
+    AppData::DrawSeb(g, x, y, content::RESCOM_SEB_MENU_SUBBACK, content::RESCOM_IMG_MENU_SUBBACK, isSelected ? 1 : 0);
+    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[static_cast<std::size_t>(entry.id)], x + 57, y + 8,
+                                isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
+    GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
+                       TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
+    if (entry.isBusy && entry.isBusy() && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
+        Dim(g, x, y, WIDTH, HEIGHT, Graphics::BLACK, 100);
+    } else if (entry.count) {
+        Outline(g, x + 93, y + 6, 29, 15, Rgb(0xF4F9FA));
+        Fill(g, x + 94, y + 7, 28, 14, Rgb(0xB9DBF8));
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, entry.count(), x + 108, y + 9, 0, CENTERED);
+    }
+    if (isSelected) DrawFinger(g, x + 116, y + 15);
+    if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);
+}
+
+} // namespace lumistra
