@@ -4,7 +4,6 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
-#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -120,7 +119,6 @@ void GameSave::MendWorld() {
         for (const Ref<Shelf>& shelf : map.shelfList_) EndAbandonedClass(appData, *shelf);
     });
     appData.ChangeMapchipTownResourceManager(true);
-    ResetViews();
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();
 }

@@ -17,6 +17,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -267,6 +268,8 @@ void GameSave::LoadGame(int slot, bool isAuto) {
         appData.maps_.clear();
         appData.ReleaseDeparted();
         ReadSections();
+        ResetViews();
+        GameClock::UpdateTimeDay(); // at night people take other ways
         LinkWorld();
         MendWorld();
     } catch (...) {
