@@ -1,0 +1,154 @@
+// Whole days in full shops: nobody fails, nobody is left behind at night, and business is good.
+
+#include "engine/DebugLog.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+namespace lumistra {
+namespace {
+
+constexpr const char* DINER = R"(shop diner
+  tile B backyard
+  tile S floor
+  tile p pavement
+  row BBSSSSSSp
+  row BBSSSSSSp
+  row BBSSSSSSp
+  row BBSSSSSSp
+  row BBSSSSSSp
+  row BBSSSSSSp
+  row ppppppppp
+  door -1 6 right
+  door 3 6 right
+  door 8 2 down
+  put register 12 3 0
+  put rack 6 13 0
+  put staff_room 0 13 0
+  people 0 0 0 1
+  people 17 0 17 1
+)";
+
+class BusyDayTest : public testing::Test {
+protected:
+    BusyDayTest() {
+        app.InitSaveData("");
+        app.ClearEvents();
+        for (const Ref<GuestData>& kind : app.guestData_) {
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->name1_ != "-") kinds.push_back(kind->id_);
+        }
+    }
+
+    template <class List>
+    static const auto& One(const List& list) {
+        return list[static_cast<std::size_t>(AppData::Random(static_cast<int>(list.size())))];
+    }
+
+    void Come(Map& shop, int members, bool passes) {
+        const HalfTile place = One(shop.appearAddressList_);
+        const Ref<Human> leader = world.AddGuest(shop, place, One(kinds));
+        for (int i = 1; i < members; ++i) {
+            const Ref<Human> follower = world.AddGuest(shop, place, One(kinds));
+            shop.groups_.RemoveElementFast(follower->group_);
+            follower->group_ = leader->group_;
+            follower->groupOlder_ = i;
+            leader->group_->sub_.push_back(follower);
+        }
+        leader->group_->SetHaveMoney();
+        if (passes) {
+            for (const Weak<Human>& member : leader->group_->sub_) member->charaType_ = GuestData::CHARATYPE_PASSER;
+            leader->AddCommandGoTenantRegist(Human::GOSTATE_PASSER);
+        } else {
+            leader->AddCommandActShopGoEntrance();
+        }
+    }
+
+    // From midnight to shortly before the next.
+    void PlayDay(Map& shop, int staff) {
+        constexpr int STEPS = AppData::MONTH_FRAMENUM - 10, CROWD = 60, PARTY_EVERY = 40;
+        for (int i = 0; i < staff; ++i) {
+            world.AddClerk(shop, shop.appearAddressList_clerk_.front() + Tile{1, 0})->SetNormalWorkRandom();
+        }
+        const std::int64_t money = app.Long(AppData::SAVEL_MONEY);
+        for (int step = 0; step < STEPS; ++step) {
+            GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
+            GameClock::ProgressTime(AppData::FRAME_TIME1);
+            const int hour = GameClock::timeDay_disp_hour;
+            if (step % PARTY_EVERY == 0 && shop.humans_.Size() < CROWD && hour >= 7 && hour < 19) {
+                const int members = 1 + AppData::Random(3);
+                Come(shop, members, AppData::Random(4) == 0);
+            }
+            UserData::GetInstance().Update();
+            for (const Ref<Human>& human : shop.humans_) {
+                for (const Human::BuyEntry& entry : human->buyList_) sold.insert(entry[Human::BUYLIST_GOODSID]);
+            }
+        }
+        EXPECT_EQ(shop.humans_.Size(), staff);
+        EXPECT_EQ(shop.groups_.Size(), staff);
+        EXPECT_GT(app.Long(AppData::SAVEL_MONEY), money);
+        EXPECT_EQ(engine::Failures::Count(), 0);
+    }
+
+    ShelfData& Turn(const char* key, int kind, int place, int attitude, int yield, int flags) {
+        ShelfData& type = app.shelfData_[test::TestWorld::RowOf("shelfData", key)];
+        type.GetMapchipData()->spShelfInfo_ = kind;
+        type.setPlace_ = place, type.useAttitude_ = attitude, type.usePType_ = yield, type.flag_ |= flags;
+        return type;
+    }
+
+    test::TestWorld world;
+    AppData& app = AppData::GetInstance();
+    std::vector<int> kinds;
+    std::set<int> sold;
+};
+
+TEST_F(BusyDayTest, InAGeneralStore) {
+    PlayDay(world.OpenPackedShop(0, 2), 6);
+}
+
+// With tables, a kitchen, a bench and a place to wait for company, made of outdoor things.
+TEST_F(BusyDayTest, InADiner) {
+    using Type = ShelfData;
+    Turn("flower_box", MapchipData::SPSHELFINFO_TABLE, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_EAT, Type::USE_PTYPE_NOTHING,
+         Type::FLAG_NOTUSE_EXIST_USER)
+        .mapchipPattern_ = Type::MAPCHIPPATTERN_2MATH;
+    Turn("tree", MapchipData::SPSHELFINFO_NORMAL, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_STAND, Type::USE_PTYPE_NOTHING,
+         Type::FLAG_WAITINGPLACE_SHELF | Type::FLAG_NOTUSE_EXIST_USER);
+    Turn("bench", MapchipData::SPSHELFINFO_NORMAL, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_SIT, Type::USE_PTYPE_NOTE_ONESELF,
+         0);
+    ShelfData& stove = Turn("lamp", MapchipData::SPSHELFINFO_SP_KITCHEN1, Type::SETPLACE_BACKYARD, Type::USE_ATTITUDE_NOTUSE,
+                            Type::USE_PTYPE_NOTHING, Type::FLAG_KITCHENSHELF);
+    stove.kitchenType_ = Type::KITCHENTYPE_FLYPAN;
+    stove.setIcon_ = {Type::SETICON_COOK_FLY};
+    GoodsData& dish = app.goodsData_[test::TestWorld::RowOf("goods", "cake")];
+    dish.setGoodsType_ = GoodsData::SETGOODSTYPE_COOKING;
+    dish.state_ = GoodsData::STATE_FINDED;
+    dish.cookHp_ = 30;
+
+    Map& shop = world.OpenShop(DINER);
+    world.Build(shop, "flower_box", {8, 8});
+    world.Build(shop, "flower_box", {12, 8});
+    world.Build(shop, "bench", {14, 6});
+    world.Build(shop, "tree", {14, 10});
+    world.Build(shop, "lamp", {1, 10});
+    shop.Update_cookAbleShelf();
+    PlayDay(shop, 5);
+    EXPECT_TRUE(sold.contains(dish.id_));
+}
+
+} // namespace
+} // namespace lumistra
