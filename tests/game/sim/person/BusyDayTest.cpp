@@ -137,7 +137,7 @@ TEST_F(BusyDayTest, InADiner) {
     GoodsData& dish = app.goodsData_[test::TestWorld::RowOf("goods", "cake")];
     dish.setGoodsType_ = GoodsData::SETGOODSTYPE_COOKING;
     dish.state_ = GoodsData::STATE_FINDED;
-    dish.cookHp_ = 30;
+    dish.cookHp_ = 10;
 
     Map& shop = world.OpenShop(DINER);
     world.Build(shop, "flower_box", {8, 8});
@@ -148,6 +148,30 @@ TEST_F(BusyDayTest, InADiner) {
     shop.Update_cookAbleShelf();
     PlayDay(shop, 5);
     EXPECT_TRUE(sold.contains(dish.id_));
+}
+
+// A lesson, a toilet, a cash machine and a painting for guests, a hammock for staff.
+TEST_F(BusyDayTest, InASchool) {
+    using Type = ShelfData;
+    ShelfData& classroom = Turn("flower_box", MapchipData::SPSHELFINFO_MINICLASSROOM, Type::SETPLACE_INSTORE,
+                                Type::USE_ATTITUDE_STAND, Type::USE_PTYPE_NOTHING, 0);
+    classroom.useCapacity_ = 4;
+    classroom.mapchipPattern_ = Type::MAPCHIPPATTERN_4MATH;
+    Turn("tree", MapchipData::SPSHELFINFO_NORMAL, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_TOILET, Type::USE_PTYPE_MONEY, 0);
+    Turn("bench", MapchipData::SPSHELFINFO_NORMAL, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_ATM, Type::USE_PTYPE_NOTHING, 0);
+    Turn("lamp", MapchipData::SPSHELFINFO_PAINTING, Type::SETPLACE_INSTORE, Type::USE_ATTITUDE_SEE, Type::USE_PTYPE_NOTE, 0);
+    ShelfData& hammock = Turn("wagon", MapchipData::SPSHELFINFO_NORMAL, Type::SETPLACE_BACKYARD, Type::USE_ATTITUDE_GET,
+                              Type::USE_PTYPE_CLERK_RECOVER, Type::FLAG_BACKYARD_SHELF);
+    hammock.setGoodsType_ = GoodsData::SETGOODSTYPE_NONE;
+    hammock.flag_ &= ~Type::FLAG_STOCKSHELF;
+
+    Map& shop = world.OpenShop(DINER);
+    world.Build(shop, "flower_box", {7, 7});
+    world.Build(shop, "bench", {14, 6});
+    world.Build(shop, "tree", {14, 10});
+    world.Build(shop, "lamp", {11, 10});
+    world.Build(shop, "wagon", {1, 10});
+    PlayDay(shop, 5);
 }
 
 } // namespace
