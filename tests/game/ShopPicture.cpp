@@ -1,6 +1,7 @@
 #include "tests/game/ShopPicture.h"
 
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
@@ -11,6 +12,10 @@ namespace lumistra::test {
 
 ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
     : WorldPicture(UserData::floorView_, size, scale, [&shop](Graphics& g) {
+          // Inside and outside by the time of the day, as on the screen.
+          constexpr int INSIDE[] = {190, 255, 255, 190}, OUTSIDE[] = {255, 255, 120, 100};
+          UserData::floorView_.inStoreAlpha_ = INSIDE[GameClock::nowTimeDay];
+          UserData::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
           AppData& app = AppData::GetInstance();
           app.ClearZSortObjects();
           shop.Draw(g);
