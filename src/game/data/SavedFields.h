@@ -101,7 +101,8 @@ public:
     template <class ListType>
     void List(ListType& list, auto each, int countBytes = 2) {
         list = ListType();
-        for (std::int64_t count = Read(countBytes); count > 0; --count) {
+        const std::int64_t widest = (std::int64_t{1} << 8 * countBytes) - 1; // counts have no sign
+        for (std::int64_t count = Read(countBytes) & widest; count > 0; --count) {
             typename ListType::value_type element{};
             each(*this, element);
             list.push_back(std::move(element));

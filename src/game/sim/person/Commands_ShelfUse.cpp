@@ -144,11 +144,7 @@ void WaitAtRegister(Human& human, const Shelf& regi, int place) {
 }
 
 void WaitFacing(Human& human, const Shelf& shelf) {
-    const std::vector<HalfTile> cells = shelf.GetBelongAddress2();
-    const auto distance = [&](const HalfTile& cell) {
-        return std::abs(cell.x - human.address2_.x) + std::abs(cell.y - human.address2_.y);
-    };
-    const HalfTile nearest = *std::ranges::min_element(cells, {}, distance);
+    const HalfTile nearest = human.GetNearCell(shelf);
     human.sebCnt_ = 0;
     human.Regist_charaFukidashi(Human::CF_ID_ORDER_INSHOP);
     if (nearest.x == human.address2_.x) {

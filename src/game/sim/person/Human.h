@@ -144,8 +144,9 @@ public:
     void SetHumanUseShelfInfo(const HalfTile& goal_address2, const Shelf* shelf);
     bool ChUseShelf(const Shelf& shelf) const;
     void SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2);
-    int GetReUseRate() const;          // in percent
-    Ref<Shelf> GetTargetShelf() const; // of useShelf_; none when it has gone
+    int GetReUseRate() const;                       // in percent
+    Ref<Shelf> GetTargetShelf() const;              // of useShelf_; none when it has gone
+    HalfTile GetNearCell(const Shelf& shelf) const; // of those that the shelf covers
     // The party leaves the shelf's lists. Whoever waits behind it moves up.
     void LeaveShelf(Shelf& shelf);
     static Vector3D GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder = 0);

@@ -213,15 +213,7 @@ Destination TaskPerson(const Human& human) {
 // The nearest cell of the shelf that has caught somebody's interest.
 Destination InterestingShelf(const Human& human) {
     const Ref<Shelf> shelf = human.work_shelf_.Lock();
-    if (!shelf) return {};
-    const HalfTile first = shelf->address2_;
-    std::vector<HalfTile> cells = {first};
-    if (shelf->GetShelfData().mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) {
-        cells.push_back(first + SECOND_CELL[static_cast<std::size_t>(shelf->direct_)]);
-    } else if (shelf->GetShelfData().mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH) {
-        cells.insert(cells.end(), {first + Tile{1, 0}, first + Tile{0, 1}, first + Tile{1, 1}});
-    }
-    return {{*std::ranges::min_element(cells, {}, [&](const HalfTile& cell) { return Distance(cell, human.address2_); })}, shelf};
+    return shelf ? Destination{{human.GetNearCell(*shelf)}, shelf} : Destination();
 }
 
 // --- Guests
@@ -442,6 +434,21 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
 }
 
 // --- At the shelf
+
+HalfTile Human::GetNearCell(const Shelf& shelf) const {
+    const int pattern = shelf.GetShelfData().mapchipPattern_;
+    const Tile second = SECOND_CELL[static_cast<std::size_t>(shelf.direct_)];
+    const std::array<Tile, 4> cells = pattern == ShelfData::MAPCHIPPATTERN_2MATH
+                                          ? std::array<Tile, 4>{{{0, 0}, second}}
+                                          : std::array<Tile, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}};
+    const int count = pattern == ShelfData::MAPCHIPPATTERN_4MATH ? 4 : pattern == ShelfData::MAPCHIPPATTERN_2MATH ? 2 : 1;
+    HalfTile nearest = shelf.address2_;
+    for (int i = 1; i < count; ++i) {
+        const HalfTile cell = shelf.address2_ + cells[static_cast<std::size_t>(i)];
+        if (Distance(cell, address2_) < Distance(nearest, address2_)) nearest = cell;
+    }
+    return nearest;
+}
 
 Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder) {
     constexpr int DEPTH = 20;

@@ -186,8 +186,9 @@ bool Human::Order_entrance() {
     }
 
     int ahead = 0;
-    for (auto other = line.begin(); other != place; ++other) {
-        if (const Ref<Human> human = FindHuman(*map_, *other)) ahead += static_cast<int>(human->group_->sub_.size());
+    for (const Ref<Group>& party : map_->groups_) {
+        const Human* leader = party->GetLeader();
+        if (leader && std::find(line.begin(), place, leader->uid_) != place) ahead += static_cast<int>(party->sub_.size());
     }
     if (!Proc_move_justPos(PlaceInFrontOf(*door, ahead), GetMoveSpeedEva())) return false;
     sebCnt_ = 0;

@@ -228,6 +228,11 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     EXPECT_EQ(loaded->work_shelf_, rack.Get());
     EXPECT_EQ(loaded->address2_, guest->address2_);
 
+    guest->buyList_.resize(130);
+    ByteArrayInputStream longList(Saved(*guest));
+    loaded->Deserialize(longList);
+    EXPECT_EQ(loaded->buyList_.size(), 130u);
+
     const Ref<Human> clerk = world.AddClerk(shop, {2, 2});
     EXPECT_EQ(Saved(*clerk).Length(), 161);
     clerk->clerk_outWorkArea_ = {1, 2, 3, 4};

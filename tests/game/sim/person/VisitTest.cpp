@@ -54,7 +54,7 @@ protected:
     void Until(int step) {
         for (; step_ < step; ++step_) {
             WaitBehindTill();
-            world.Steps(1);
+            UserData::GetInstance().Update();
         }
     }
 
