@@ -17,6 +17,13 @@
 namespace lumistra {
 
 class EventWindow : public SubForm {
+public:
+    // The parts of the picture, for windows that put them together in their own way.
+    static constexpr int FEET = 152;
+    static void PaintTitle(Graphics& g, std::string_view title);
+    static void PaintGround(Graphics& g, int picture);
+    static void PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame); // frame: since they began
+
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
     static constexpr int STAY = -1000, FOR_GOOD = 1 << 30;
@@ -29,13 +36,13 @@ protected:
     };
     struct Play {
         const char* title = "";
-        std::vector<std::string> lines;
-        std::vector<int> places; // where everyone stands at first
-        std::vector<Cue> cues;
-        std::vector<int> marks; // a press jumps to the next one; behind the last it ends the window
-        bool canHurry = false;  // holding decide makes time run faster instead
-        int linesFrom = 0;      // when the lines unroll
-        int ground = 481;       // picture behind the stage
+        std::vector<std::string> lines = {};
+        std::vector<int> places = {}; // where everyone stands at first
+        std::vector<Cue> cues = {};
+        std::vector<int> marks = {}; // a press jumps to the next one; behind the last it ends the window
+        bool canHurry = false;       // holding decide makes time run faster instead
+        int linesFrom = 0;           // when the lines unroll
+        int ground = 481;            // picture behind the stage
     };
     Play play_;
     std::vector<Ref<GuestData>> cast_;
@@ -47,12 +54,6 @@ protected:
     void Step() override;
     void Paint(Graphics& g) override;
     bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); }
-
-    // The parts of the picture, for windows that put them together in their own way.
-    static constexpr int FEET = 152;
-    static void PaintTitle(Graphics& g, std::string_view title);
-    static void PaintGround(Graphics& g, int picture);
-    static void PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame); // frame: since they began
 
 private:
     struct Pose {

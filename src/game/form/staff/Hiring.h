@@ -16,4 +16,7 @@ public:
 // In coins, for an applicant (TYPE_CLERK_EMPLOY3) or the manager of a rival.
 int GetEmployCoinNum(int type, const GuestData& clerk);
 
+// A person twice as large, their stars above and their growth type below, on a bar that begins at barX.
+void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count);
+
 } // namespace lumistra

@@ -1,0 +1,30 @@
+#include "game/form/frame/Cost.h"
+
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+namespace lumistra {
+
+bool Cost::CanPay() const {
+    const UserData& player = UserData::GetInstance();
+    return AppData::GetInstance().ChPayMoney(money) && player.ChPayResearchPoint(UserData::RP_HEART, hearts) &&
+           player.ChPayResearchPoint(UserData::RP_COIN, coins);
+}
+
+bool Cost::Pay(int recordId) const {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const auto refuse = [&](int event) {
+        game.ExecEvent(event);
+        return false;
+    };
+    if (!game.ChPayMoney(money)) return refuse(AppData::EVENT_NONE_MONEY);
+    if (!player.ChPayResearchPoint(UserData::RP_HEART, hearts)) return refuse(AppData::EVENT_NONE_HEART);
+    if (!player.ChPayResearchPoint(UserData::RP_COIN, coins)) return refuse(AppData::EVENT_NONE_COIN);
+    if (money != 0) game.SubMoney(money, recordId);
+    if (hearts != 0) player.SubResearchPoint(UserData::RP_HEART, hearts);
+    if (coins != 0) player.SubResearchPoint(UserData::RP_COIN, coins);
+    return true;
+}
+
+} // namespace lumistra

@@ -1,0 +1,56 @@
+// Whether the secretary shall look for staff, at a price that rises with the rank of the shops.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapchipTown.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class ClerkSearch : public SubForm {
+    static int Rank() {
+        constexpr int BUSINESS = 1, HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
+        return std::min(UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(BUSINESS)), HIGHEST);
+    }
+    static int Price() { return GuestData::SEARCH_COST[static_cast<std::size_t>(Rank())]; }
+
+    void Step() override {
+        if (Answer(subForm_) == 1) return Close(); // she has left
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided())
+            select_ == 0 ? SendHer() : Close();
+        else if (IsBack())
+            Close();
+    }
+    void SendHer() {
+        if (GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT)
+            return Refuse(AppData::EVENT_PARTTIMEJOB_NOTSEARCH);
+        if (Cost{.money = Price()}.Pay(UserData::RECORD_ID_ELSE)) AppData::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
+    }
+
+    void Paint(Graphics& g) override {
+        DrawDialog(g, 211, 79, 160);
+        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 120, 128, Price(), 0, RIGHT);
+        DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
+        UserData::Draw_icon(g, 191, 128, UserData::ICON_RANK, Rank());
+        DrawLabel(g, "スタッフを探しに行きます。", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
+        DrawTwoButtons(g, 166, select_, "出発", "待って!");
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ClerkSearch)
+
+} // namespace lumistra
