@@ -67,6 +67,8 @@ void Map::Manage_guest() {
         });
     });
 
+    if (waiting.empty()) return;
+
     for (const Ref<Human>& human : humans_)
         if (IsFree(*this, *human)) free.push_back(human);
     for (const Ref<Human>& lonely : waiting) {

@@ -331,6 +331,7 @@ void Map::Manage_clerk() {
             std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(*clerk, task); });
         if (served != tasks.rend()) tasks.erase(std::next(served).base());
     }
+    if (tasks.empty()) return;
     ExchangeSort(tasks, [](const WorkTask& a, const WorkTask& b) { return a.priority > b.priority; });
 
     std::vector<Human*> free;

@@ -2,13 +2,18 @@
 
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "tests/game/TestWorld.h"
+#include "tests/support/AllocationCount.h"
 
 #include <gtest/gtest.h>
 
@@ -22,6 +27,7 @@ protected:
     StaffTest() {
         clerk->GetGuestData().param_ = {}; // the slowest and clumsiest of all
         clerk->GetGuestData().nowPhysical_ = 1;
+        shop.appear_rate = 1'000'000; // nobody else comes
     }
 
     // The queue as text, a command a word: "7(0,18,0,0) 56(18)".
@@ -133,6 +139,40 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
     EXPECT_EQ(orders, (std::set{1, 2, 3}));
 }
 
+// Content has no kitchens yet: a bench becomes one, and flowers a table.
+TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
+    const auto type = [](const char* name) -> ShelfData& {
+        return AppData::GetInstance().shelfData_[test::TestWorld::RowOf("shelfData", name)];
+    };
+    GoodsData& dish = AppData::GetInstance().goodsData_[test::TestWorld::RowOf("goods", "cake")];
+    dish.setGoodsType_ = GoodsData::SETGOODSTYPE_COOKING;
+    dish.storeForm_ = {};
+    dish.cookHp_ = 20;
+    dish.ChangeState(GoodsData::STATE_FINDED);
+    type("bench").flag_ = ShelfData::FLAG_KITCHENSHELF;
+    type("bench").setPlace_ = ShelfData::SETPLACE_BACKYARD;
+    type("bench").kitchenType_ = ShelfData::KITCHENTYPE_FLYPAN;
+    type("bench").setIcon_ = {ShelfData::SETICON_COOK_FIRE};
+    type("flower_box").GetMapchipData()->spShelfInfo_ = MapchipData::SPSHELFINFO_TABLE;
+    type("flower_box").useAttitude_ = ShelfData::USE_ATTITUDE_EAT;
+    const Ref<Shelf> kitchen = world.Build(shop, "bench", {0, 4}), table = world.Build(shop, "flower_box", {5, 5});
+    shop.Update_cookAbleShelf();
+
+    world.MoveTo(*guest, {4, 6});
+    guest->haveMoney_ = guest->walletValue_ = 10 * dish.GetParam(ShelfData::PARAM_PRICE, &shop);
+    guest->useShelf_ = {4, 5, table->shelfDataId_, table->uid_};
+    guest->AddCommandUseTable();
+    int steps = 0;
+    while (guest->GetBuyNum() == 0 && ++steps < 1500) UserData::GetInstance().Update();
+    ASSERT_EQ(guest->GetBuyNum(), 1);
+    EXPECT_EQ(guest->buyList_[0][Human::BUYLIST_GOODSID], dish.id_);
+    EXPECT_GT(guest->exp_[Human::EXP_VALUE_STOCK], 0);
+    EXPECT_TRUE(kitchen->cookList_.empty());
+
+    for (int i = 0; i < 60; ++i) UserData::GetInstance().Update();
+    EXPECT_TRUE(table->userGroupList_.IsEmpty()); // the next party may come
+}
+
 TEST_F(StaffTest, ChoosesByPlaceHourAndStrength) {
     GuestData& data = clerk->GetGuestData();
     data.param_[GuestData::PARAM_PHYSICAL] = 100;
@@ -164,6 +204,25 @@ TEST_F(StaffTest, ChoosesByPlaceHourAndStrength) {
     EXPECT_EQ(choices(), (std::set<int>{Human::WORKID_MOVE_LARGE}));
     data.nowPhysical_ = 0;
     EXPECT_EQ(choices(), (std::set<int>{Human::WORKID_CLERK_REST}));
+}
+
+// The world of a full shop while everybody is busy.
+TEST_F(StaffTest, AStepInWhichNobodyDecidesAllocatesNothing) {
+    for (int i = 0; i < 40; ++i) world.AddGuest(shop, {1 + i % 8, i / 8});
+    for (const Ref<Human>& human : shop.humans_) {
+        human->ClearScript();
+        human->AddCommandWait(1000);
+    }
+    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+    for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
+    AppData& app = AppData::GetInstance();
+    for (StoreFormData& form : app.storeFormData_) form.dropGarbageRate_ = 0;
+    for (ShelfData& type : app.shelfData_) type.effRangeValue_ = 0; // no hearts fly
+    UserData& user = UserData::GetInstance();
+    for (int i = 0; i < 100; ++i) user.Update();
+    const test::AllocationCount count;
+    for (int i = 0; i < 100; ++i) user.Update();
+    EXPECT_EQ(count.Get(), 0);
 }
 
 } // namespace
