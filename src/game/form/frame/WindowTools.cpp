@@ -4,6 +4,7 @@
 
 #include "ContentIds.h"
 #include "game/data/MapchipData.h"
+#include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -59,6 +60,11 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
     g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), true);
     MapchipData::Draw_mapchip(g, x + offset.x, y + offset.y, 0, *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, nullptr, 0);
     g.PopClip();
+}
+
+void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
+    const CameraPoint middle = chip.GetDrawCenterOffPos();
+    MapchipTownData::Draw_mapchip(g, centerX - middle.x, centerY - middle.y, 0, chip, MapchipTownData::DISPMODE_NOW, 0);
 }
 
 void WindowTools::TouchAnywhere() {

@@ -34,6 +34,8 @@ public:
     static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
     // A kind of object as it stands in a shop, cut to the box.
     static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height);
+    // A building of the town with the middle of its ground there.
+    static void DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY);
     // A touch anywhere that no other area takes decides.
     static void TouchAnywhere();
 

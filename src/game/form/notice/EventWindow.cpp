@@ -75,7 +75,9 @@ void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines,
 
 // A walk leads from where the one before ended.
 EventWindow::Pose EventWindow::PoseOf(int who) const {
-    Pose pose{play_.places[static_cast<std::size_t>(who)], who >= VISITOR ? TO_THE_LEFT : TO_THE_RIGHT, nullptr};
+    constexpr int MIDDLE = 120;
+    const int place = play_.places[static_cast<std::size_t>(who)];
+    Pose pose{place, place > MIDDLE ? TO_THE_LEFT : TO_THE_RIGHT, nullptr};
     for (const Cue& cue : play_.cues) {
         if (cue.who != who || cue.from > frame_) continue;
         if (cue.to != STAY) {

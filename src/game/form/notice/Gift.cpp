@@ -1,0 +1,111 @@
+#include "game/form/notice/Gift.h"
+
+#include "ContentIds.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+
+namespace lumistra {
+
+namespace {
+
+// One of the staff by uid, or else a row of the table.
+Ref<GuestData> Person(const Gift& gift) {
+    const Ref<GuestData> clerk = gift.kind == Gift::STAFF ? UserData::GetInstance().GetClerkData(gift.id) : nullptr;
+    return clerk ? clerk : AppData::GetInstance().guestData_[gift.id];
+}
+
+} // namespace
+
+std::string Gift::Name() const {
+    const AppData& game = AppData::GetInstance();
+    switch (kind) {
+    case MONEY: return TextDrawing::YEN(id);
+    case HEARTS: return TextDrawing::LT("ハート<0>個", id);
+    case COINS: return TextDrawing::LT("コイン<0>枚", id);
+    case STAFF: return GuestData::GetName12(*Person(*this));
+    case GUEST: return GuestData::GetName1(*Person(*this));
+    case ITEM: return TextDrawing::LT(game.itemData_[id].name_);
+    case GOODS: return TextDrawing::LT(game.goodsData_[id].name_);
+    case TENANT: return TextDrawing::LT(game.townTenantData_[id].name_);
+    case SHOP_FORM: return TextDrawing::LT(game.storeFormData_[id].name_);
+    case SHELF: return TextDrawing::LT(game.shelfData_[id].name_);
+    }
+    return {};
+}
+
+std::vector<std::string> Gift::Lines() const {
+    constexpr const char* GOT = "を獲得しました!";
+    const std::string name = Name();
+    const auto quoted = [&](const char* what) { return std::vector<std::string>{what, "「" + name + "」", GOT}; };
+    switch (kind) {
+    case STAFF: return {"ｽﾀｯﾌの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
+    case GUEST:
+        if (!TextDrawing::Jp()) return {TextDrawing::LT("<0>さんが_2", name), "訪れるようになりました!"};
+        return {"お客の", TextDrawing::LT("<0>さんが", name), "訪れるようになりました!"};
+    case ITEM: return quoted("アイテムの");
+    case GOODS: return quoted("商品の");
+    case TENANT: return quoted("誘致施設の");
+    case SHOP_FORM: return quoted("お店ﾀｲﾌﾟの");
+    case SHELF: return {TextDrawing::LT("<0>を", name), "を入手しました!"};
+    default: return {name, GOT};
+    }
+}
+
+void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
+    constexpr int ICON = 16, HALF = ICON / 2, TALK_FROM = 40, BUBBLE = 52;
+    const int x = centerX - HALF, y = floorY - 2 * ICON;
+    const AppData& game = AppData::GetInstance();
+    const auto greet = [&](int motion, const char* words) {
+        const bool talks = frame >= TALK_FROM;
+        UserData::SetDispPlayerData(talks ? motion : 0, Person(*this), talks ? (frame - TALK_FROM) % 12 / 6 : 0, 2, frame);
+        UserData::DrawDispPlayer(g, centerX, floorY);
+        if (talks) AppData::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
+    };
+    switch (kind) {
+    case MONEY: return UserData::Draw_icon(g, x, y, UserData::ICON_MONEYBILL2, 0);
+    case HEARTS: return AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, x, y, Rect(11, 0, 11, 11));
+    case COINS: return AppData::Draw_coin(g, x, y);
+    case STAFF: return greet(0, "よろしく!");
+    case GUEST: return greet(Human::SEB_H_CHEER_GLAD, "こんにちは!");
+    case ITEM: {
+        const ItemData& item = game.itemData_[id];
+        return UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+    }
+    case GOODS: {
+        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(true);
+        return UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    }
+    case TENANT: return WindowTools::DrawTownChip(g, game.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
+    case SHOP_FORM:
+        return UserData::Draw_icon(g, centerX - 12, y - HALF, UserData::ICON_STOREFORM, game.storeFormData_[id].icon_);
+    case SHELF: return WindowTools::DrawObject(g, game.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
+    }
+}
+
+void Gift::Grant() const {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    switch (kind) {
+    case MONEY: game.AddMoney(id, UserData::RECORD_ID_EVENT); break;
+    case HEARTS: player.AddResearchPoint(UserData::RP_HEART, id); break;
+    case COINS: player.AddResearchPoint(UserData::RP_COIN, id); break;
+    case ITEM: game.itemData_[id].AddItem(true, count); break;
+    case GOODS: game.goodsData_[id].ChangeState(GoodsData::STATE_FINDED); break;
+    case TENANT: game.townTenantData_[id].ChangeState(TownTenantData::STATE_FINDED); break;
+    case SHOP_FORM: game.storeFormData_[id].ChangeState(1); break;
+    case GUEST: game.guestData_[id]->ChangeState(2); break;
+    case STAFF:
+    case SHELF: break;
+    }
+}
+
+} // namespace lumistra

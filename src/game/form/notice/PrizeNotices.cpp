@@ -1,0 +1,127 @@
+// What the player gets: prizes, things, people, luck, and a higher rank.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/ContestData.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/RouletteData.h"
+#include "game/form/notice/Gift.h"
+#include "game/form/notice/NoticeWindow.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "text/richtext/TextLayout.h"
+
+namespace lumistra {
+
+namespace {
+
+// value1_ is the kind of gift, value2_ which one or how much.
+class GetObject : public NoticeWindow {
+    Gift GetGift() const { return {static_cast<Gift::Kind>(value1_), value2_}; }
+    void SetUp() override { Tell("イベント", GetGift().Lines()); }
+    void PaintPicture(Graphics& g) const override { GetGift().Draw(g, BOX_X, BOX_FLOOR, frame2_); }
+    void Grant() override { GetGift().Grant(); }
+};
+
+// value1_ is the kind of prize, value2_ which one or how much, value3_ how many.
+class ContestPrize : public NoticeWindow {
+    Gift GetGift() const {
+        static constexpr Gift::Kind KINDS[] = {Gift::MONEY, Gift::HEARTS, Gift::ITEM};
+        return {KINDS[value1_], value2_, value3_};
+    }
+    void SetUp() override {
+        std::string prize = GetGift().Name();
+        if (value1_ == ContestData::PRIZETYPE_ITEM && value3_ >= 1) prize += " " + LT("<0>ｺ", value3_);
+        Tell("", {"優勝賞品として", prize, "を獲得しました!!"});
+        title_ = LT("<0> 優勝", contestData_->name_);
+        play_.title = title_.c_str();
+    }
+    void PaintPicture(Graphics& g) const override { GetGift().Draw(g, BOX_X, BOX_FLOOR, frame2_); }
+    void Grant() override { GetGift().Grant(); }
+
+    std::string title_;
+};
+
+void PaintFirstShop(Graphics& g, int x, int y) {
+    if (!MapchipTownData::storeList.empty()) WindowTools::DrawTownChip(g, *MapchipTownData::storeList.front(), x, y);
+}
+
+// What the wheel of luck has brought.
+class LuckyEvent : public NoticeWindow {
+    bool IsSad() const { return rouletteData_->Check(RouletteData::FLAG_SAD); }
+
+    void SetUp() override {
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        InviteThree(ThreeOfTheStaff());
+    }
+    void PaintPicture(Graphics& g) const override {
+        PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
+        const int rise = rouletteData_->effValue_;
+        PaintPlate(g, LT("来店率 ") + (rise >= 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
+    }
+    void PaintFront(Graphics& g) const override {
+        constexpr int LINE_SPACE = 6, HEIGHT = 63;
+        g.ClipRect(0, 161, 240, static_cast<float>(AppData::RateConvert(frame_, 0, UNROLLED, 0, HEIGHT, true)), true);
+        TextLayout::Draw(nullptr, g, rouletteData_->explain_, 20, 165, 194, 60, SC_WINDOW_WHITE, LINE_SPACE, LEFT);
+        g.PopClip();
+    }
+    void Grant() override {
+        AppData::GetInstance().ExecuteScript(rouletteData_->execsScript_);
+        UserData::GetInstance().AddFullCustomerValue(rouletteData_->effValue_, false);
+    }
+};
+
+// The fame passes another hundred (value1_), and the shops rise in rank.
+class RankUp : public NoticeWindow {
+    void SetUp() override {
+        Tell("お店ﾗﾝｸｱｯﾌﾟ!", {LT("<0>の評判が", AppData::GetInstance().Text(AppData::SAVES_NAME)), LT("<0>を突破し…", value1_)},
+             false, 0);
+        InviteThree(ThreeOfTheStaff());
+    }
+    int Rank() const { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + page_; }
+    void Step() override {
+        if (page_ == 1 && frame_ == 1) AppData::GetInstance().PlayJingle(JINGLE_FANFARE);
+        EventWindow::Step();
+    }
+    void End() override {
+        if (page_ == 0) {
+            page_ = 1;
+            frame_ = 0;
+            play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + " " + LT("になりました!!")};
+            return;
+        }
+        // The first one shows first.
+        const Ref<SubForm> present = Make(TYPE_EVENT_REPUTATION100_PRIZE), prize = Make(TYPE_STORE_GUIDELINE_PRIZE_GET);
+        present->guestData_ = UserData::GetInstance().GetNowMayorData();
+        prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
+        AppData::Push(present);
+        AppData::Push(prize);
+        AppData::GetInstance().ExecEvent(AppData::EVENT_ANNOUNCE_RANKUPPRIZE);
+        AppData::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
+        Close();
+    }
+    void PaintPicture(Graphics& g) const override {
+        constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
+        PaintFirstShop(g, BOX_X, BOX_FLOOR - 8);
+        const bool hops = page_ == 0 && frame_ >= UNROLLED;
+        PaintPlate(g, LT("評判 <0>", value1_), 84 - (hops ? ToInt(AppData::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
+        const int y = 140 - (page_ == 1 ? ToInt(AppData::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
+        AppData::Draw_star(g, 100, y, 1, 1, LEFT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
+        if (page_ == 1 && frame_ <= SPARKLE)
+            AppData::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
+    }
+    void PaintFront(Graphics& g) const override {
+        if (page_ == 1 && IsOver()) AppData::Draw_fukidashi(g, LT("ばんざーい!"), 190, 104);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(GetObject)
+MAKE_SCREEN(ContestPrize)
+MAKE_SCREEN(LuckyEvent)
+MAKE_SCREEN(RankUp)
+
+} // namespace lumistra

@@ -1,0 +1,154 @@
+// What happens in town: a new mayor, approval, festivals, facilities, sales quotas and new shops.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/notice/CountUp.h"
+#include "game/form/notice/NoticeWindow.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int MONTHS_OF_A_YEAR = 12, HOURS_OF_A_MONTH = 24;
+
+std::string Term(int months) {
+    std::string term;
+    if (const int years = months / MONTHS_OF_A_YEAR; years > 0)
+        term = TextDrawing::Jp() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ";
+    if (const int rest = months % MONTHS_OF_A_YEAR; rest > 0) term += TextDrawing::LT("<0>ヶ月", rest);
+    return term;
+}
+
+// One of the staff governs the town.
+class NewMayor : public NoticeWindow {
+    void SetUp() override {
+        const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
+        Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
+                          LT("任期は<0>です。", Term(UserData::GetInstance().mayorP_[UserData::MAYORP_TERM]))});
+    }
+    void PaintPicture(Graphics& g) const override {
+        constexpr int COMES = 5, STANDS = 30, FROM = 166;
+        Draw_mayorSet(g, AppData::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, frame_);
+    }
+    void PaintFront(Graphics& g) const override {
+        if (IsOver()) AppData::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
+    }
+    void Grant() override { UserData::GetInstance().Change_bgm(0); }
+};
+
+class FullApproval : public NoticeWindow {
+    void SetUp() override { Tell("支持率100%達成!", {"街の支持率が", "100%になりました!!"}); }
+    void PaintPicture(Graphics& g) const override { Draw_mayorSet(g, BOX_X, BOX_FLOOR, guestData_, frame_); }
+    void PaintFront(Graphics& g) const override {
+        if (IsOver()) AppData::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
+    }
+};
+
+class FestivalNotice : public NoticeWindow {
+    void SetUp() override {
+        Tell("お祭りの開催", {"おめでとう！", LT("「<0>」開催決定!!", policyData_->eventName_),
+                              LT("期間：<0>ヶ月", policyData_->actingTime_ / HOURS_OF_A_MONTH)});
+    }
+    void PaintPicture(Graphics& g) const override {
+        if (policyData_->townTenant_ >= 0)
+            DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), BOX_X,
+                         BOX_FLOOR);
+        PaintPlate(g, policyData_->eventName_);
+    }
+    void Grant() override {
+        const auto share = [this](int least, int most) {
+            return AppData::RateConvert(policyData_->eventHoldDifficult_, 0, 1000, least, most, true);
+        };
+        UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
+        UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
+    }
+};
+
+// A facility that the player may place in town; value1_ tells how many.
+class FacilityNotice : public NoticeWindow {
+    void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", townTenantData_->name_), "獲得しました!!"}); }
+    void PaintPicture(Graphics& g) const override { DrawTownChip(g, townTenantData_->GetMapchipTownData(), BOX_X, BOX_FLOOR); }
+    void Grant() override {
+        townTenantData_->ChangeState(TownTenantData::STATE_FINDED);
+        townTenantData_->AddTenant(value1_);
+    }
+};
+
+// Whether a new shop has sold what the town asked for: value1_ is its number, value2_ 1 when it has not.
+class QuotaNotice : public NoticeWindow {
+    void SetUp() override {
+        const std::string shop = LT("<0>号店が…", value1_);
+        if (value2_ == 0)
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, false, JINGLE_FANFARE);
+        else
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, true, JINGLE_SORROW);
+    }
+    void PaintPicture(Graphics& g) const override { PaintShop(g, mapchipTown_, value1_); }
+};
+
+class NewShopNotice : public NoticeWindow {
+    void SetUp() override {
+        value1_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_STORENO];
+        Tell("新装開店!!", {LT("<0>号店が…", value1_), "ついにオープンしました!!"});
+    }
+    void PaintPicture(Graphics& g) const override { PaintShop(g, mapchipTown_, value1_); }
+};
+
+// A policy raises the approval; value1_ tells by how much. The second page lets it climb.
+class ApprovalRises : public NoticeWindow {
+    static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
+
+    void SetUp() override {
+        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
+        InviteThree(ThreeNewGuests());
+        const int now = UserData::GetInstance().mayorP_[UserData::MAYORP_APPROVALRATING];
+        count_ = CountUp(now, std::min(now + value1_, WHOLE), PAUSE, FRAMES_A_POINT);
+    }
+    void Step() override {
+        if (page_ == 0) return EventWindow::Step();
+        count_.Step();
+        if (IsDecided() && count_.Press()) {
+            UserData::GetInstance().Add_mayorApprovalRating(value1_);
+            Close();
+        }
+    }
+    void End() override {
+        page_ = 1;
+        play_.lines.clear();
+    }
+
+    void PaintPicture(Graphics& g) const override {
+        Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().GetNowMayorData(), frame2_);
+    }
+    void PaintFront(Graphics& g) const override {
+        if (frame2_ >= UNROLLED) AppData::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
+        if (page_ == 0) return;
+        DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
+        AppData::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
+        if (count_.GetPhase() != CountUp::WAITS)
+            AppData::Draw_plusValue(g, 189, 186, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+    }
+
+    CountUp count_;
+};
+
+} // namespace
+
+MAKE_SCREEN(NewMayor)
+MAKE_SCREEN(FullApproval)
+MAKE_SCREEN(FestivalNotice)
+MAKE_SCREEN(FacilityNotice)
+MAKE_SCREEN(QuotaNotice)
+MAKE_SCREEN(NewShopNotice)
+MAKE_SCREEN(ApprovalRises)
+
+} // namespace lumistra
