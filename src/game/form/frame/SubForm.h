@@ -88,6 +88,9 @@ public:
         return false;
     }
     bool IsTopForm() const; // a window with this number is on top
+    bool HasBegun() const {
+        return frame_ > 0;
+    } // has had its first step
 
     // --- The frame: what all windows have in common
     const char* ClassName() const final {

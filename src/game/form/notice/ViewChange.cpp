@@ -1,0 +1,171 @@
+// What leads from one view to the other: patterns that cover the picture, the town that fades to black and back, and the change
+// itself. None of them has a window.
+
+#include "base/FastVector.h"
+#include "game/data/Places.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class Transition : public SubForm {
+protected:
+    CameraPoint Origin(int, int) const override { return {}; }
+    static int Width() { return GameView::GetInstance()->GetGameWidth(); }
+    static int Height() { return GameView::GetInstance()->GetGameHeight(); }
+};
+
+// Covers the picture by one of five patterns (value1_). With value2_ 1 the view stays dark until a script wakes it.
+class PatternFade : public Transition {
+    enum Patterns { FALLING_ROWS, STRIPS, DIAGONAL, SPIRAL, QUICK_SPIRAL };
+    struct Pattern {
+        int columns, rows;
+        int cover;     // frames until all is covered, for the spirals
+        int end;       // when it closes
+        int grow, lag; // frames in which a piece grows, and between the starts of neighbours
+    };
+    static constexpr Pattern PATTERNS[] = {
+        {8, 8, 60, 70, 12, 4}, {20, 8, 60, 70, 35, 1}, {8, 8, 90, 100, 8, 2}, {10, 12, 50, 60, 1, 1}, {5, 5, 15, 50, 1, 1}};
+    const Pattern& Shape() const { return PATTERNS[value1_]; }
+
+    void SetUp() override {
+        if (value1_ >= SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
+    }
+    // Clockwise from the upper left corner inwards: when each cell is covered.
+    static std::vector<int> SpiralOrder(int columns, int rows) {
+        static constexpr Tile WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+        std::vector<int> order(static_cast<std::size_t>(columns * rows), -1);
+        const auto at = [&](Tile cell) -> int& { return order[static_cast<std::size_t>(cell.y * columns + cell.x)]; };
+        const auto isFree = [&](Tile cell) {
+            return cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows && at(cell) == -1;
+        };
+        Tile cell;
+        for (int number = 0, way = 0; number < columns * rows; ++number) {
+            at(cell) = number;
+            if (!isFree(cell + WAYS[way])) way = (way + 1) % 4;
+            cell = cell + WAYS[way];
+        }
+        return order;
+    }
+
+    void Step() override {
+        if (frame_ < Shape().end) return;
+        if (value2_ == 1) {
+            AppData& game = AppData::GetInstance();
+            if (UserData::GetInstance().isTownField_)
+                game.frmTown_->ChangeState(TownForm::STATE_FADEOUT);
+            else
+                game.frmGame_->ChangeState(GameForm::STATE_FADEOUT);
+        }
+        Close();
+    }
+
+    int Grown(int neighbour, int size) const {
+        return AppData::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size, true);
+    }
+    void Paint(Graphics& g) override {
+        const int width = Width(), height = Height();
+        if (value1_ == FALLING_ROWS) {
+            for (int row = 0; row < Shape().rows; ++row)
+                Draw_fadeOutImg(g, 0, row * height / Shape().rows, width, Grown(row, height / Shape().rows + 1));
+        } else if (value1_ == STRIPS) {
+            for (int column = 0; column < Shape().columns; ++column)
+                Draw_fadeOutImg(g, column * width / Shape().columns, 0, Grown(column, width / Shape().columns + 1), height);
+        } else if (value1_ == DIAGONAL) {
+            constexpr int SIDE = 20;
+            for (int y = 0; y <= height / SIDE; ++y)
+                for (int x = 0; x <= width / SIDE; ++x) {
+                    const int side = Grown(x + y, SIDE);
+                    Draw_fadeOutImg(g, SIDE * x, SIDE * y, side, side);
+                }
+        } else {
+            PaintSpiral(g, width, height);
+        }
+    }
+    void PaintSpiral(Graphics& g, int width, int height) const {
+        const auto [columns, rows, cover, end, grow, lag] = Shape();
+        for (int cell = 0; cell < columns * rows; ++cell) {
+            const int number = order_[static_cast<std::size_t>(cell)];
+            if (frame_ < AppData::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
+            const int x = cell % columns * width / columns, y = cell / columns * height / rows;
+            Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);
+        }
+    }
+
+    std::vector<int> order_;
+};
+
+// The town goes black, or comes back, in value1_ frames.
+class TownFade : public Transition {
+    bool IsOut() const { return type_ == TYPE_FADEOUT_TOWN; }
+
+    void Step() override {
+        TownForm& town = *AppData::GetInstance().frmTown_;
+        FormManager::GetInstance()->DrawAllForms();
+        if (!IsOut() && frame_ == 1) town.dispBackAllBalck_ = false;
+        if (frame_ < value1_) return;
+        town.dispBackAllBalck_ = IsOut();
+        town.ChangeState(IsOut() ? TownForm::STATE_FADEOUT_TOWN : TownForm::STATE_MAIN);
+        Close();
+    }
+    void Paint(Graphics& g) override {
+        constexpr int OPAQUE = 255;
+        const int covered = AppData::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
+                  alpha = IsOut() ? covered : OPAQUE - covered;
+        g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
+        g.FillRect(0, 0, static_cast<float>(Width()), static_cast<float>(Height()), Graphics::BLACK);
+        g.SetRenderMode();
+    }
+};
+
+class TownLight : public Transition {
+    void Step() override {
+        AppData::GetInstance().frmTown_->dispBackAllBalck_ = false;
+        Close();
+    }
+};
+
+// The floor or the town becomes the current view and begins in the state value1_. All windows end with that; one right below
+// that nobody has seen yet shows first.
+class ViewChange : public Transition {
+    bool IsToTown() const { return type_ == TYPE_CHANGE_TOWNFORM; }
+
+    void Step() override {
+        if (LetUnseenWindowGoFirst()) return;
+        AppData& game = AppData::GetInstance();
+        const Ref<MapForm> view = IsToTown() ? Ref<MapForm>(game.frmTown_) : Ref<MapForm>(game.frmGame_);
+        const bool isThere = std::exchange(UserData::GetInstance().isTownField_, IsToTown()) == IsToTown();
+        if (!isThere) view->initChangeState_ = value1_;
+        FormManager::GetInstance()->ChangeCurrentForm(view);
+        if (isThere) view->ChangeState(value1_);
+    }
+    bool LetUnseenWindowGoFirst() {
+        FormManager& forms = *FormManager::GetInstance();
+        const int below = forms.GetFormIndex(this) - 1;
+        if (below < 0) return false;
+        const Ref<SubForm> window = As<SubForm>(forms.GetForm(below));
+        if (!window || window->HasBegun() || window->type_ == TYPE_CHANGE_MAINFORM || window->type_ == TYPE_CHANGE_TOWNFORM)
+            return false;
+        return forms.Push(window, ThisRef<SubForm>(this), true);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(PatternFade)
+MAKE_SCREEN(TownFade)
+MAKE_SCREEN(TownLight)
+MAKE_SCREEN(ViewChange)
+
+} // namespace lumistra
