@@ -1,0 +1,64 @@
+// News arrive, and a kind of shop that was bought is celebrated.
+
+#include "ContentIds.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/notice/NoticeWindow.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int Rgb(int rgb) {
+    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
+}
+
+class NewsFlash : public SubForm {
+    static constexpr int IS_THERE = 10, CHIME = 16;
+
+    void Step() override {
+        if (frame_ == 1) AppData::GetInstance().PlaySe(CHIME);
+        if (!IsDecided()) return;
+        if (frame_ >= IS_THERE) return Close();
+        frame_ = IS_THERE;
+    }
+    void Paint(Graphics& g) override {
+        g.DrawRect(0, 86, 239, 84, Rgb(0xD47903));
+        g.DrawRect(0, 87, 239, 82, Rgb(0xFFA931));
+        g.DrawRect(0, 88, 239, 80, Rgb(0x281D0A));
+        AppData::Draw_gradation(g, 0, 89, 240, 79, 80, 51, 0, 137, 68, 26);
+        g.FillRect(2, 93, 236, 16, Rgb(0x281D0A));
+        DrawLabel(g, "ニュース速報", 160, 95, Rgb(0xFFF4F0), CENTERED);
+        DrawLabel(g, "新しいニュースが", 163, 122, Rgb(0xFFEEE8), CENTERED, 140);
+        DrawLabel(g, "届きました。", 163, 140, Rgb(0xFFEEE8), CENTERED, 140);
+        Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, 10, 92, 0, 0, 60, 72);
+        Draw_winChara(g, WINCHARA01_HISHO, 42, 162, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winEventRect(g, 5, 90);
+        if (frame_ >= IS_THERE) Draw_btmCursor(g, 229, 163, frame_ - IS_THERE);
+        TouchAnywhere();
+    }
+};
+
+class NewShopForm : public NoticeWindow {
+    void SetUp() override {
+        const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(storeFormData_->typeName_)]);
+        Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + storeFormData_->name_), "経営できるようになりました！"});
+        play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD, STAY, "やったね!"}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
+    }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        NoticeWindow::Paint(g);
+    }
+    void PaintPicture(Graphics& g) const override {
+        UserData::Draw_icon(g, 108, 114, UserData::ICON_STOREFORM, storeFormData_->icon_);
+    }
+    void PaintFront(Graphics& g) const override { PaintPlate(g, storeFormData_->name_); }
+};
+
+} // namespace
+
+MAKE_SCREEN(NewsFlash)
+MAKE_SCREEN(NewShopForm)
+
+} // namespace lumistra

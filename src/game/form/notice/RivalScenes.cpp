@@ -1,0 +1,292 @@
+// Rivals: one opens a shop, a share battle is won, and a shop that has lost one must be saved or given up.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/notice/CountUp.h"
+#include "game/form/notice/NoticeWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "game/util/Lib_Random.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+// A banner across the whole view: the staff are startled by a new rival.
+class RivalArrival : public SubForm {
+    static constexpr int COMES = 10, IS_THERE = 24, STARTLED = 29, DONE = 44;
+    struct Witness {
+        Ref<GuestData> clerk;
+        int facing, wait;
+    };
+    std::array<Witness, 2> witnesses_;
+
+    CameraPoint Origin(int, int) const override { return {}; }
+    static int Pause() { return 5 + Lib::Random(6); }
+
+    void SetUp() override {
+        std::vector<Ref<GuestData>> staff;
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) staff.push_back(clerk);
+        for (int i = 0; i < 2; ++i)
+            witnesses_[static_cast<std::size_t>(i)] = {staff.empty() ? nullptr : Lib::Random(staff), i + 1, Pause()};
+    }
+    void Step() override {
+        constexpr int ALARM = 17;
+        if (frame_ == 1) AppData::GetInstance().PlayJingle(ALARM);
+        if (frame_ >= STARTLED)
+            for (Witness& witness : witnesses_)
+                if (--witness.wait == 0) witness.facing = 3 - witness.facing, witness.wait = Pause();
+        if (!IsDecided()) return;
+        if (frame_ < DONE) {
+            frame_ = frame_ < IS_THERE ? IS_THERE : DONE;
+            return;
+        }
+        AppData& game = AppData::GetInstance();
+        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_RIVAL))
+            game.ExecEvent(AppData::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
+        game.AddPopupMessage(AppData::PUPID_APPEAR_RIVAL, "");
+        Close();
+    }
+    // The number of the first own shop that lies near a rival.
+    static int ThreatenedShop() {
+        constexpr int NEAR = 4;
+        const auto& stores = UserData::GetInstance().storeList_;
+        for (const Ref<Store>& rival : stores) {
+            if (rival->type_ != Store::TYPE_STORE_RIVAL) continue;
+            for (const Ref<Store>& own : stores) {
+                const Tile way = own->address_ - rival->address_;
+                if (own->type_ != Store::TYPE_STORE_MY || std::abs(way.x) > NEAR || std::abs(way.y) > NEAR) continue;
+                for (const Ref<Map>& map : AppData::GetInstance().maps_)
+                    if (map->store_ == own) return map->mapIndex_ + 1;
+                return 1;
+            }
+        }
+        return 1;
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int DARK = static_cast<int>(0xFF515151), BANNER = 466, GLAD = 0;
+        const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
+        g.FillRect(0, static_cast<float>(middle + 13), static_cast<float>(width), 50, DARK);
+        AppData::Draw_gradation(g, 0, middle + 15, width, 46, 183, 183, 183, 108, 108, 108);
+        AppData::DrawComImage(g, BANNER, AppData::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
+                              middle + 18);
+        for (int i = 0; i < 2; ++i) {
+            const Witness& witness = witnesses_[static_cast<std::size_t>(i)];
+            if (!witness.clerk) continue;
+            const bool isStartled = frame_ >= STARTLED;
+            UserData::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : GLAD, witness.clerk, isStartled,
+                                        witness.facing, frame2_);
+            UserData::DrawDispPlayer(g, width / 2 + (i == 0 ? -88 : 90), middle + 59);
+        }
+        TouchAnywhere();
+    }
+};
+
+// A share battle: two shops charge at each other, and the player's own stays. value2_ is its number.
+class ShareBattle : public EventWindow {
+    enum Page { BATTLE, RESULT };
+    enum Marks {
+        FIRST_CHARGE = 10,
+        HIT = 22,
+        SECOND_HIT = 32,
+        THIRD_HIT = 42,
+        APART = 48,
+        LAST_CHARGE = 68,
+        LAST_HIT = 80,
+        BATTLE_ENDS = 120
+    };
+    static constexpr int CENTERED_AT = 10, VICTORY = 20, RESULT_ENDS = 55;
+
+    void SetUp() override {
+        play_ = {.title = "ライバルとのシェア争い", .lines = {"ライバルとついに決着がつき…"}, .places = {10, 27}};
+    }
+    void Step() override {
+        constexpr int FANFARE = 10;
+        if (page_ == BATTLE) {
+            if (frame_ == HIT || frame_ == SECOND_HIT || frame_ == THIRD_HIT || frame_ == LAST_HIT)
+                AddEffectAnime(AppData::EFID_SUB_FIREWORKS, 120, 118, 0, 0);
+            if (IsDecided()) frame_ = BATTLE_ENDS;
+            if (frame_ < BATTLE_ENDS) return;
+            page_ = RESULT;
+            frame_ = 0;
+            play_.cues = {{PRESIDENT, APPLAUD, VICTORY, FOR_GOOD}, {SECRETARY, APPLAUD, VICTORY, FOR_GOOD}};
+            return;
+        }
+        if (frame_ == VICTORY) {
+            AppData::GetInstance().PlayJingle(FANFARE);
+            play_.lines = {"ライバルに勝利を収めました!!"};
+            play_.linesFrom = VICTORY;
+        }
+        if (IsDecided() && frame_ >= RESULT_ENDS) return End();
+        if (IsDecided()) frame_ = RESULT_ENDS;
+    }
+    void End() override { Close(); }
+
+    // How far the two are from each other.
+    int Distance() const {
+        constexpr int REST = 16, ARC = 30, BOUNCE = 25;
+        const auto arc = [this](int height, int from, int until) {
+            return ToInt(AppData::GetParabolaValue(static_cast<float>(height), until - from, frame_ - from));
+        };
+        const auto charge = [&](int from, int until) {
+            return AppData::RateConvert(frame_, from, until, REST, 0, true) + arc(ARC, from, until);
+        };
+        if (frame_ < FIRST_CHARGE) return REST;
+        if (frame_ < HIT) return charge(FIRST_CHARGE, HIT);
+        if (frame_ < SECOND_HIT) return arc(BOUNCE, HIT, SECOND_HIT);
+        if (frame_ < THIRD_HIT) return arc(BOUNCE, SECOND_HIT, THIRD_HIT);
+        if (frame_ < APART) return AppData::RateConvert(frame_, THIRD_HIT, APART, 0, REST, true);
+        if (frame_ < LAST_CHARGE) return REST;
+        return frame_ < LAST_HIT ? charge(LAST_CHARGE, LAST_HIT) : 0;
+    }
+    void PaintStage(Graphics& g) const override {
+        constexpr int OWN_X = 65, RIVAL_X = 141, ALONE_X = 103, AWAY = 200, GONE = 7, SHAKE = 5, RIVAL_MARK = 402;
+        const UserData& player = UserData::GetInstance();
+        int own = OWN_X, rival = RIVAL_X;
+        if (page_ == BATTLE) {
+            const int apart = Distance() / 2, shake = frame_ >= LAST_HIT ? Lib::Random(SHAKE) - SHAKE / 2 : 0;
+            own += shake - apart, rival += shake + apart;
+        } else {
+            own = AppData::Easing(OWN_X, ALONE_X, CENTERED_AT, frame_, 80);
+            rival += AppData::RateConvert(frame_, 0, GONE, 0, AWAY, true);
+        }
+        g.ClipRect(1, 78, 238, 80, true);
+        PaintShop(g, own - 21, player.mrRivalStoreList_[0]);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
+        PaintShop(g, rival - 21, player.mrRivalStoreList_[1]);
+        AppData::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
+        g.PopClip();
+    }
+    static void PaintShop(Graphics& g, int x, const auto& side) {
+        Draw_winEventRect(g, x, 80);
+        Ptr<MapchipTown> tile;
+        if (!side.empty() && side.front()) tile = AppData::GetInstance().mapchipTown_.Find(side.front()->address_);
+        if (tile)
+            DrawTownChip(g, tile->GetMapchipTownData(), x + 38, 133);
+        else if (!MapchipTownData::storeList.empty())
+            DrawTownChip(g, *MapchipTownData::storeList.back(), x + 38, 133);
+    }
+    void PaintFront(Graphics& g) const override {
+        if (page_ == RESULT && frame_ >= RESULT_ENDS) Draw_btmCursor(g, 229, 217, frame_ - RESULT_ENDS);
+    }
+};
+
+// A shop has no strength left: the player pays for a new start or lets it go.
+class ShopCrisis : public NoticeWindow {
+    enum Page { NEWS, FAME, CHOICE, NEW_START };
+    enum Choices { REBUILD, GIVE_UP, CHOICES };
+    static constexpr int LOSS = -3, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
+
+    void SetUp() override {
+        Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
+        play_.cues = {{PRESIDENT, WEEP, UNROLLED, FOR_GOOD}, {SECRETARY, WEEP, UNROLLED, FOR_GOOD}};
+    }
+
+    static int& Ban() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN]; }
+    Cost RebuildCost() const { return {.money = UserData::GetInstance().GetStoreReBuildCost(*store_)}; }
+    void TakeLoss() const {
+        Ban() = 0;
+        UserData::GetInstance().AddStoreReputaion(LOSS, 0, 0);
+    }
+    void Turn(Page page) {
+        page_ = page;
+        frame_ = 0;
+        if (page != NEWS) play_.lines.clear();
+    }
+
+    void Step() override {
+        if (Answer(dialog_) == 0) { // the shop goes in the next step of the world
+            TakeLoss();
+            return Close();
+        }
+        if (page_ == NEWS) return NoticeWindow::Step();
+        if (page_ == FAME) return CountFame();
+        if (page_ == CHOICE) return Choose();
+        StartAnew();
+    }
+    void End() override {
+        const int fame = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+        fame_ = CountUp(fame, std::max(fame + LOSS, 0), 5);
+        Turn(FAME);
+    }
+    void CountFame() {
+        fame_.Step();
+        if (IsDecided() && fame_.Press()) Turn(CHOICE);
+    }
+    void Choose() {
+        MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (!IsDecided()) return;
+        if (select_ == GIVE_UP) {
+            AppData::Push(dialog_ = MakeDialog("お店が撤去されますが<br>よろしいですか", "はい\tいいえ"));
+        } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
+            TakeLoss();
+            FormManager::GetInstance()->DrawAllForms();
+            Turn(NEW_START);
+        }
+    }
+    void StartAnew() {
+        constexpr int SPARKLE = 28;
+        if (frame_ == REFILL) AppData::GetInstance().PlaySe(SPARKLE);
+        if (IsDecided()) frame_ = frame_ < REFILLED ? REFILLED : DONE;
+        if (frame_ < DONE) return;
+        auto& battle = store_->rivalBattleP_;
+        battle[Store::RIVALBATTLEP_PHYSICAL] = battle[Store::RIVALBATTLEP_PHYSICALMAX];
+        Close();
+    }
+
+    void PaintPicture(Graphics& g) const override {
+        PaintShop(g, mapchipTown_, store_->storeP_[Store::STOREP_STORENO]);
+        const int most = store_->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
+        const int now = page_ == NEW_START ? AppData::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
+        AppData::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
+    }
+    void PaintFront(Graphics& g) const override {
+        const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);
+        if (isSad) AppData::Draw_fukidashi(g, LT("しくしく"), 54, 105);
+        if (page_ == NEW_START && frame_ > 2 * RISES) AppData::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
+        if (page_ == FAME) {
+            AppData::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 70, 184, Rect(0, 0, 23, 19));
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
+            if (fame_.GetPhase() != CountUp::WAITS) AppData::Draw_minusValue(g, 176, 188, -LOSS, content::RESCOM_SEB_NUMBER12);
+        } else if (page_ >= CHOICE) {
+            PaintChoice(g);
+        }
+    }
+    void PaintChoice(Graphics& g) const {
+        const Cost cost = RebuildCost();
+        AppData::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 168,
+                                cost.money, 0, CENTERED);
+        DrawLabel(g, "で経営を立て直しますか？", 120, 180, SC_WINDOW_WHITE, CENTERED, 220);
+        static constexpr const char* LABELS[] = {"立て直す", "あきらめる"};
+        for (int i = 0; i < CHOICES; ++i) {
+            const int x = i == 0 ? 31 : 126;
+            Draw_winSelectBox(g, x, BUTTON_Y, 84, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1, i);
+            DrawLabel(g, LABELS[i], x + 42, BUTTON_Y + 5, SC_WINDOW_BLACK, CENTERED, 76);
+            if (i == select_) DrawFinger(g, x + 85, BUTTON_Y + 12);
+        }
+    }
+
+    CountUp fame_;
+};
+
+} // namespace
+
+MAKE_SCREEN(RivalArrival)
+MAKE_SCREEN(ShareBattle)
+MAKE_SCREEN(ShopCrisis)
+
+} // namespace lumistra
