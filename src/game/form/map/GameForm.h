@@ -30,7 +30,7 @@ public:
     GameForm();
     const char* ClassName() const override { return "GameForm"; }
 
-    // The other views. The shop that was shown keeps camera, cursor and zoom.
+    // --- The other views (GameForm_Maps.cpp). The shop that was shown keeps camera and cursor.
     void ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState = NO_STATE);
     void InviteGuest(); // brings the invited guest into a shop and follows it
 
@@ -60,10 +60,10 @@ private:
 
     Next StepMain();
     Next SelectAtCursor();
-    Next OpenShelf(const Ref<Shelf>& shelf);
-    void OpenPicker(int type, const std::vector<Ref<Shelf>>& shelves);
+    void OpenCard(const Ref<Human>& person);
+    void OpenCard(Shelf& shelf);
+    void OpenPicker(int type);
     Next StepChase();
-    Next StepChangeMap();
 
     // GameForm_Build.cpp
     Next StepBuild();

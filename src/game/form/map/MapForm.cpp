@@ -121,6 +121,26 @@ MapForm::Next MapForm::ReadMapKeys() {
     return Next::END_FRAME;
 }
 
+// All shops and the town stand in a circle.
+void MapForm::GoAround(int step) {
+    const int shops = static_cast<int>(apdat_->maps_.size());
+    if (shops == 0) return;
+    const int now = udat_->isTownField_ ? shops : udat_->nowMapIndex_;
+    const int next = (now + step + shops + 1) % (shops + 1);
+    udat_->ChangeMap(udat_->isTownField_, next == shops ? UserData::MAPINDEX_TOWN : next);
+}
+
+MapForm::Next MapForm::StepChangeMap() {
+    if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
+        GoAround(-1);
+    else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE, Canvas::KEY_RIGHT))
+        GoAround(1);
+    else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_SELECT) ||
+             AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
+        ChangeState(STATE_MAIN);
+    return Next::COMMON;
+}
+
 // Quick over long ways, slower toward the end.
 bool MapForm::StepGlide(const ScreenPoint& goal) {
     constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;

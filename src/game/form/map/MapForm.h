@@ -82,6 +82,7 @@ protected:
     // --- Steps that states are made of
     Next StepWorld();                        // scripts, people, town; COMMON: nothing came in between
     Next ReadMapKeys();                      // menu, save, change of map, speed
+    Next StepChangeMap();                    // the panel on which the player chooses a shop or the town
     Next StepCapture();                      // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
 
@@ -106,7 +107,7 @@ private:
     void OnUp();
     void OnDrag(const TouchEvent& e);
     void OnPinch(int pinch);
-    void GoToNextMap();
+    void GoAround(int step);
     void Capture();
     void FinishCapture();
 

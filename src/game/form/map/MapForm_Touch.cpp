@@ -29,18 +29,10 @@ bool MapForm::OnTouchEvent(TouchEvent& e) {
         return true;
     }
     case GameView::ID_TOPBAR:
-        if (e.type == TouchEvent::TYPE_CLICK) GoToNextMap();
+        if (e.type == TouchEvent::TYPE_CLICK) GoAround(1);
         return true;
     default: return true;
     }
-}
-
-// The shops one after the other, and then the town.
-void MapForm::GoToNextMap() {
-    const int shops = static_cast<int>(apdat_->maps_.size()), now = udat_->nowMapIndex_;
-    if (shops == 0) return;
-    if (udat_->isTownField_) return udat_->ChangeMap(true, 0);
-    udat_->ChangeMap(false, now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1);
 }
 
 // --- The camera's area

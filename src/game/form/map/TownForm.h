@@ -71,7 +71,6 @@ private:
     Next StepBuild();
     Next StepSelection();
     Next StepGlideToPlot();
-    Next StepChangeMap();
     Next OpenShop(MapchipTown& chip);
     Next StartTrip(MapchipTown& chip);
     bool SelectPark(MapchipTown& chip); // false: there is no trip to go on

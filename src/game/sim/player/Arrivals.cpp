@@ -291,6 +291,18 @@ void Arrivals::SetInitPosData(const HalfTile& cell, Human& human) {
         human.direct_ = 2;
 }
 
+Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map) {
+    const Ref<Group> group = NewGroup(*map);
+    const Ref<Human> human =
+        AppearHuman(GuestData::CHARATYPE_GUEST, Human::GetHumanUniqueId(*map), guestData->id_, map, guestData);
+    human->inviteHeart_.emplace();
+    map->humans_.AddElement(human);
+    Join(human, group);
+    SendGuest(*human, *group);
+    group->SetHaveMoney();
+    return human;
+}
+
 Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait, bool chIsSearch) {
     const UserData& udat = UserData::GetInstance();
     const auto& maps = AppData::GetInstance().maps_;

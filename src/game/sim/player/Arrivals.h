@@ -56,6 +56,7 @@ public:
     enum { INVITESTATE_NONE, INVITESTATE_INVITE, INVITESTATE_INSHOP };
     Ints<InviteIndex, INVITE_MAX> invite_;
     void ChExistInviteGuest(); // is it over?
+    static Ref<Human> AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map); // on the way to the shop's entrance
 
     // --- Festivals
     enum EventPeoplePIndex {

@@ -1,0 +1,156 @@
+// What the player does on the shop floor while it lives: looking around, following people, opening their cards.
+
+#include "game/form/map/GameForm.h"
+
+#include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "graphics/screen/Canvas.h"
+
+#include <array>
+
+namespace lumistra {
+
+GameForm::GameForm() : MapForm(AppData::FORMID_GAME, UserData::floorView_) {}
+
+const MapForm::StateTraits& GameForm::Traits(int state) const {
+    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU, CHANGE = AppData::SOFT_CHANGE;
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
+        {CHANGE, AppData::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                 // STATE_BUILD
+        {NONE, BACK},                       // STATE_USER
+        {NONE, NONE, false, false},         // STATE_CHASE_CHARA
+        {NONE, NONE},                       // STATE_EXTENSION
+        {CHANGE, BACK, false, false},       // STATE_CHANGE_MAP
+        {NONE, BACK, true},                 // STATE_ITEMUSE
+        {NONE, NONE, false, false},         // STATE_FADEOUT
+        {NONE, NONE, false, false},         // STATE_BUILD_RETURNWINDOW
+        {NONE, NONE},                       // STATE_BUILD_STARTWINDOW
+        {NONE, BACK},                       // STATE_CAPTURE
+    }};
+    return TRAITS.at(static_cast<std::size_t>(state));
+}
+MapForm::Numbers GameForm::Own() const {
+    return {SubForm::TYPE_MAIN_MENU, STATE_CHANGE_MAP, STATE_CAPTURE};
+}
+
+void GameForm::EnterView() {
+    udat_->Change_bgm(0);
+    ChangeState(STATE_MAIN);
+}
+void GameForm::EnterState(int state) {
+    if (state == STATE_BUILD && GetSelectShelfData()) SetSoftLabel(AppData::softLabels_[AppData::SOFT_INVERSION], AppData::softLabels_[AppData::SOFT_MODORU]);
+}
+void GameForm::MoveCamera() {
+    udat_->Update_CameraPos();
+}
+
+// --- A step
+
+MapForm::Next GameForm::StepState() {
+    constexpr int BEFORE_RETURN = 11;
+    switch (GetState()) {
+    case STATE_MAIN: return StepMain();
+    case STATE_FADEOUT: return StepWorld();
+    case STATE_BUILD: return StepBuild();
+    case STATE_CHASE_CHARA: return StepChase();
+    case STATE_CHANGE_MAP: return StepChangeMap();
+    case STATE_ITEMUSE: return StepItemUse();
+    case STATE_BUILD_RETURNWINDOW:
+        if (stateCnt_ > BEFORE_RETURN) Proc_returnStateBuild(ShelfData::buildGameDataIndex);
+        return Next::COMMON;
+    case STATE_BUILD_STARTWINDOW:
+        ChangeState(STATE_MAIN);
+        Push(SubForm::Make(SubForm::TYPE_BUILD));
+        return Next::END_FRAME;
+    case STATE_CAPTURE: return StepCapture();
+    default: return Next::COMMON;
+    }
+}
+
+MapForm::Next GameForm::StepMain() {
+    if (const Next next = StepWorld(); next != Next::COMMON) return next;
+    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ? SelectAtCursor() : ReadMapKeys();
+}
+
+MapForm::Next GameForm::SelectAtCursor() {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::END_STEP;
+    if (const Weak<Human>& person = udat_->camera_subPlayer_) {
+        if (udat_->camera_state_ == UserData::CAMERASTATE_NORMAL) {
+            ChangeState(STATE_CHASE_CHARA);
+            udat_->ChangeState_camera(UserData::CAMERASTATE_CHASE);
+        } else {
+            OpenCard(ThisRef(person.Get()));
+        }
+        return Next::COMMON;
+    }
+    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    if (shelves.size() > 1) {
+        OpenPicker(SubForm::TYPE_SELECT_SHELFINFO);
+    } else if (!shelves.empty()) {
+        const ShelfData& type = shelves.front()->GetShelfData();
+        if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
+    }
+    return Next::COMMON;
+}
+
+void GameForm::OpenCard(const Ref<Human>& person) {
+    if (person->IsPasser()) return;
+    const Ref<SubForm> card = SubForm::Make(person->IsGuest() ? SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM : SubForm::TYPE_CLERK_INFO);
+    card->map_ = apdat_->GetNowMap();
+    card->guestData_ = person->IsGuest() ? apdat_->guestData_[person->charaDataId_] : person->clerkData_;
+    if (person->IsGuest()) card->chara_ = person;
+    Push(card);
+}
+// A staff room that nobody has yet asks for its owner.
+void GameForm::OpenCard(Shelf& shelf) {
+    const bool isFreeRoom = shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM && !shelf.clerkRoomData_;
+    const Ref<SubForm> card = SubForm::Make(isFreeRoom ? SubForm::TYPE_SHELF_CLERKROOMSELECT : SubForm::TYPE_SHELF_INFO);
+    card->map_ = apdat_->GetNowMap();
+    card->shelf_ = ThisRef(&shelf);
+    Push(card);
+}
+
+// Several objects stand at the cursor: which of them is meant?
+void GameForm::OpenPicker(int type) {
+    const auto shelves = apdat_->GetNowMap()->ShelvesAt(UserData::camera_address2);
+    subForm_ = SubForm::Make(type);
+    subForm_->shelfData_ = &shelves[0]->GetShelfData();
+    subForm_->shelfData2_ = &shelves[1]->GetShelfData();
+    if (shelves.size() > 2) subForm_->shelfData3_ = &shelves[2]->GetShelfData();
+    Push(subForm_);
+}
+bool GameForm::ReadAnswer(const SubForm& window) {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
+    Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];
+    switch (window.type_) {
+    case SubForm::TYPE_SELECT_SHELFINFO: OpenCard(shelf); return true;
+    case SubForm::TYPE_SELECT_BUILDMOVE: TakeForMove(ThisRef(&shelf)); return false;
+    case SubForm::TYPE_SELECT_DESTRUCT: Remove(*map, ThisRef(&shelf)); return false;
+    default: return false;
+    }
+}
+
+MapForm::Next GameForm::StepChase() {
+    const Weak<Human>& person = udat_->camera_subPlayer_;
+    if (!person) {
+        ChangeState(STATE_MAIN);
+        return Next::END_STEP;
+    }
+    const ScreenPoint goal = person->screen_pos_;
+    UserData::camera_cursor_pos.x_ = static_cast<float>(goal.x);
+    UserData::camera_cursor_pos.y_ = static_cast<float>(goal.y);
+    if (StepGlide(goal)) ChangeState(STATE_MAIN);
+    return Next::COMMON;
+}
+
+} // namespace lumistra
