@@ -45,10 +45,9 @@ void GameForm::EnterView() {
     ChangeState(STATE_MAIN);
 }
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD && GetSelectShelfData()) SetSoftLabel(AppData::softLabels_[AppData::SOFT_INVERSION], AppData::softLabels_[AppData::SOFT_MODORU]);
-}
-void GameForm::MoveCamera() {
-    udat_->Update_CameraPos();
+    if (state == STATE_BUILD)
+        SetSoftLabel(AppData::softLabels_[GetObjectInHand() ? AppData::SOFT_INVERSION : AppData::SOFT_NONE],
+                     AppData::softLabels_[AppData::SOFT_MODORU]);
 }
 
 // --- A step

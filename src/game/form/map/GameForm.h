@@ -35,27 +35,28 @@ public:
     void InviteGuest(); // brings the invited guest into a shop and follows it
 
     // --- Building (GameForm_Build.cpp, GameForm_Places.cpp)
-    static Ptr<ShelfData> GetSelectShelfData();                                      // none while moving or removing
-    static bool ChBuild_shlef(Ptr<ShelfData> shelfData, Map& map, bool chBuildCost); // at the cursor
+    static constexpr int NO_SIDE = -1;
+    static Ptr<ShelfData> GetSelectShelfData();              // that is built; none while moving or removing
+    static Ptr<ShelfData> GetObjectInHand();                 // the same, or what is moved
+    static bool ChBuild_shlef(Map& map, bool chBuildCost);   // may the present work be done at the cursor?
     static bool ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg);
-    static void Update_buildable(bool initOnly = false); // the marks of where the chosen object may go
-    void Proc_returnStateBuild(int buildShelfDataId);
+    static std::int64_t GetBuildPrice(Map& map);             // of the present work at the cursor
+    static void Update_buildable();                          // the marks of where the object in hand may go
+    void Proc_returnStateBuild(int buildShelfDataId);        // to the build window
 
     // --- Using items (GameForm_Item.cpp)
     ItemData& GetItemUseData() const;
     static bool IsUseItem(const Shelf& shelf, const ItemData& item);
-    bool IsPutItemUse() const; // at the cursor
     static void Update_buildable_itemUse(const ItemData& item);
 
 private:
-    static constexpr int COST_MOVE = 300;
+    static bool HasRange(const ShelfData& type); // people feel its hearts
 
     const StateTraits& Traits(int state) const override;
     Next StepState() override;
     void EnterView() override;
     void EnterState(int state) override;
     bool ReadAnswer(const SubForm& window) override;
-    void MoveCamera() override;
     Numbers Own() const override;
 
     Next StepMain();
@@ -65,41 +66,53 @@ private:
     void OpenPicker(int type);
     Next StepChase();
 
-    // GameForm_Build.cpp
+    // GameForm_Build.cpp, GameForm_Places.cpp
     Next StepBuild();
-    void ExplainBuilding(Ptr<const ShelfData> chosen) const;
-    std::int64_t BuildPrice(Ptr<const ShelfData> chosen) const;
+    static void ExplainOnce(int event);
+    void ExplainBuilding() const;
     void ProcBuild(Map& map);
+    void Turn();
+    void StepBack(Map& map);
+    void Pay(std::int64_t price);
+    Ref<Shelf> PlaceShelf(Map& map, ShelfData& type);
     void BuildNew(Map& map);
+    static bool Stock(Map& map, Shelf& shelf);
     void BuildRoad(Map& map);
     void PickForRemoval(Map& map);
     void Remove(Map& map, const Ref<Shelf>& shelf);
+    void FinishRemoval(Map& map);
     void PickForMove(Map& map);
     void TakeForMove(const Ref<Shelf>& shelf);
     void PlaceMoved(Map& map);
-    Ref<Shelf> PlaceShelf(Map& map, ShelfData& shelfData, bool isMove);
-    void StepBack();
-    void Turn();
+    void FinishMove(Map& map);
+    static void TurnToWall(const Map& map);
+    static void ClearMarks(Map& map);
+    static void Mark(Map& map, const HalfTile& place, int firstFlag); // of the flags for the quarters of a tile
 
     // GameForm_Item.cpp
     Next StepItemUse();
-    std::vector<HalfTile> GetItemUseEffAddressList(const HalfTile& place) const;
+    std::vector<HalfTile> GetItemUseEffAddressList() const; // around the cursor
+    bool IsPutItemUse() const;
     void ReflectionItemUseEff();
+    void UseOn(Map& map, Shelf& shelf, const ItemData& item);
 
     // GameForm_Draw.cpp
     void DrawWorld(Graphics& g) override;
     void DrawOverlay(Graphics& g) override;
-    void DrawCursorShelf(Graphics& g);
-    void DrawHeartGauge(Graphics& g, Shelf& shelf);
-    void DrawBuilding(Graphics& g);
-    void DrawRoadLine(Graphics& g);
-    void DrawDragHints(Graphics& g);
-    void DrawItemUse(Graphics& g);
+    void DrawReach(Graphics& g, const Map& map);
+    static void DrawHeartGauge(Graphics& g, Shelf& shelf);
+    void DrawBuilding(Graphics& g, Map& map);
+    static void DrawRoadLine(Graphics& g, const Map& map);
+    void DrawDragHints(Graphics& g, const Map& map);
+    void DrawItemUse(Graphics& g, const Map& map);
 
     // GameForm_Touch.cpp
     void OnTouchDown(const ScreenPoint& world) override;
     void OnTap(const ScreenPoint& world) override;
-    bool Covers(const HalfTile& place) const; // the chosen object at the cursor
+    int TouchLift() const override { return 10; }
+    void MoveCamera() override;
+    void PickPerson(const ScreenPoint& world);
+    static bool Covers(const HalfTile& place);
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
 };

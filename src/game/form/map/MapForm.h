@@ -90,6 +90,7 @@ protected:
     void SetCameraPosition(const ScreenPoint& world);
     void DrawCapturePrompt(Graphics& g);
     bool HasDragged() const { return !drags_.empty(); }
+    void IgnoreTap() { drags_.emplace_back(); } // what this touch was for has been done
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
@@ -114,7 +115,7 @@ private:
     Ref<SubForm> menu_;
     Ref<Offscreen> offscreen_;
     int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
-    bool captured_ = false;   // what lies over the picture is hidden
+    bool captured_ = false;   // the photo is being taken, without the prompt
     int captureBackupQuality_ = 0;
     bool buildLock_ = false; // the finger has not left its place yet
     CameraPoint downPoint_;

@@ -1,4 +1,4 @@
-// Photos of the world: everything that lies over it goes away, at the best quality, until the picture is shared.
+// Photos of the world, at the best quality, to be shared. The prompt goes away before the picture is taken.
 
 #include "app/ResourceManager.h"
 #include "game/form/FormManager.h"

@@ -8,25 +8,19 @@ namespace lumistra {
 
 class MapHud {
 public:
-    static void Draw_topBar(Graphics& g);  // with the menu strip
-    static void Draw_topBar2(Graphics& g); // the month's report, and the area that changes the map
+    static void Draw_topBar(Graphics& g);                                  // with the menu strip
+    static void Draw_topBar2(Graphics& g);                                 // the month's report, and the area that changes the map
     static void Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex); // used and possible
     static void Draw_bottomBar(Graphics& g, int stateCnt);
-    static void Draw_quota(Graphics& g); // what the shop has yet to earn
-
-    // The jump of a number that has just changed, by its counter.
-    static int Hop(int count);
+    static void Draw_quota(Graphics& g); // what the shop has yet to earn, if anything
 
 private:
     static void DrawClock(Graphics& g, int right);
     static void DrawPurse(Graphics& g, int right);
     static void DrawRightColumn(Graphics& g, int right);
+    static void DrawSpeedButton(Graphics& g, int x, int y);
     static void DrawMenuStrip(Graphics& g);
     static void DrawShopName(Graphics& g);
-    static void DrawBuildItem(Graphics& g, int left, int right, int bottom);
-    static void DrawGuest(Graphics& g, Human& guest, int left, int right, int bottom);
-    static void DrawShelf(Graphics& g, Shelf& shelf, int left, int right, int bottom);
-    static void DrawShopSummary(Graphics& g, int left, int right, int bottom, bool isExplained);
 };
 
 } // namespace lumistra

@@ -61,32 +61,20 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
                            WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
 }
 
-void DrawMonth(Graphics& g, const Strip& at, bool jumps) {
+BottomBar::Month SumUpMonth(bool jumps) {
     const UserData& udat = UserData::GetInstance();
+    const auto figure = [&](int value, UserData::ShopManagePIndex counter) {
+        return BottomBar::Figure{value, jumps ? udat.shopManageP_[counter] : 0};
+    };
     int guests = 0, hearts = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
         guests += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
         hearts += map->store_->storeP_[Store::STOREP_MONTH_NUM_HEART];
     }
-    const int treasures = static_cast<int>(udat.mainGetItemList_.size());
-    const std::int64_t money = udat.shopManageP_[UserData::SHOPMANAGEP_MONTH_DISP_MONEY];
-    // A figure that has just changed jumps.
-    const auto lineOf = [&](UserData::ShopManagePIndex counter) {
-        constexpr int TIME = Store::BTMBAR_EFF_JAMP_TIME;
-        const int jump =
-            jumps ? ToInt(AppData::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - udat.shopManageP_[counter])) : 0;
-        return at.y - 13 - jump;
-    };
-    const int closer = std::abs(money) < 100 ? 3 : 0;
-    AppData::DrawNumImage(g, GUESTS, guests, at.x + 29, lineOf(UserData::SHOPMANAGEP_MONTH_CNT_GUEST), 0, RIGHT);
-    AppData::DrawSeb(g, at.x + 30, at.y - 12, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, 4);
-    AppData::DrawNumImage(g, GUESTS, treasures, at.x + 80, lineOf(UserData::SHOPMANAGEP_MONTH_CNT_TRESURE), 0, RIGHT);
-    AppData::DrawSeb(g, at.x + 70 - Width(treasures) - closer, at.y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 0);
-    AppData::DrawNumImage(g, GUESTS, hearts, at.x + 119, lineOf(UserData::SHOPMANAGEP_MONTH_CNT_HEART), 0, RIGHT);
-    AppData::DrawSeb(g, at.x + 111 - Width(hearts) - closer, at.y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 12);
-    const int moneyX = at.right - Width(std::abs(money)) - 3, moneyY = lineOf(UserData::SHOPMANAGEP_MONTH_CNT_MONEY);
-    AppData::DrawNumImage(g, money < 0 ? RED : LIGHT, std::abs(money), moneyX, moneyY);
-    UserData::Draw_icon(g, moneyX - 14, moneyY, UserData::ICON_MONEYBILL, 0);
+    return {figure(guests, UserData::SHOPMANAGEP_MONTH_CNT_GUEST),
+            figure(static_cast<int>(udat.mainGetItemList_.size()), UserData::SHOPMANAGEP_MONTH_CNT_TRESURE),
+            figure(hearts, UserData::SHOPMANAGEP_MONTH_CNT_HEART),
+            figure(udat.shopManageP_[UserData::SHOPMANAGEP_MONTH_DISP_MONEY], UserData::SHOPMANAGEP_MONTH_CNT_MONEY)};
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
@@ -126,11 +114,7 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     constexpr int LABEL_TIME = 80;
     const OverlayArea area = GetOverlayArea();
     const Strip strip = {ox + area.Left(), oy + area.height, ox + area.Right()};
-    const int top = strip.y - HEIGHT;
-    Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_BUILD_BTMBAR), SHEET_WIDTH - 2 * CAP,
-                   {{{strip.x, top, 0, 0, CAP, HEIGHT},
-                     {strip.x + CAP, top, CAP, 0, strip.right - strip.x - 2 * CAP, HEIGHT},
-                     {strip.right - CAP, top, SHEET_WIDTH - CAP, 0, CAP, HEIGHT}}});
+    Draw_bar(g, strip.x, strip.right, strip.y);
     if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
@@ -138,9 +122,44 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
         const bool isChoosing = state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE ||
                                 state == TownViewState::STATE_CHANGE_MAP;
         if ((cnt < LABEL_TIME || isMenuWindow) && !isChoosing) DrawMonthLabel(g, strip);
-        DrawMonth(g, strip, !isMenuWindow);
+        Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);
+}
+
+void BottomBar::Draw_bar(Graphics& g, int left, int right, int bottom) {
+    const int top = bottom - HEIGHT;
+    Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_BUILD_BTMBAR), SHEET_WIDTH - 2 * CAP,
+                   {{{left, top, 0, 0, CAP, HEIGHT},
+                     {left + CAP, top, CAP, 0, right - left - 2 * CAP, HEIGHT},
+                     {right - CAP, top, SHEET_WIDTH - CAP, 0, CAP, HEIGHT}}});
+}
+
+int BottomBar::GetJump(int counter) {
+    constexpr int TIME = Store::BTMBAR_EFF_JAMP_TIME;
+    return ToInt(AppData::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - counter));
+}
+
+void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const Month& month) {
+    const auto lineOf = [bottom](const Figure& figure) { return bottom - 13 - GetJump(figure.counter); };
+    const auto draw = [&](const Figure& figure, int x) {
+        AppData::DrawNumImage(g, GUESTS, figure.value, left + x, lineOf(figure), 0, RIGHT);
+    };
+    const auto drawIcon = [&](const Figure& figure, int x, int frame) {
+        const int closer = figure.value < 100 ? 3 : 0;
+        AppData::DrawSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
+                         frame);
+    };
+    constexpr int TREASURE = 0, HEART = 12;
+    draw(month.guests, 29);
+    AppData::DrawSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, 4);
+    draw(month.treasures, 80);
+    drawIcon(month.treasures, 70, TREASURE);
+    draw(month.hearts, 119);
+    drawIcon(month.hearts, 111, HEART);
+    const int money = month.money.value, x = right - Width(std::abs(money)) - 3;
+    AppData::DrawNumImage(g, money < 0 ? RED : LIGHT, std::abs(money), x, lineOf(month.money));
+    UserData::Draw_icon(g, x - 14, lineOf(month.money), UserData::ICON_MONEYBILL, 0);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

@@ -16,6 +16,18 @@ public:
     static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);
     static void Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt);
 
+    // --- What it is made of
+    static void Draw_bar(Graphics& g, int left, int right, int bottom);
+    // A figure that has just changed jumps, by its counter.
+    struct Figure {
+        int value = 0, counter = 0;
+    };
+    static int GetJump(int counter); // in pixels
+    struct Month {
+        Figure guests, treasures, hearts, money;
+    };
+    static void Draw_month(Graphics& g, int left, int right, int bottom, const Month& month);
+
     // A part of a picture and the place for it.
     struct ImagePart {
         int dx = 0, dy = 0, sx = 0, sy = 0, w = 0, h = 0;

@@ -93,7 +93,7 @@ bool IsPlaceRefused(bool isTown, const Tile& cursor) {
     if (!isTown) {
         const Ref<Map>& map = AppData::GetInstance().GetNowMap();
         return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
-               (!map->IsInMap(cursor) || !GameForm::ChBuild_shlef(GameForm::GetSelectShelfData(), *map, false));
+               (!map->IsInMap(cursor) || !GameForm::ChBuild_shlef(*map, false));
     }
     switch (Camera::townView_.state_) {
     case TownViewState::STATE_BUILD: return !TownForm::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);

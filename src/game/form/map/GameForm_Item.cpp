@@ -1,0 +1,131 @@
+// Items that work on what stands in the shop: a sale, more goods on display, faster hearts.
+
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/map/GameForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+ItemData& GameForm::GetItemUseData() const {
+    return apdat_->itemData_[value1_];
+}
+
+MapForm::Next GameForm::StepItemUse() {
+    ShelfData::UpdateHelpMsg(nullptr);
+    for (const Ref<Shelf>& shelf : apdat_->GetNowMap()->shelfList_) shelf->Update_fukidashi();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (!IsPutItemUse()) {
+            ShelfData::SetHelpMsg("そこには使用できません");
+            return Next::COMMON;
+        }
+        apdat_->PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        ReflectionItemUseEff();
+        GetItemUseData().SubItem();
+        if (GetItemUseData().haveNum_ == 0) ChangeState(STATE_MAIN);
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        ChangeState(STATE_MAIN);
+    }
+    return Next::COMMON;
+}
+
+// --- What it reaches
+
+// A sale is held at one object; everything else works on the neighbours, too.
+std::vector<HalfTile> GameForm::GetItemUseEffAddressList() const {
+    const HalfTile cursor = UserData::camera_address2;
+    if (GetItemUseData().useType_ == ItemData::USETYPE_SALE) return {cursor};
+    std::vector<HalfTile> places;
+    const Map& map = *apdat_->GetNowMap();
+    for (int dy = -1; dy <= 1; ++dy)
+        for (int dx = -1; dx <= 1; ++dx)
+            if (const HalfTile place = {cursor.x + dx, cursor.y + dy}; map.IsInMap2(place)) places.push_back(place);
+    return places;
+}
+
+namespace {
+
+constexpr int STOCK_LIMIT = 98;                          // up to which more can be put on display
+constexpr int SPEED_UP_TIME = 24 * AppData::ONEHOUR_FRAMENUM; // steps
+
+} // namespace
+
+bool GameForm::IsUseItem(const Shelf& shelf, const ItemData& item) {
+    const ShelfData& type = shelf.GetShelfData();
+    const bool hasStock = type.Check(ShelfData::FLAG_STOCKSHELF);
+    switch (item.useType_) {
+    case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
+    case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
+    case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_[Shelf::GOODS_NUM] < shelf.GetStockMax();
+    case ItemData::USETYPE_BARKER_SPEED_UP:
+        return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
+    default: return true;
+    }
+}
+
+bool GameForm::IsPutItemUse() const {
+    const Map& map = *apdat_->GetNowMap();
+    return std::ranges::any_of(GetItemUseEffAddressList(), [&](const HalfTile& place) {
+        return std::ranges::any_of(map.ShelvesAt(place),
+                                   [this](const Shelf* shelf) { return IsUseItem(*shelf, GetItemUseData()); });
+    });
+}
+
+// --- What it does
+
+// A large object that is reached in several places profits several times.
+void GameForm::ReflectionItemUseEff() {
+    Map& map = *apdat_->GetNowMap();
+    const ItemData& item = GetItemUseData();
+    for (const HalfTile& place : GetItemUseEffAddressList())
+        for (Shelf* const shelf : map.ShelvesAt(place))
+            if (IsUseItem(*shelf, item)) UseOn(map, *shelf, item);
+    Update_buildable_itemUse(item);
+}
+
+void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
+    constexpr int SALE_PULL = 20;
+    const auto tell = [&shelf](std::string_view message, int bubble, int value = 0) {
+        ShelfData::SetHelpMsg(message);
+        shelf.RegistFukidashi(bubble, value, 0);
+    };
+    switch (item.useType_) {
+    case ItemData::USETYPE_SALE:
+        shelf.flag_ |= Shelf::FLG_SALE;
+        shelf.saleHourCnt_ = Shelf::SALE_HOUR_TIME;
+        shelf.Update_param(map);
+        ShelfData::Update_shelfSurroundEff(map, false);
+        udat_->AddFullCustomerValue(SALE_PULL, false);
+        udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE],
+                                                    TrophyData::REPUTATION_ADD_SALE);
+        return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
+    case ItemData::USETYPE_DISPLAY_UP:
+        shelf.goods_[Shelf::GOODS_STOCK_UP] += item.useValue_;
+        return tell("陳列数がUPしました!", Shelf::FUKIDASHIID_STOCK_UP, item.useValue_);
+    case ItemData::USETYPE_DISPLAY_MAX:
+        shelf.goods_[Shelf::GOODS_NUM] = shelf.GetStockMax();
+        return tell("陳列数がMAXになりました!", Shelf::FUKIDASHIID_STOCK_MAX);
+    case ItemData::USETYPE_BARKER_SPEED_UP:
+        shelf.itemUseChageSpeedUpCnt_ = SPEED_UP_TIME;
+        return tell("客引きスピードUP!", Shelf::FUKIDASHIID_FIREWORK01);
+    default: return;
+    }
+}
+
+// The marks of what it can be used on.
+void GameForm::Update_buildable_itemUse(const ItemData& item) {
+    Map& map = *AppData::GetInstance().GetNowMap();
+    ClearMarks(map);
+    for (const Ref<Shelf>& shelf : map.shelfList_)
+        if (IsUseItem(*shelf, item))
+            for (const HalfTile& place : shelf->GetBelongAddress2()) Mark(map, place, Mapchip::FLAG_BUILD_ABLE0);
+}
+
+} // namespace lumistra

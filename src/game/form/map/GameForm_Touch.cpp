@@ -1,0 +1,94 @@
+// What a finger does on the shop floor: it points, follows people, and drags what is being built.
+
+#include "game/data/ShelfData.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/view/GameView.h"
+#include "game/form/view/TouchEffect.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+// The object in hand, at the cursor, covers this place.
+bool GameForm::Covers(const HalfTile& place) {
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (!type) return place == UserData::camera_address2;
+    const std::vector<HalfTile> cells =
+        ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, UserData::camera_address2);
+    return std::ranges::find(cells, place) != cells.end();
+}
+
+// Picks up the person under the point. Another one than before is not followed yet.
+void GameForm::PickPerson(const ScreenPoint& world) {
+    const Weak<Human> before = std::exchange(udat_->camera_subPlayer_, nullptr);
+    udat_->Collision(world.x, world.y);
+    const Weak<Human>& now = udat_->camera_subPlayer_;
+    if (before && now && now.Get() != before.Get()) udat_->ChangeState_camera(UserData::CAMERASTATE_NORMAL);
+}
+
+void GameForm::OnTouchDown(const ScreenPoint& world) {
+    touchBuildDragFrame_ = 0;
+    switch (GetState()) {
+    case STATE_MAIN:
+        SetCursorPosition(world);
+        PickPerson(world);
+        if (udat_->camera_subPlayer_)
+            if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_HUMAN, 0, 0, -1, nullptr))
+                effect->human_ = udat_->camera_subPlayer_;
+        break;
+    case STATE_ITEMUSE: SetCursorPosition(world); break;
+    case STATE_BUILD:
+        if (Covers(UserData::ConvertScreenToAddress2(world))) {
+            touchDragCamera_ = false;
+            touchBuildDrag_ = true;
+            const int mode = ShelfData::buildMode;
+            if (mode == ShelfData::TBMODE_B_ROAD1 || mode == ShelfData::TBMODE_M_TENANT1) {
+                canvas_->KeyClick(Canvas::KEY_SELECT);
+                IgnoreTap();
+            }
+        }
+        break;
+    default: break;
+    }
+    udat_->cursorCnt_ = 0;
+}
+
+void GameForm::OnTap(const ScreenPoint& world) {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    if (!map || !map->IsInMap2(UserData::camera_address2)) return;
+    const int state = GetState();
+    PickPerson(world);
+    const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
+    if (udat_->camera_state_ == UserData::CAMERASTATE_CHASE && !hasPerson) {
+        ChangeState(STATE_MAIN);
+        udat_->ChangeState_camera(UserData::CAMERASTATE_NORMAL);
+    }
+    bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
+    if (state == STATE_ITEMUSE) isMeant = isMeant || IsPutItemUse();
+    if (state == STATE_BUILD) {
+        if (Covers(UserData::ConvertScreenToAddress2(world))) {
+            isMeant = true;
+        } else if (udat_->IsInCameraRect(Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+            udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
+            UserData::camera_gopos = world;
+        }
+    }
+    if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);
+}
+
+// At the edges of the view, what is dragged takes the camera along.
+void GameForm::MoveCamera() {
+    const bool isDragged = touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
+    UserData::floorView_.buildDragTouch_.reset();
+    if (isDragged) UserData::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
+    udat_->Update_CameraPos();
+}
+
+} // namespace lumistra

@@ -1,0 +1,273 @@
+#include "game/form/map/MapHud.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/data/TrophyData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
+
+const MapViewState& ShownView() {
+    if (UserData::GetInstance().isTownField_) return UserData::townView_;
+    return UserData::floorView_;
+}
+bool IsViewOnTop() {
+    AppData& game = AppData::GetInstance();
+    return AppData::IsTopForm(*game.frmGame_) || AppData::IsTopForm(*game.frmTown_);
+}
+bool IsAtRest() {
+    return ShownView().state_ == MapForm::STATE_MAIN && IsViewOnTop();
+}
+
+} // namespace
+
+void MapHud::Draw_topBar(Graphics& g) {
+    const int right = ShownView().VIEW_W;
+    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - 120, 0);
+    DrawClock(g, right);
+    DrawPurse(g, right);
+    DrawRightColumn(g, right);
+    if (!IsAtRest()) return;
+    DrawMenuStrip(g);
+    if (!UserData::GetInstance().isTownField_) DrawShopName(g);
+}
+
+// --- Clock and purse
+
+void MapHud::DrawClock(Graphics& g, int right) {
+    constexpr int SMALL = RESCOM_SEB_NUMBER24, Y = 6, COLON = 10;
+    const int minutes = static_cast<int>(GameClock::Minutes()), hour = minutes / 60, minute = minutes % 60;
+    g.SetColor(183, 180, 178);
+    const auto hand = [&g, x = static_cast<float>(right - 109), y = 8.0f](float length, int degrees) {
+        const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
+        g.DrawLine(x, y, std::trunc(x + length * std::sin(angle)), std::trunc(y - length * std::cos(angle)), 1);
+    };
+    hand(4, minutes / 6 * 3);
+    hand(5, minute * 6);
+    if (hour >= 10) AppData::DrawNumImage(g, SMALL, hour / 10, right - 100, Y);
+    AppData::DrawNumImage(g, SMALL, hour % 10, right - 95, Y);
+    AppData::DrawSeb(g, right - 90, Y, SMALL, RESCOM_IMG_NUMBER23, COLON);
+    AppData::DrawNumImage(g, SMALL, minute / 10, right - 88, Y);
+    AppData::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y);
+}
+
+void MapHud::DrawPurse(Graphics& g, int right) {
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
+    const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
+    if (money < 0)
+        AppData::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
+    else
+        AppData::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_COIN], right - 60, 32, 0, RIGHT);
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_HEART], right - 2, 32, 0, RIGHT);
+}
+
+// --- Below them
+
+namespace {
+
+// Not on the first morning of a game, when nobody has opened yet.
+bool IsClosedSignShown() {
+    AppData& game = AppData::GetInstance();
+    constexpr int FIRST_MORNING = 2; // weeks
+    if (game.Int(AppData::SAVEI_YEAR) == 0 && game.Int(AppData::SAVEI_MONTH) == 0 && game.Int(AppData::SAVEI_WEEK) < FIRST_MORNING)
+        return false;
+    const auto& manage = UserData::GetInstance().shopManageP_;
+    const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const int hour = GameClock::GetTimeDayDispHour();
+    constexpr int NEVER = -1;
+    return close != NEVER && (hour >= close || hour < open);
+}
+
+void DrawTenantCard(Graphics& g) {
+    MapchipTown* const tile = MapTown::GetMapchip(UserData::camera_address);
+    const TownTenantData* const tenant = tile ? tile->GetTenant() : nullptr;
+    const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
+    if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) return;
+    const CameraPoint at = UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(UserData::camera_address));
+    TownForm::Draw_buildInfo(g, at.x - 39, at.y - 88, *tile);
+}
+
+void DrawCloseMark(Graphics& g, int right) {
+    AppData::DrawSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, RESCOM_IMG_BUILD_SELECTMARK, 0);
+    GameView::AddTouch(g, GameView::ID_BUILD_CLOSEMARK, right - 37, 48, 34, 34, GameView::VALUE_RETURN_MAINSTATE,
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(4, 4, 4, 4));
+}
+
+} // namespace
+
+void MapHud::DrawRightColumn(Graphics& g, int right) {
+    UserData& player = UserData::GetInstance();
+    constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
+    int y = TOP;
+    if (player.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+        player.Draw_search(g);
+        y += SEARCH;
+    }
+    if (IsClosedSignShown()) {
+        const int x = AppData::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
+        AppData::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
+        y += SIGN;
+    }
+    if (player.isTownField_ && IsAtRest()) DrawTenantCard(g);
+    constexpr int STATE_BUILD = 1; // of both views
+    if (ShownView().state_ == STATE_BUILD)
+        DrawCloseMark(g, right);
+    else
+        DrawSpeedButton(g, right, y), y += BUTTON;
+    if (!IsAtRest()) return;
+    player.Draw_historyAchieve(g, y + 1);
+    AppData& game = AppData::GetInstance();
+    const int form = player.isTownField_ ? AppData::FORMID_TOWN : AppData::FORMID_GAME;
+    player.Draw_reputationUp(g, game.GetPopupMessageTopY(UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, form)));
+}
+
+void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
+    constexpr int NORMAL = 3, FAST = 4;
+    static const MyFormBase::Button BUTTON = {
+        [](int seb) {
+            constexpr int SPACE = 5;
+            const Rect size = AppData::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
+            return Box{size.X - SPACE, size.Y - SPACE, size.Width + 2 * SPACE, size.Height + 2 * SPACE};
+        },
+        [](Graphics& canvas, float x, float top, int seb) { AppData::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb); },
+        nullptr,
+    };
+    AppData& game = AppData::GetInstance();
+    const int seb = game.Int(AppData::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
+    const int x = right - game.resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
+    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb, IsViewOnTop());
+}
+
+// --- The menu strip
+
+namespace {
+
+bool IsMenuNew(int icon) {
+    const UserData& player = UserData::GetInstance();
+    const auto has = [&player](std::int64_t flags) { return player.ChEventFlg(flags); };
+    switch (icon) {
+    case 0:
+        return ShelfData::IsExistNewAll(-1) || OpeningHoursData::IsExistNew() ||
+               has(UserData::EVENTFLG_NEWMARK_BUILD | UserData::EVENTFLG_MENUOPENNEW_ATTRACTION |
+                   UserData::EVENTFLG_MENUOPENNEW_LAYOUT);
+    case 1:
+        return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
+    case 2: {
+        constexpr int ALL_TYPES = 7;
+        return has(UserData::EVENTFLG_MENUOPENNEW_GUIDE | UserData::EVENTFLG_NEWMARK_TROPHYGUIDE |
+                   UserData::EVENTFLG_MENUOPENNEW_RESEARCH | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE) ||
+               (has(UserData::EVENTFLG_MENUOPEN_GUIDE) && TrophyData::IsExistNew()) || ItemData::IsExistNewMark(ALL_TYPES) ||
+               GuestData::IsGuestAdvertiseNew();
+    }
+    case 3:
+        return has(UserData::EVENTFLG_MENUOPENNEW_MAYORROOM | UserData::EVENTFLG_MENUOPENNEW_SHOP_COIN |
+                   UserData::EVENTFLG_MENUOPENNEW_SHOP_ITEM | UserData::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM) ||
+               (has(UserData::EVENTFLG_MENUOPEN_MAYORROOM) && PolicyData::IsExistNewMarkAll());
+    default: return has(UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY) || GoodsCombiData::IsExistNewMarkAll();
+    }
+}
+
+} // namespace
+
+void MapHud::DrawMenuStrip(Graphics& g) {
+    constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = 4;
+    UserData& player = UserData::GetInstance();
+    const bool isOpen = player.miniMenu_[UserData::MINIMENU_STATE] == UserData::MINIMENUSTATE_DISP;
+    const int count = ++player.miniMenu_[UserData::MINIMENU_STATECNT];
+    const int x = isOpen ? AppData::RateConvert(count, 0, SLIDE, IN, OUT, true) : AppData::RateConvert(count, -SLIDE, 0, OUT, IN, true);
+    const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
+    AppData::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 15, 10, 5));
+    for (int i = 0; i < ICONS; ++i) {
+        const int y = tabY + 23 + STEP * i;
+        AppData::DrawComImage(g, RESCOM_IMG_MINIMENU01, x, y);
+        UserData::Draw_icon(g, x + 5, y + 7, UserData::ICON_MENU, i);
+        if (IsMenuNew(i)) WindowTools::Draw_newMark(g, x + 1, y + 18, player.frame_);
+        if (isOpen)
+            GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, GameView::VALUE_MINIMENU_INDEX | i,
+                               TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 5, 1, 1));
+    }
+}
+
+// After a change of map the name of the shop slides in and out again.
+void MapHud::DrawShopName(Graphics& g) {
+    const UserData& player = UserData::GetInstance();
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
+    const int count = player.cnt_mapChange_;
+    if (count <= 0 || !map) return;
+    const int x = count >= SHOWN ? AppData::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
+                                 : AppData::RateConvert(count, LEAVING, 0, 0, OUT, true);
+    const std::string& name = map->store_->GetStoreFormData().name_;
+    const bool isJapanese = AppData::IsJapaneseStyle();
+    const int badge = isJapanese ? 0 : AppData::IMG_STORENUMBER1_ADDWIDTH;
+    TextDrawing::PushFontSize(g, 10);
+    const int width = g.StringWidth(TextDrawing::LT(name)) + badge + 39;
+    g.FillRect(x, 0, width, 17, Graphics::GetColorOfRGB(236, 229, 211));
+    g.FillRect(x + 1, 1, width - 2, 15, Graphics::GetColorOfRGB(247, 247, 230));
+    g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));
+    if (isJapanese) {
+        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1, x + 3, 3);
+        AppData::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+    } else {
+        AppData::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
+    }
+    g.SetColor(107, 109, 107);
+    g.DrawString(TextDrawing::LT(name), static_cast<float>(x + 34 + badge), isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);
+    TextDrawing::BackFontSize(g);
+}
+
+// --- The month's report
+
+void MapHud::Draw_topBar2(Graphics& g) {
+    if (!IsAtRest()) return;
+    UserData& player = UserData::GetInstance();
+    player.Draw_monthReport(g);
+    player.Draw_mrRival(g);
+    player.Draw_mrGetItem(g);
+
+    const int shops = static_cast<int>(AppData::GetInstance().maps_.size());
+    if (shops == 0 || player.monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_APPEAR) return;
+    const int now = player.nowMapIndex_, next = player.isTownField_ ? 0 : now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1;
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(5, 0, 0, 5));
+}
+
+} // namespace lumistra
