@@ -98,8 +98,7 @@ bool SubForm::Update() {
         if (--wait_ > 0) return true;
     }
     if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
-    for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
-        AppData::GetComSeb(finger)->Frame();
+    StepFingers();
     Step();
     return true;
 }

@@ -10,6 +10,7 @@
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 
 namespace lumistra {
@@ -42,9 +43,21 @@ void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_v
     DrawDialogButton(g, 126, y, 1, selected, second);
 }
 
+void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
+    constexpr int EDGE = 2;
+    const Ref<Image>& bar = AppData::GetComImage(content::RESCOM_IMG_WND_BAR);
+    const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
+    AppData::Draw_extendImg_yoko(g, bar, x, y, width, {0, 0, EDGE, height}, {EDGE, 0, right - EDGE, height},
+                                 {right, 0, EDGE, height});
+}
+
 void WindowTools::DrawFinger(Graphics& g, int x, int y) {
     const Ref<Seb>& finger = AppData::GetComSeb(content::RESCOM_SEB_FINGER_L);
     AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+}
+void WindowTools::StepFingers() {
+    for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
+        AppData::GetComSeb(finger)->Frame();
 }
 
 void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {

@@ -30,12 +30,14 @@ public:
     static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
     static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
     static void DrawFinger(Graphics& g, int x, int y); // it points to the left
+    static void StepFingers();                         // once a frame
     // Someone as they stand; facing 2 looks at the player.
     static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
     // A kind of object as it stands in a shop, cut to the box.
     static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height);
     // A building of the town with the middle of its ground there.
     static void DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY);
+    static void DrawTitleBar(Graphics& g, int x, int y, int width);
     // A touch anywhere that no other area takes decides.
     static void TouchAnywhere();
 

@@ -65,6 +65,7 @@ bool MapForm::Update() {
     udat_->Update_bgm();
     if (const Ref<SubForm> window = std::exchange(subForm_, nullptr); window && ReadAnswer(*window)) return true;
     ++frame_;
+    SubForm::StepFingers();
     const int steps = StepCount();
     if (Traits(look_.state_).movesCamera) MoveCamera();
     for (int i = 0; i < steps && !RunStep(); ++i) {

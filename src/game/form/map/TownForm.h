@@ -4,6 +4,8 @@
 
 #include "game/form/map/MapForm.h"
 
+#include <vector>
+
 namespace lumistra {
 
 class TownForm : public MapForm {
@@ -48,11 +50,9 @@ public:
     // --- Building (TownForm_Plots.cpp)
     static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
     static bool IsNumManagerOpenStore();                            // enough managers for one more shop
-    void Update_vacantList(int vacantListId, Ptr<MapchipTown> chip = nullptr);
-    static void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
+    static void PushMapchipInfo(MapchipTown& chip);                 // the window of what stands there
     static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
-    // False: the shop could not be made, and all is as before.
-    bool BuildMyStore(MapchipTown& chip, const Ref<Store>& startStore, StoreFormData& createStoreForm, bool firstMyStore);
+    void ShowPark(const Tile& address); // goes there and offers a trip
 
     // The card over the tile at the cursor (TownForm_Panels.cpp).
     static void Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip);
@@ -71,30 +71,50 @@ private:
     Next StepBuild();
     Next StepSelection();
     Next StepGlideToPlot();
-    Next OpenShop(MapchipTown& chip);
-    Next StartTrip(MapchipTown& chip);
-    bool SelectPark(MapchipTown& chip); // false: there is no trip to go on
+    Next StartTrip();
+    Next OpenShop();
+    void SelectPark(MapchipTown& chip);
     void SelectPlot(MapchipTown& chip);
-    void ProcBuild(const Tile& address);
+    void SelectOnOffer(const MapchipTown& chip, int glideState);
+    MapchipTown& OnOffer() const; // the selected one
 
-    // TownForm_Sequences.cpp
-    Next StepWithdrawal();
-    Next StepAttraction();
-    Next StepTripClear();
-    void LookAt(const Tile& address, int dx, int dy);
-    bool NextStepAfter(int steps); // of the scene
+    // TownForm_Plots.cpp
+    void Update_vacantList(int vacantListId, Ptr<MapchipTown> chip = nullptr);
+    void Attract(TownTenantData& tenant, const Tile& address);
+    void ShowBuilt(const TownTenantData& tenant, const Tile& address);
+    // Pays for a new shop and shows it. False: it could not be made, and all is as before.
+    bool BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst);
 
-    // TownForm_Draw.cpp, TownForm_Panels.cpp
+    // --- Scenes (TownForm_Sequences.cpp). A step ends after so many steps of the simulation.
+    enum { SCENE_CAMERA, SCENE_SIGN, SCENE_EFFECT, SCENE_REST };
+    static constexpr int SLIDE_TIME = 10, SIGN_TIME = 30, DUST_TIME = 9, REST_TIME = 30, FIREWORK_TIME = 12, FIREWORK_WAIT = 13;
+    Next StepScene();
+    void StepWithdrawal(MapchipTown& place);
+    void StepTripClear(MapchipTown& place);
+    void StepAttraction(MapchipTown& place, bool isSuccess);
+    void Withdraw(MapchipTown& place);
+    void FinishWithdrawal(const Tile& address);
+    static void ClearSite(const MapchipTown& place);
+    void FinishAttraction(const MapchipTown& place, bool isSuccess);
+    static std::vector<MapchipTown*> TilesOf(const MapchipTown& place); // of a large building
+    void LookAt(const MapchipTown& chip, int dx, int dy);
+    void NextStep();
+    bool IsStepOver(int steps);
+
+    // TownForm_Draw.cpp
     void DrawWorld(Graphics& g) override;
     void DrawOverlay(Graphics& g) override;
-    void DrawSigns(Graphics& g);
-    void DrawScene(Graphics& g);
-    void DrawBanner(Graphics& g);
+    void DrawPlacing(Graphics& g);
     void DrawMarks(Graphics& g);
-    static void Draw_rivalArea(Graphics& g, const Tile& center);
+    static void Draw_rivalArea(Graphics& g);
+    static void AddSignTouches(Graphics& g);
+    void DrawScene(Graphics& g);
+    static void DrawBanner(Graphics& g);
+
+    // TownForm_Panels.cpp
     void Draw_vacantSelect(Graphics& g);
-    void DrawPlotOffer(Graphics& g, MapchipTown& chip, int centerX, int bottom);
-    void DrawParkOffer(Graphics& g, MapchipTown& chip, int centerX, int bottom);
+    void DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom);
+    void DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom);
 
     // TownForm_Touch.cpp
     bool OnTouchEvent(TouchEvent& e) override;
@@ -104,9 +124,9 @@ private:
     void OnTap(const ScreenPoint& world) override;
 
     int processStep_ = 0, processStepCnt_ = 0; // of a scene
-    int page_ = 0;                             // the selected button of the panel
-    int vacantIndex_ = 0;
-    bool isClickOk_ = true; // the finger came down on the cursor's tile
+    int page_ = 0;                             // the selected button of the panel, or page of a park
+    int vacantIndex_ = 0;                      // in UserData::vacantList_
+    bool isClickOk_ = true;                    // the finger came down on the cursor's tile
 };
 
 } // namespace lumistra

@@ -135,11 +135,8 @@ void DrawArrows(Graphics& g, int x, int middle) {
 }
 
 void DrawTitlePlate(Graphics& g, std::string_view title, int center, int middle) {
-    constexpr int WIDTH = 165, EDGE = 2;
-    const Ref<Image>& bar = AppData::GetComImage(RESCOM_IMG_WND_BAR);
-    const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
-    AppData::Draw_extendImg_yoko(g, bar, center - WIDTH / 2, middle - 64, WIDTH, {0, 0, EDGE, height},
-                                 {EDGE, 0, right - EDGE, height}, {right, 0, EDGE, height});
+    constexpr int WIDTH = 165;
+    WindowTools::DrawTitleBar(g, center - WIDTH / 2, middle - 64, WIDTH);
     WindowTools::DrawLabel(g, title, center, middle - 60, WHITE, CENTERED);
 }
 

@@ -1,0 +1,301 @@
+// What the player does in town: looking around, choosing plots and parks, placing buildings.
+
+#include "game/form/map/TownForm.h"
+
+#include "game/data/MapchipTownData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace lumistra {
+
+TownForm::TownForm() : MapForm(AppData::FORMID_TOWN, UserData::townView_) {}
+
+const MapForm::StateTraits& TownForm::Traits(int state) const {
+    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU, CHANGE = AppData::SOFT_CHANGE;
+    constexpr StateTraits SCENE = {NONE, NONE, false, false, true}, CHOICE = {CHANGE, BACK, false, false},
+                          GLIDE = {NONE, NONE, false, false};
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
+        {CHANGE, AppData::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                 // STATE_BUILD
+        {NONE, BACK, false, false},         // STATE_USER
+        GLIDE,                              // STATE_CHASE_CHARA
+        CHOICE,                             // STATE_VACANT_SELECT
+        GLIDE,                              // STATE_VACANT_MOVE
+        CHOICE,                             // STATE_CHANGE_MAP
+        SCENE,                              // STATE_WITHDRAWAL
+        SCENE,                              // STATE_ATTRACTION_SUCCESS
+        SCENE,                              // STATE_ATTRACTION_FAIL
+        SCENE,                              // STATE_RIVAL_APPEAR
+        CHOICE,                             // STATE_COMPANYTRIP_SELECT
+        GLIDE,                              // STATE_COMPANYTRIP_MOVE
+        SCENE,                              // STATE_COMPANYTRIP_CLEAR
+        GLIDE,                              // STATE_FADEOUT
+        {NONE, NONE, true},                 // STATE_FIRST_BUILD_MYSTORE
+        {NONE, BACK, false, false},         // STATE_FIRST_BUILD_MYSTORE_SELECT
+        GLIDE,                              // STATE_FIRST_BUILD_MYSTORE_MOVE
+        SCENE,                              // STATE_GETCHANCE_APPEAR
+        GLIDE,                              // STATE_FADEOUT_TOWN
+        {NONE, BACK},                       // STATE_CAPTURE
+    }};
+    return TRAITS.at(static_cast<std::size_t>(state));
+}
+MapForm::Numbers TownForm::Own() const {
+    return {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE};
+}
+
+// A new game begins with the choice of a place for the first shop.
+void TownForm::EnterView() {
+    TownMapData& town = udat_->GetTownMapData();
+    if (!std::exchange(town.isGameStart, true)) apdat_->ExecuteScript(town.execsScript1_, apdat_->Text(AppData::SAVES_NAME));
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
+    mapCreateStoreForm_ = apdat_->newGame_.newGameStoreFormData_;
+    ChangeState(STATE_FIRST_BUILD_MYSTORE);
+}
+void TownForm::EnterState(int state) {
+    processStep_ = processStepCnt_ = 0;
+    if (state == STATE_MAIN && apdat_->maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
+}
+void TownForm::MoveCamera() {
+    udat_->Update_CameraPos_town();
+}
+
+void TownForm::GoMainForm(int mapIndex, int initChangeState) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const bool wasTown = std::exchange(player.isTownField_, false);
+    player.nowMapIndex_ = mapIndex;
+    if (wasTown) {
+        game.mapTown_->SetSaveCameraPos(UserData::camera_pos);
+        game.mapTown_->SetSaveCursorPos(UserData::camera_cursor_pos);
+        const Map& map = *game.GetNowMap();
+        UserData::camera_pos = map.BackSaveCameraPos();
+        UserData::camera_cursor_pos = map.BackSaveCursorPos();
+        game.frmGame_->SetScale(map.BackSaveScale());
+        if (initChangeState != NO_STATE) game.frmGame_->initChangeState_ = initChangeState;
+    } else if (initChangeState != NO_STATE) {
+        game.frmGame_->ChangeState(initChangeState);
+    }
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+}
+
+// --- A step
+
+MapForm::Next TownForm::StepState() {
+    switch (GetState()) {
+    case STATE_MAIN:
+    case STATE_FADEOUT:
+    case STATE_FIRST_BUILD_MYSTORE:
+    case STATE_FADEOUT_TOWN: return StepTown();
+    case STATE_BUILD: return StepBuild();
+    case STATE_VACANT_SELECT:
+    case STATE_COMPANYTRIP_SELECT:
+    case STATE_FIRST_BUILD_MYSTORE_SELECT: return StepSelection();
+    case STATE_VACANT_MOVE:
+    case STATE_COMPANYTRIP_MOVE:
+    case STATE_FIRST_BUILD_MYSTORE_MOVE: return StepGlideToPlot();
+    case STATE_CHANGE_MAP: return StepChangeMap();
+    case STATE_CAPTURE: return StepCapture();
+    default: return StepScene();
+    }
+}
+
+MapForm::Next TownForm::StepTown() {
+    const bool isMain = GetState() == STATE_MAIN;
+    if (isMain) {
+        udat_->cursorCnt_ = 0;
+        udat_->Proc_townWindowSee();
+        if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_MAP0)) {
+            apdat_->ExecEvent(AppData::EVENT_INIT_MAP0);
+            return Next::END_STEP;
+        }
+    }
+    if (const Next next = StepWorld(); next != Next::COMMON) return next;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return SelectAtCursor();
+    return isMain ? ReadMapKeys() : Next::COMMON;
+}
+
+MapForm::Next TownForm::SelectAtCursor() {
+    MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    if (!chip) return Next::END_STEP;
+    if (chip->state_ != MapchipTown::STATE_MAIN) return Next::COMMON;
+    const TownTenantData* const tenant = chip->GetTenant();
+    if (chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || IsNewOpenStoreMapchip(chip))
+        SelectPlot(*chip);
+    else if (tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK)
+        SelectPark(*chip);
+    else if (tenant)
+        PushMapchipInfo(*chip);
+    return Next::COMMON;
+}
+
+// --- Plots and parks on offer
+
+MapchipTown& TownForm::OnOffer() const {
+    return *udat_->vacantList_.at(static_cast<std::size_t>(vacantIndex_));
+}
+void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
+    const auto& list = udat_->vacantList_;
+    const auto found = std::ranges::find(list, &chip, &Ptr<MapchipTown>::Get);
+    vacantIndex_ = found == list.end() ? 0 : static_cast<int>(found - list.begin());
+    selectAddress_ = chip.address_;
+    ChangeState(glideState);
+}
+
+void TownForm::SelectPlot(MapchipTown& chip) {
+    Update_vacantList(VACANTLIST_VACANT, &chip);
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE;
+    SelectOnOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
+}
+
+void TownForm::SelectPark(MapchipTown& chip) {
+    if (GetState() == STATE_FIRST_BUILD_MYSTORE || apdat_->maps_.empty()) return;
+    if (!chip.store_) { // nobody has been there yet
+        TownTenantData::Build(chip.address_, *chip.GetTenant(), true, MapchipTown::STATE_MAIN, Store::TYPE_PARK, nullptr, true,
+                              false);
+        udat_->Update_storeList();
+    }
+    ShowPark(chip.address_);
+}
+
+void TownForm::ShowPark(const Tile& address) {
+    Update_vacantList(VACANTLIST_COMPANYTRIP);
+    const MapchipTown* const chip = MapTown::GetMapchip(address);
+    if (!chip || udat_->vacantList_.empty()) return;
+    dispBackAllBalck_ = false;
+    SelectOnOffer(*chip, STATE_COMPANYTRIP_MOVE);
+}
+
+MapForm::Next TownForm::StepGlideToPlot() {
+    const int state = GetState();
+    const ScreenPoint plot = MapTown::MAPCHIP_SPOS(OnOffer().address_);
+    UserData::camera_spos = {plot.x + 20, plot.y - 11};
+    const bool isThere = StepGlide(UserData::camera_spos);
+    UserData::camera_address = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_cursor_pos));
+    if (isThere)
+        ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT
+                    : state == STATE_COMPANYTRIP_MOVE ? STATE_COMPANYTRIP_SELECT
+                                                      : STATE_FIRST_BUILD_MYSTORE_SELECT);
+    return Next::COMMON;
+}
+
+MapForm::Next TownForm::StepSelection() {
+    const int state = GetState(), count = static_cast<int>(udat_->vacantList_.size());
+    const auto isRepeated = [this](int key) { return canvas_->CheckKeyRepeat(key) ? 1 : 0; };
+    const int next = (vacantIndex_ + count + isRepeated(Canvas::KEY_RIGHT) - isRepeated(Canvas::KEY_LEFT)) % count;
+    if (next != vacantIndex_) {
+        vacantIndex_ = next;
+        selectAddress_ = OnOffer().address_;
+        ChangeState(state == STATE_VACANT_SELECT        ? STATE_VACANT_MOVE
+                    : state == STATE_COMPANYTRIP_SELECT ? STATE_COMPANYTRIP_MOVE
+                                                        : STATE_FIRST_BUILD_MYSTORE_MOVE);
+        return Next::COMMON;
+    }
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 1 - page_;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (state == STATE_COMPANYTRIP_SELECT) return StartTrip();
+        if (page_ == 0) return OpenShop();
+        PushMapchipInfo(OnOffer());
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+        if (state == STATE_COMPANYTRIP_SELECT)
+            page_ = 1 - page_;
+        else
+            ChangeState(STATE_MAIN);
+    }
+    return Next::COMMON;
+}
+
+MapForm::Next TownForm::StartTrip() {
+    const Ref<Store> park = ThisRef(&*OnOffer().store_);
+    ChangeState(STATE_MAIN);
+    if (udat_->searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+        apdat_->ExecEvent(AppData::EVENT_NOTSELECT_TRAVEL);
+        return Next::END_STEP;
+    }
+    const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
+    call->store_ = park;
+    Push(call);
+    return Next::COMMON;
+}
+
+// --- A shop on the chosen plot
+
+MapForm::Next TownForm::OpenShop() {
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
+    MapchipTown& plot = OnOffer();
+    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
+    const auto refuse = [this](int event, const OptText& args = std::nullopt) {
+        apdat_->ExecEvent(event, args);
+        return Next::END_STEP;
+    };
+    if (apdat_->maps_.size() >= AppData::MAP_MAX) return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(AppData::MAP_MAX));
+    if (!isFirst && !IsNumManagerOpenStore()) return refuse(AppData::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
+    if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(AppData::EVENT_NONE_MONEY);
+    if (isFirst) {
+        const Tile address = plot.address_;
+        if (!ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+        } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
+            ShowBuilt(*TownTenantData::townTenantData_myStore, address);
+            apdat_->SaveGame(true, true);
+        }
+        return Next::COMMON;
+    }
+    apdat_->ExecEvent(AppData::EVENT_PRIPARE_SELECTSTOREFORM);
+    subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
+    subForm_->mapchipTown_ = &plot;
+    Push(subForm_);
+    return Next::COMMON;
+}
+
+// The kind of the next shop was chosen in a window.
+bool TownForm::ReadAnswer(const SubForm& window) {
+    if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
+    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
+}
+
+// --- Placing an attracted building
+
+MapForm::Next TownForm::StepBuild() {
+    ShelfData::UpdateHelpMsg(nullptr);
+    const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (!tenant || !ChBuild_townTenant(tenant, UserData::camera_address)) {
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+            return Next::COMMON;
+        }
+        const int cost = tenant->GetAttractionCost();
+        if (cost > 0 && !apdat_->ChPayMoney(cost)) {
+            apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
+            return Next::END_STEP;
+        }
+        apdat_->SubMoney(cost, UserData::RECORD_ID_ELSE);
+        Attract(*tenant, UserData::camera_address);
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        ChangeState(STATE_MAIN);
+        const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
+        if (tenant) window->buildWindowFirstSelect_ = tenant->id_;
+        Push(window);
+    }
+    return Next::COMMON;
+}
+
+} // namespace lumistra

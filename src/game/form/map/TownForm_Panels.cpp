@@ -1,0 +1,263 @@
+// Panels of the town: the plot or park on offer, and the card of the tile at the cursor.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int BLACK = WindowTools::SC_WINDOW_BLACK, WHITE = WindowTools::SC_WINDOW_WHITE, RED = WindowTools::SC_WINDOW_RED,
+              BLUE = WindowTools::SC_WINDOW_BLUE;
+constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED, RIGHT = WindowTools::RIGHT;
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, GREEN_NUMBER = RESCOM_SEB_NUMBER05, RED_NUMBER = RESCOM_SEB_NUMBER12;
+
+int Payable(bool canPay) {
+    return canPay ? GREEN_NUMBER : RED_NUMBER;
+}
+
+void DrawPanelBack(Graphics& g, int center, int bottom) {
+    const auto fill = [&](int inset, int red, int green, int blue) {
+        g.FillRect(static_cast<float>(center - 117 + inset), static_cast<float>(bottom - 79 + inset),
+                   static_cast<float>(234 - 2 * inset), static_cast<float>(78 - 2 * inset),
+                   Graphics::GetColorOfRGB(red, green, blue));
+    };
+    fill(0, 134, 76, 67);
+    fill(1, 255, 249, 235);
+    fill(2, 225, 147, 111);
+    AppData::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
+    AppData::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
+    AppData::DrawSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, RESCOM_IMG_WND_OBJ04, 8);
+    g.PushClip(static_cast<float>(center + 83), static_cast<float>(bottom - 19), 19, 16);
+    WindowTools::Draw_winChara(g, center + 92, bottom + 8, WindowTools::WINCHARA01_HISHO, WindowTools::WINCHARA_SEB_WALK, 2, 0);
+    g.PopClip();
+}
+
+void DrawArrow(Graphics& g, int center, int y, int side, int hop, int keyID) {
+    const int x = center + side * (92 + hop), frame = side > 0 ? 1 : 0;
+    for (const int shift : {0, 10})
+        AppData::DrawSeb(g, x - side * shift, y, RESCOM_SEB_WINOBJ_TOWN01, RESCOM_IMG_WINOBJ_TOWN01, frame);
+    const Ptr<TouchOption> option =
+        side > 0 ? TouchOption::Create()->Margin(10, 30, 15, 15) : TouchOption::Create()->Margin(30, 10, 15, 15);
+    GameView::AddTouch(g, GameView::ID_RECT, side > 0 ? x - 18 : x - 7, y - 12, 24, 25, GameView::VALUE_KEY | keyID, option);
+}
+
+void Say(Graphics& g, std::string_view text, int x, int y, int color = BLACK, int anchor = LEFT) {
+    WindowTools::DrawString_colorAndFontSize(g, text, x, y, color, 11, anchor);
+}
+
+} // namespace
+
+// --- On offer
+
+void TownForm::Draw_vacantSelect(Graphics& g) {
+    const int state = GetState(), count = static_cast<int>(udat_->vacantList_.size());
+    const bool isTrip = state == STATE_COMPANYTRIP_SELECT;
+    if (count == 0 || (!isTrip && state != STATE_VACANT_SELECT && state != STATE_FIRST_BUILD_MYSTORE_SELECT)) return;
+    const int center = view_->GetGameWidth() / 2, bottom = view_->GetGameHeight(), middle = bottom / 2;
+    const MapchipTown& chip = OnOffer();
+
+    std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? " " + LT(chip.GetTenant()->name_) : "")
+                               : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->maps_.size()) + 1);
+    if (count > 1) title += "  " + std::to_string(vacantIndex_ + 1) + "/" + std::to_string(count);
+    AppData::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
+    WindowTools::DrawLabel(g, title, center, middle - 71, WHITE, CENTERED);
+
+    const int buttons = isTrip ? 1 : 2;
+    for (int i = 0; i < buttons; ++i) {
+        const int y = bottom - 103 - 25 * i;
+        const bool isSelected = isTrip || page_ == i;
+        WindowTools::Draw_winSelectBox(g, center - 67, y, 134, isSelected, GameView::VALUE_PAGE, i);
+        WindowTools::DrawLabel(g, i == 1 ? "この場所の詳細" : isTrip ? "でかける" : "出店する", center + 1, y + 5, WHITE, CENTERED);
+        if (isSelected) WindowTools::DrawFinger(g, center + 57, y + 11);
+    }
+    if (count > 1) {
+        constexpr int HOP_TIME = 12;
+        const int hop = ToInt(AppData::GetParabolaValue(4, HOP_TIME, stateCnt_ % HOP_TIME));
+        DrawArrow(g, center, middle - 13, -1, hop, Canvas::KEYID_LEFT);
+        DrawArrow(g, center, middle - 13, 1, hop, Canvas::KEYID_RIGHT);
+    }
+    DrawPanelBack(g, center, bottom);
+    if (isTrip)
+        DrawParkOffer(g, chip, center, bottom);
+    else
+        DrawPlotOffer(g, chip, center, bottom);
+}
+
+void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
+    if (apdat_->maps_.size() >= AppData::MAP_MAX) {
+        Say(g, LT("<0>店舗経営中です。", static_cast<std::int64_t>(apdat_->maps_.size())), center, bottom - 64, RED, CENTERED);
+        Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
+        Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
+        return;
+    }
+    if (!isFirst && !IsNumManagerOpenStore()) {
+        Say(g, "出店できません。", center, bottom - 57, RED, CENTERED);
+        Say(g, "店長クラスが足りません。", center, bottom - 41, RED, CENTERED);
+        return;
+    }
+    const int left = center - 96, right = center + 85, y = bottom - 66;
+    Say(g, "規模", left, y);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK, RIGHT);
+    Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
+    Say(g, "費用:", left, y + 36);
+    Say(g, "期限:", center + 19, y + 36);
+    Say(g, isFirst ? "なし" : "1年間", right, y + 36, BLACK, RIGHT);
+    if (isFirst)
+        Say(g, "なし", right, y + 18, BLACK, RIGHT);
+    else
+        AppData::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
+    const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
+    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), center - 68, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+}
+
+void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
+    const Store& park = *chip.store_;
+    const int cost = park.GetParkSearchCost();
+    AppData::DrawVerticalScroll(g, center + 107, bottom - 70, 4, 54, page_, 1, 1);
+    if (page_ == 0) {
+        Say(g, "お宝探しの旅に出る", center, bottom - 63, BLACK, CENTERED);
+        Say(g, "スタッフを派遣して収穫に行きます。", center, bottom - 47, BLACK, CENTERED);
+        Say(g, "費用", center - 47, bottom - 31, BLUE);
+        AppData::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
+        return;
+    }
+    const int left = center - 2, right = center + 90;
+    MapchipTownData::Draw_mapchip(g, center - 80, bottom - 38, 0, chip.GetMapchipTownData(), MapchipTownData::DISPMODE_NOW, 0);
+    Say(g, chip.GetTenant()->name_, center - 60, bottom - 66, BLACK, CENTERED);
+    Say(g, "埋蔵", left, bottom - 63, BLUE);
+    const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;
+    UserData::Draw_icon(g, iconX, bottom - 63, UserData::ICON_RANK, park.GetParkSearchDifficultEvaicon());
+    AppData::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0, Graphics::ANCHOR_RIGHT);
+    Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
+    AppData::Draw_div(g, right, bottom - 46, park.parkP_[Store::PARKP_STAGELV], park.parkP_[Store::PARKP_STAGELVMAX], NUMBER);
+    Say(g, "費用", left, bottom - 31, BLUE);
+    AppData::Draw_heartNum(g, Payable(udat_->ChPayResearchPoint(UserData::RP_HEART, cost)), right, bottom - 30, cost, 1,
+                           Graphics::ANCHOR_RIGHT);
+}
+
+// --- The card of a tile
+
+namespace {
+
+// Whose head the card shows: a rival's manager, the manager of an own shop, or the one who runs it alone.
+struct ShopOnCard {
+    std::string name;
+    Ref<GuestData> manager;
+    const Store* rival = nullptr;
+};
+
+ShopOnCard FindShop(const MapchipTown& chip) {
+    const AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    const Store* const store = chip.store_.Get();
+    if (store && store->type_ == Store::TYPE_STORE_RIVAL) return {"ﾗｲﾊﾞﾙ店", game.guestData_[0], store};
+    if (store && store->type_ == Store::TYPE_STORE_MY) {
+        const GuestData* const manager = chip.map_ ? chip.map_->GetClerkManagerData() : nullptr;
+        return {store->GetStoreFormData().name_, manager ? player.GetClerkData(manager->uid_) : nullptr};
+    }
+    for (const Staff::StoreLeave& shop : player.storeLeaveList_)
+        if (Tile{shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]} == chip.address_)
+            return {game.storeFormData_[shop[UserData::STORELEAVE_STOREFORM]].name_,
+                    player.GetClerkData(shop[UserData::STORELEAVE_CLERKUID])};
+    return {};
+}
+
+void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
+    const auto draw = [&] {
+        UserData::SetDispPlayerData(0, shop.manager, 0, 1, UserData::GetInstance().frame_);
+        UserData::DrawDispPlayerHead(g, x, y, 0, 0);
+    };
+    if (!shop.manager) return;
+    if (!shop.rival) return draw();
+    const auto& looks = shop.rival->rivalBattleP_;
+    constexpr int UNKNOWN = -1;
+    if (looks[Store::RIVALBATTLEP_FACEIMG] == UNKNOWN) return;
+    const RivalLook look(*shop.manager, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
+                         looks[Store::RIVALBATTLEP_GENDER]);
+    draw();
+}
+
+void DrawTitle(Graphics& g, int ox, int oy, const MapchipTown& chip) {
+    constexpr int FONT_SIZE = 12, WIDTH = 110, HEAD = 17;
+    const ShopOnCard shop = FindShop(chip);
+    if (shop.name.empty()) {
+        if (const TownTenantData* const tenant = chip.GetTenant())
+            WindowTools::DrawLabel(g, tenant->name_, ox + 60, oy + 6, BLACK, CENTERED, WIDTH);
+        return;
+    }
+    const std::string name = TextDrawing::LT(shop.name);
+    const int half = (WindowTools::Get_strLen(g, name, FONT_SIZE) + HEAD) / 2;
+    WindowTools::DrawString_colorAndFontSize(g, name, ox + 60 + half, oy + 6, BLACK, FONT_SIZE, RIGHT);
+    DrawHead(g, ox - half + 66, oy + 28, shop);
+}
+
+using Generations = std::array<int, MapchipTown::GENERATIONS>;
+
+// How many kinds of guests of each age would come to a shop here.
+Generations CountGuests(MapchipTown& chip) {
+    Generations counts{};
+    for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->ChAppearTerm(&chip, false, chip.GetTenant(), false))
+            ++counts.at(static_cast<std::size_t>(guest->generation_));
+    return counts;
+}
+
+void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
+    for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
+        const int x = ox + 24 + 17 * i, count = counts[static_cast<std::size_t>(i)];
+        if (count == 0) {
+            g.FillRect(static_cast<float>(x - 8), static_cast<float>(y - 2), 16, 16, Graphics::GetColorOfRGB(206, 232, 139));
+            continue;
+        }
+        UserData::Draw_icon(g, x - 8, y - 2, UserData::ICON_GENERATION, i);
+        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
+    }
+}
+
+} // namespace
+
+void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
+    constexpr int YEN = 17, PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, NO_UNIT = 10;
+    const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
+    AppData::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
+    DrawTitle(g, ox, oy, chip);
+    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 24, oy + 37, oy + 51};
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        AppData::DrawSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
+
+    const auto unit = [&](int frame, int y) { AppData::DrawSeb(g, ox + 107, y, GREEN_NUMBER, RESCOM_IMG_NUMBER05, frame); };
+    const bool hasYen = Jp();
+    AppData::Draw_moneyBill(g, GREEN_NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+                            Graphics::ANCHOR_RIGHT);
+    if (hasYen) unit(YEN, lines[0]);
+    const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
+    const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
+    AppData::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1], 0, 0,
+                               Graphics::ANCHOR_RIGHT);
+    if (!isShop) unit(PEOPLE, lines[1] + 1);
+    DrawGenerations(g, ox, lines[2], CountGuests(chip));
+}
+
+} // namespace lumistra

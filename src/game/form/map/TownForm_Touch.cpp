@@ -1,0 +1,71 @@
+// What a finger does in town: a first tap moves the cursor to a tile, a second one selects it. Signs can be touched, too.
+
+#include "game/data/MapchipTownData.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/form/view/TouchEffect.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "graphics/screen/Canvas.h"
+
+namespace lumistra {
+
+namespace {
+
+// Signs carry their tile as a number.
+Tile TileOf(int value) {
+    constexpr int COLUMNS = 100;
+    return {value % COLUMNS, value / COLUMNS};
+}
+
+} // namespace
+
+bool TownForm::OnTouchEvent(TouchEvent& e) {
+    const int id = e.component->id;
+    if (id != GameView::ID_TOWN_GETCHANCE && id != GameView::ID_TOWN_VACANT) return MapForm::OnTouchEvent(e);
+    if (e.type == TouchEvent::TYPE_CLICK) {
+        const Tile tile = TileOf(GameView::NumberOf(e.component->value));
+        view_->AddEffect(id == GameView::ID_TOWN_GETCHANCE ? TouchEffect::ID_GETCHANCE : TouchEffect::ID_VACANT, tile.x, tile.y, -1,
+                         e.component);
+    }
+    return true;
+}
+
+int TownForm::GetTouchValue(int type, int index) {
+    return GameView::KindOf(type) == GameView::VALUE_PAGE ? page_ : MapForm::GetTouchValue(type, index);
+}
+
+void TownForm::SetTouchValue(int type, int value) {
+    const int kind = GameView::KindOf(type);
+    if (kind == GameView::VALUE_PAGE) {
+        page_ = value;
+        return;
+    }
+    if (kind != GameView::VALUE_GETCHANCE && kind != GameView::VALUE_VACANT) return MapForm::SetTouchValue(type, value);
+    MapchipTown* const chip = MapTown::GetMapchip(TileOf(value));
+    if (!chip) return;
+    UserData::camera_address = chip->address_;
+    if (kind == GameView::VALUE_VACANT)
+        SelectPlot(*chip);
+    else if (chip->GetTenant())
+        SelectPark(*chip);
+}
+
+void TownForm::OnTouchDown(const ScreenPoint& world) {
+    isClickOk_ = UserData::ConvertScreenToAddress_wm(world) == UserData::camera_address;
+    const int state = GetState();
+    if (state == STATE_MAIN || state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) SetCursorPosition(world);
+    udat_->cursorCnt_ = UserData::CURSOR_MAX;
+}
+
+void TownForm::OnTap(const ScreenPoint&) {
+    if (!isClickOk_) return;
+    const MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    if (!chip) return;
+    const bool hasSomething = chip->GetTenant() || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT);
+    if (hasSomething || GetState() == STATE_BUILD || IsNewOpenStoreMapchip(chip)) canvas_->KeyClick(Canvas::KEY_SELECT);
+}
+
+} // namespace lumistra
