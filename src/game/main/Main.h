@@ -1,8 +1,8 @@
 #pragma once
 // The game's application object: starts the game and runs its forms frame by frame.
 
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "game/form/FormManager.h"
 
 namespace lumistra {
 
@@ -15,7 +15,7 @@ public:
     void OnDraw() override { forms_.OnDraw(); }
 
 private:
-    FormManagerBase forms_;
+    FormManager forms_;
 };
 
 } // namespace lumistra

@@ -3,9 +3,12 @@
 #include "ContentIds.h"
 #include "app/SoundPlayer.h"
 #include "base/StringUtil.h"
+#include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Config.h"
@@ -88,6 +91,7 @@ bool SubForm::Init() {
 
 bool SubForm::Update() {
     MyFormBase::Update();
+    udat_->Update_bgm();
     UpdateEffect();
     ++frame_;
     ++frame2_;
@@ -130,9 +134,29 @@ void SubForm::Draw(Graphics& g) {
 }
 
 bool SubForm::Finish() {
+    if (!formMan_) return true; // it was taken away before it began
     TearDown();
     RemoveeEffect();
+    ForgetFigures();
+    udat_->InitFpsBoost();
     return MyFormBase::Finish();
+}
+
+// Whom windows have shown keeps nothing of it: neither the figures nor the glow of those who are not at work.
+void SubForm::ForgetFigures() {
+    for (const Ref<Human>& figure : UserData::dispHuman_)
+        if (figure) figure->clerkData_ = nullptr;
+    for (const Ref<GuestData>& guest : apdat_->guestData_) guest->clerkAuraCnt_ = 0;
+    for (const Ref<GuestData>& clerk : udat_->clerkDataList_) {
+        const int belongs = udat_->GetBelongId(*clerk);
+        if (belongs == UserData::BELONG_MAYOR || belongs == UserData::BELONG_LEAVESTORE) clerk->clerkAuraCnt_ = 0;
+    }
+}
+
+void SubForm::SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk) {
+    if (!talk || !clerk) return;
+    talk->humanCharaType_ = TALK_TYPE_CHARA_UID;
+    talk->humanCharaIndex_ = clerk->uid_;
 }
 
 bool SubForm::IsTopForm() const {

@@ -150,6 +150,7 @@ protected:
 
 private:
     void InitDialog(std::string_view text, std::string_view buttons);
+    void ForgetFigures();
     bool IsShown() const;
 
     int x_ = 0, y_ = 0;

@@ -21,6 +21,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <limits>
 #include <utility>
 
 namespace lumistra {
@@ -67,6 +69,20 @@ void TownForm::EnterView() {
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
     mapCreateStoreForm_ = apdat_->newGame_.newGameStoreFormData_;
     ChangeState(STATE_FIRST_BUILD_MYSTORE);
+    LookAtFreePlot();
+}
+// While the town grew, somebody may have built where the first shop was to be.
+void TownForm::LookAtFreePlot() {
+    const Tile wanted = MapTown::MYSTORE_INIT_ADDRESS;
+    const auto distance = [&wanted](const Ref<Store>& plot) {
+        if (plot->type_ != Store::TYPE_VACANT) return std::numeric_limits<int>::max();
+        return std::abs(plot->address_.x - wanted.x) + std::abs(plot->address_.y - wanted.y);
+    };
+    const auto& plots = udat_->storeList_.Elements();
+    const auto nearest = std::ranges::min_element(plots, {}, distance);
+    if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
+    const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
+    SetCameraPosition({point.x + 20, point.y - 11});
 }
 void TownForm::EnterState(int state) {
     processStep_ = processStepCnt_ = 0;

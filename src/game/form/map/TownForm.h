@@ -43,7 +43,6 @@ public:
     TownForm();
     const char* ClassName() const override { return "TownForm"; }
 
-    void ShowPark(const Tile& address); // a script sends the view to a park on offer
     // Shows a shop.
     void GoMainForm(int mapIndex, int initChangeState = NO_STATE);
 
@@ -66,6 +65,7 @@ private:
     void MoveCamera() override;
     Numbers Own() const override;
 
+    void LookAtFreePlot();
     Next StepTown();
     Next SelectAtCursor();
     Next StepBuild();

@@ -67,7 +67,9 @@ void TitleForm::DrawStreet(Graphics& g) const {
         for (int x = first; x <= width; x += image->Width() - overlap)
             g.DrawImage(image, static_cast<float>(x), static_cast<float>(y));
     };
-    AppData::Draw_gradation(g, 0, 0, width, bottom - 116, 51, 174, 252, 173, 253, 247);
+    constexpr int HORIZON = 116, STREET = 69;
+    AppData::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 51, 174, 252, 173, 253, 247);
+    Fill(g, 0, bottom - HORIZON, width, HORIZON - STREET, Graphics::GetColorOfRGB(173, 253, 247)); // between the hills
     repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
     const auto drawCloud = [&](int frame, int x, int y) {
         for (; x < width; x += DESIGN_WIDTH)
@@ -76,7 +78,7 @@ void TitleForm::DrawStreet(Graphics& g) const {
     drawCloud(0, 6, 223);
     drawCloud(1, 152, 217);
     drawCloud(2, 84, 172);
-    repeat(content::RESTITLE_IMG_OBJ02, 0, 0, bottom - 69);
+    repeat(content::RESTITLE_IMG_OBJ02, 0, 0, bottom - STREET);
     DrawWalkers(g);
     repeat(content::RESTITLE_IMG_OBJ01, 42 - art.GetImage(content::RESTITLE_IMG_OBJ01)->Width(), 44, bottom - 83);
 }

@@ -288,7 +288,7 @@ void GamePad::DrawCaption(Graphics& g, int id, float x, float y, float scale) {
     const bool isSmall = KEYS[static_cast<std::size_t>(id)].picture == TEX_SBUTTON;
     g.PushFont(isSmall ? SMALL : static_cast<int>(FONT_SIZE * scale));
     g.SetColor(Graphics::WHITE);
-    g.DrawText(caption, x, y, ROOM * scale, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    g.DrawText(caption, x - ROOM * scale / 2, y, ROOM * scale, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     g.PopFont();
 }
 

@@ -4,8 +4,14 @@
 #include "base/JSystem.h"
 #include "core/IntMath.h"
 #include "engine/DebugLog.h"
+#include "game/data/MapchipData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "graphics/context/Graphics.h"
@@ -65,6 +71,40 @@ void TouchEffect::DrawPicture(Graphics& g, int step) const {
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
     g.DrawScaledImage(picture_.image, left, top, scale * (picture_.width + grown), scale * (picture_.height + grown),
                       picture_.source.x, picture_.source.y, picture_.source.width, picture_.source.height);
+}
+
+// What stands in the world grows around the middle of its picture.
+void TouchEffect::GrowInWorld(Graphics& g, const CameraPoint& middle, float size, int step) const {
+    const auto surfaceX = static_cast<float>(surface_->GetX()), surfaceY = static_cast<float>(surface_->GetY());
+    const float scale = surface_->GetScaleRatio() / 100 * WorldScale();
+    const float x = surfaceX + scale * static_cast<float>(middle.x), y = surfaceY + scale * static_cast<float>(middle.y);
+    const int opacity = 128 - 15 * step;
+    g.PushMatrix(Matrix().PostScale(scale, scale).PostTranslate(surfaceX, surfaceY).PostScale(size, size, x, y));
+    g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
+}
+
+void TouchEffect::DrawHuman(Graphics& g, int step) const {
+    constexpr int HALF_HEIGHT = 15;
+    if (!human_) return;
+    const CameraPoint feet = human_->effect_pos;
+    GrowInWorld(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
+    human_->Draw_human(g, feet.x, feet.y, false);
+}
+
+void TouchEffect::DrawBuilt(Graphics& g, int step) const {
+    const AppData& game = AppData::GetInstance();
+    const float size = 1 + 0.05f * static_cast<float>(step);
+    if (id_ == ID_MAPCHIP) {
+        const CameraPoint at = ShelfData::effect_pos;
+        const int direct = ShelfData::effect_direct;
+        GrowInWorld(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
+        MapchipData::Draw_mapchip(g, at.x, at.y, direct, game.mapchipData_[mapchip_], MapchipData::DISPMODE_NOW, 0, 255, nullptr,
+                                  direct);
+    } else {
+        const CameraPoint at = TownTenantData::effect_pos;
+        GrowInWorld(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
+        MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, game.mapchipTownData_[mapchip_], MapchipTownData::DISPMODE_NOW, 0);
+    }
 }
 
 // The mark over the cursor lies in the world, the closing mark beside it.

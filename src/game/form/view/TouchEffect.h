@@ -4,6 +4,7 @@
 #include "core/Box.h"
 #include "core/Ref.h"
 #include "game/data/Names.h"
+#include "game/data/Places.h"
 
 #include <cstdint>
 #include <memory>
@@ -48,6 +49,7 @@ private:
     friend class TouchEffectManager;
     // A step is an eighth of its life.
     void DrawPicture(Graphics& g, int step) const;
+    void GrowInWorld(Graphics& g, const CameraPoint& middle, float size, int step) const;
     void DrawHuman(Graphics& g, int step) const;
     void DrawBuilt(Graphics& g, int step) const;
     void DrawMark(Graphics& g, int step) const;

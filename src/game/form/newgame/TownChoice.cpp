@@ -1,0 +1,63 @@
+// In which town a new game begins, with the player's best result in each.
+
+#include "game/data/TownMapData.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/newgame/ChoiceRows.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::array<std::int64_t, 7> PLAYPOINT_RANK = {10000, 25000, 50000, 75000, 100000, 150000, 1000000};
+
+class TownChoice : public ListWindow {
+    std::vector<Ptr<TownMapData>> towns_;
+
+    void SetUp() override {
+        for (TownMapData& town : apdat_->townMapData_)
+            if (town.Check(TownMapData::FLAG_INIT)) towns_.push_back(&town);
+    }
+    Rows GetRows() const override { return {15, 54, 202, 46, 3}; }
+    int Count() const override { return static_cast<int>(towns_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    TownMapData& Town(int row) const { return *towns_[static_cast<std::size_t>(row)]; }
+
+    void Decide(int row) override {
+        apdat_->newGame_.newGameTownMapData_ = &Town(row);
+        Close(1);
+    }
+
+    void PaintRow(Graphics& g, int row, int y) const override {
+        constexpr int GREY = static_cast<int>(0xFFA2A2A2), BLUE = static_cast<int>(0xFF001EFF), RIGHT_EDGE = 212;
+        constexpr int NEVER = -1;
+        g.DrawRect(15, static_cast<float>(y), 201, 44, GREY);
+        DrawLabel(g, Town(row).name_, 24, y + 6);
+        const std::int64_t record =
+            apdat_->Long(static_cast<AppData::SysSaveLong>(AppData::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
+        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);
+        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
+        const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
+        UserData::Draw_icon(g, 86, y + 24, UserData::ICON_RANK, std::min(static_cast<int>(reached), 6));
+        DrawLabel(g, AppData::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
+    }
+
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2(g, 238, 197, "進出するマップを選択");
+        AppData::DrawBox3(g, 12, 51, 220, 194);
+        PaintRows(g);
+        AppData::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count(), GetRows().visible);
+        if (Count() > 0) ChoiceRows::DrawHint(g, Town(select_).explain_, 204);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TownChoice)
+
+} // namespace lumistra

@@ -1,0 +1,118 @@
+// Plays the game by commands and takes pictures of it, without a screen and as fast as it goes:
+//
+//     build/quick/tests/play size 480x960 until TitleForm tap 130 720 frames 10 save title.png forms
+//
+//     size WxH        of the window, and     language CODE   before anything else
+//     frames N        pass                   until NAME      frames until that form is on top, like TitleForm or SubForm:155
+//     tap X Y         in pixels              drag X Y X Y
+//     key NAME        return, escape, up, down, left, right, or a letter, once or as often as "key return*5" says
+//     answer N        to the next dialog     save FILE       the picture, as PNG
+//     forms           prints the stack
+
+#include "app/ApplicationHost.h"
+#include "app/FormBase.h"
+#include "engine/Keys.h"
+#include "engine/Resources.h"
+#include "game/main/Main.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "tests/support/TestHost.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <deque>
+#include <map>
+
+namespace {
+
+using namespace lumistra;
+namespace keys = engine::keys;
+
+class Player {
+public:
+    explicit Player(std::deque<std::string> words) : words_(std::move(words)) {}
+
+    int Play() {
+        test::TestHost::Options options;
+        for (; !words_.empty() && (words_.front() == "size" || words_.front() == "language");) {
+            const bool isSize = Word() == "size";
+            const std::string value = Word();
+            if (isSize)
+                options.width = std::atoi(value.c_str()), options.height = std::atoi(value.c_str() + value.find('x') + 1);
+            else
+                options.language = value;
+        }
+        const std::string content = engine::Resources::Folder(); // packed by the build
+        test::TestHost host(options);
+        native::DesktopPlugin::Install({"lumistra"});
+        engine::Resources::SetFolder(content);
+        Main game;
+        host.Start<ApplicationHost>(game);
+        while (!words_.empty() && Obey(host, Word())) {
+        }
+        return words_.empty() ? 0 : 1;
+    }
+
+private:
+    std::string Word() {
+        if (words_.empty()) return {};
+        std::string word = std::move(words_.front());
+        words_.pop_front();
+        return word;
+    }
+    int Number() { return std::atoi(Word().c_str()); }
+
+    static FormManager& Forms() { return *FormManager::GetInstance(); }
+
+    bool Obey(test::TestHost& host, const std::string& command) {
+        if (command == "frames") return host.Frames(Number());
+        if (command == "until") {
+            const std::string name = Word();
+            const bool came = host.Until([&] { return Forms().GetFormsNum() > 0 && IsNamed(*Forms().GetTopForm(), name); }, 5000);
+            if (!came) std::printf("%s did not come\n", name.c_str()), PrintForms();
+            return came;
+        }
+        if (command == "tap" || command == "drag") {
+            const auto x = static_cast<float>(Number()), y = static_cast<float>(Number());
+            if (command == "tap") return host.Tap(x, y), true;
+            const auto toX = static_cast<float>(Number()), toY = static_cast<float>(Number());
+            return host.Drag(x, y, toX, toY), true;
+        }
+        if (command == "key") return Press(host, Word());
+        if (command == "answer") return host.Answer(Number()), true;
+        if (command == "save") return host.Save(Word()), true;
+        if (command == "forms") return PrintForms(), true;
+        std::printf("what is \"%s\"?\n", command.c_str());
+        return false;
+    }
+
+    static bool IsNamed(const FormBase& form, const std::string& name) { return (form.ToString() + ",").starts_with(name + ","); }
+
+    static bool Press(test::TestHost& host, std::string name) {
+        static const std::map<std::string, int> NAMES = {{"return", keys::Return}, {"escape", keys::Escape}, {"up", keys::Up},
+                                                         {"down", keys::Down},     {"left", keys::Left},     {"right", keys::Right},
+                                                         {"f1", keys::F1},         {"f2", keys::F2}};
+        int times = 1;
+        if (const std::size_t star = name.find('*'); star != std::string::npos) {
+            times = std::atoi(name.c_str() + star + 1);
+            name.resize(star);
+        }
+        const auto found = NAMES.find(name);
+        for (int i = 0; i < times; ++i) host.Press(found == NAMES.end() ? name.front() : found->second);
+        return true;
+    }
+
+    static void PrintForms() {
+        for (int i = 0; i < Forms().GetFormsNum(); ++i) std::printf("%s ", Forms().GetForm(i)->ToString().c_str());
+        std::puts("");
+    }
+
+    std::deque<std::string> words_;
+};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    ::setenv("ALSOFT_DRIVERS", "null", 0);
+    return Player({arguments + 1, arguments + count}).Play();
+}
