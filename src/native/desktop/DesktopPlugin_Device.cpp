@@ -95,7 +95,7 @@ void DesktopPlugin::InstallDevice() {
         .Method("getAppWidth", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowWidth()); })
         .Method("getAppHeight", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowHeight()); })
         .Method("getScaleRatio", &ScaleRatio)
-        .Method("getPackageName", Always(std::string("lumistra.street")))
+        .Method("getPackageName", Always(std::string("omvara.lumistra")))
         .Method("setClockTime",
                 [](engine::NativeArguments arguments) -> NativeValue {
                     clockOffset = Argument<std::int64_t>(arguments, 0) - engine::Clock::BootMillis();

@@ -1,0 +1,72 @@
+#include "tests/game/form/GameRun.h"
+
+#include "app/ApplicationHost.h"
+#include "app/FormBase.h"
+#include "engine/Resources.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "native/desktop/DesktopPlugin.h"
+#include "text/language/Language.h"
+
+namespace lumistra::test {
+
+GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources::Folder()), host(options) {
+    JThread::abort_ = false; // another test has ended its program
+    Language::InitStaticFields();
+    native::DesktopPlugin::Install({"lumistra"});
+    engine::Resources::SetFolder(content_);
+    host.Start<ApplicationHost>(game);
+}
+
+std::string GameRun::TopForm() {
+    FormManager& forms = *FormManager::GetInstance();
+    if (forms.GetFormsNum() == 0) return {};
+    const Ref<SubForm> window = As<SubForm>(forms.GetTopForm());
+    return window ? "SubForm:" + std::to_string(window->type_) : forms.GetTopForm()->ClassName();
+}
+
+void GameRun::WaitFor(const std::string& form) {
+    ASSERT_TRUE(host.Until([&] { return TopForm() == form; }, 3000)) << form << " does not come; " << TopForm() << " is on top";
+}
+
+void GameRun::GoToTitle() {
+    WaitFor("TitleForm");
+    constexpr int LOGO = 80;
+    host.Frames(LOGO);
+}
+
+void GameRun::CloseTalks() {
+    constexpr int MOST = 200;
+    host.Frames(2);
+    for (int i = 0; i < MOST && TopForm() == "SubForm:0"; ++i) host.Press(keys::Return);
+}
+
+void GameRun::BeginGame() {
+    GoToTitle();
+    host.Press(keys::Return); // start
+    host.Press(keys::Return); // the first place for a game
+    WaitFor("SubForm:155");
+    host.Press(keys::Up); // to the button
+    host.Press(keys::Return);
+    WaitFor("SubForm:157");
+    host.Press(keys::Return);
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("TownForm");
+    host.Frames(5);
+    host.Press(keys::Return); // the plot at the cursor
+    host.Frames(60);
+    host.Press(keys::Return); // a shop there
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("GameForm");
+}
+
+void GameRun::TapView(int x, int y) {
+    const GameView& view = *GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    host.Tap(static_cast<float>(view.GetX()) + scale * static_cast<float>(x),
+             static_cast<float>(view.GetY()) + scale * static_cast<float>(y));
+}
+
+} // namespace lumistra::test

@@ -1,0 +1,42 @@
+#pragma once
+// The whole program for a test, without a screen: it boots, and a player presses keys and taps.
+//
+//     class MyTest : public test::GameRun {};
+//     TEST_F(MyTest, ...) {
+//         BeginGame();                       // from the title to the first shop
+//         host.Press(keys::Return);
+//         EXPECT_EQ(TopForm(), "GameForm");
+
+#include "engine/Keys.h"
+#include "game/main/Main.h"
+#include "tests/support/TestHost.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace lumistra::test {
+
+namespace keys = engine::keys;
+
+class GameRun : public testing::Test {
+protected:
+    explicit GameRun(const TestHost::Options& options = {});
+
+    static std::string TopForm(); // like GameForm, and windows with their number: SubForm:155
+    void WaitFor(const std::string& form);
+    void GoToTitle(); // up to its menu
+    void BeginGame();
+    void CloseTalks();
+    // A place of the game's picture, in its own units, on the screen.
+    void TapView(int x, int y);
+
+private:
+    const std::string content_; // packed by the build
+
+protected:
+    TestHost host;
+    Main game;
+};
+
+} // namespace lumistra::test
