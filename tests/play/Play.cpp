@@ -88,9 +88,9 @@ private:
     static bool IsNamed(const FormBase& form, const std::string& name) { return (form.ToString() + ",").starts_with(name + ","); }
 
     static bool Press(test::TestHost& host, std::string name) {
-        static const std::map<std::string, int> NAMES = {{"return", keys::Return}, {"escape", keys::Escape}, {"up", keys::Up},
-                                                         {"down", keys::Down},     {"left", keys::Left},     {"right", keys::Right},
-                                                         {"f1", keys::F1},         {"f2", keys::F2}};
+        static const std::map<std::string, int> NAMES = {
+            {"return", keys::Return}, {"escape", keys::Escape}, {"up", keys::Up}, {"down", keys::Down},
+            {"left", keys::Left},     {"right", keys::Right},   {"f1", keys::F1}, {"f2", keys::F2}};
         int times = 1;
         if (const std::size_t star = name.find('*'); star != std::string::npos) {
             times = std::atoi(name.c_str() + star + 1);

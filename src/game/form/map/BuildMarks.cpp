@@ -112,8 +112,9 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
     const Ptr<MapchipData> chip = shelfData.GetMapchipData();
     const int spShelfInfo = chip ? chip->spShelfInfo_ : MapchipData::SPSHELFINFO_NORMAL;
     const int frame = GetArrowFrame(shelfData, spShelfInfo, buildDirect);
-    const bool isTable = !shelfData.Check(ShelfData::FLAG_ARROW_SHELF) &&
-                         (spShelfInfo == MapchipData::SPSHELFINFO_BACKYARD_TABLE || spShelfInfo == MapchipData::SPSHELFINFO_ONE_TABLE);
+    const bool isTable =
+        !shelfData.Check(ShelfData::FLAG_ARROW_SHELF) &&
+        (spShelfInfo == MapchipData::SPSHELFINFO_BACKYARD_TABLE || spShelfInfo == MapchipData::SPSHELFINFO_ONE_TABLE);
     const CameraPoint base = isTable ? TABLE[static_cast<std::size_t>(frame)] : MIDDLE;
     const CameraPoint shift = GetArrowShift(shelfData.mapchipPattern_, frame);
     const int x = place.x + base.x + shift.x, y = place.y + base.y + shift.y;

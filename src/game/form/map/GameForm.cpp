@@ -102,7 +102,8 @@ MapForm::Next GameForm::SelectAtCursor() {
 
 void GameForm::OpenCard(const Ref<Human>& person) {
     if (person->IsPasser()) return;
-    const Ref<SubForm> card = SubForm::Make(person->IsGuest() ? SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM : SubForm::TYPE_CLERK_INFO);
+    const Ref<SubForm> card =
+        SubForm::Make(person->IsGuest() ? SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM : SubForm::TYPE_CLERK_INFO);
     card->map_ = apdat_->GetNowMap();
     card->guestData_ = person->IsGuest() ? apdat_->guestData_[person->charaDataId_] : person->clerkData_;
     if (person->IsGuest()) card->chara_ = person;

@@ -36,13 +36,13 @@ public:
 
     // --- Building (GameForm_Build.cpp, GameForm_Places.cpp)
     static constexpr int NO_SIDE = -1;
-    static Ptr<ShelfData> GetSelectShelfData();              // that is built; none while moving or removing
-    static Ptr<ShelfData> GetObjectInHand();                 // the same, or what is moved
-    static bool ChBuild_shlef(Map& map, bool chBuildCost);   // may the present work be done at the cursor?
+    static Ptr<ShelfData> GetSelectShelfData();            // that is built; none while moving or removing
+    static Ptr<ShelfData> GetObjectInHand();               // the same, or what is moved
+    static bool ChBuild_shlef(Map& map, bool chBuildCost); // may the present work be done at the cursor?
     static bool ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg);
-    static std::int64_t GetBuildPrice(Map& map);             // of the present work at the cursor
-    static void Update_buildable();                          // the marks of where the object in hand may go
-    void Proc_returnStateBuild(int buildShelfDataId);        // to the build window
+    static std::int64_t GetBuildPrice(Map& map);      // of the present work at the cursor
+    static void Update_buildable();                   // the marks of where the object in hand may go
+    void Proc_returnStateBuild(int buildShelfDataId); // to the build window
 
     // --- Using items (GameForm_Item.cpp)
     ItemData& GetItemUseData() const;

@@ -127,9 +127,7 @@ void GameForm::StepBack(Map& map) {
     case ShelfData::TBMODE_B_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, GetSelectShelfData());
     case ShelfData::TBMODE_D_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
     case ShelfData::TBMODE_M_TENANT2: return FinishMove(map);
-    default:
-        Proc_returnStateBuild(ShelfData::buildGameDataIndex);
-        ClearMarks(map);
+    default: Proc_returnStateBuild(ShelfData::buildGameDataIndex); ClearMarks(map);
     }
 }
 void GameForm::Proc_returnStateBuild(int buildShelfDataId) {

@@ -96,7 +96,8 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
     for (const MiniNode* const node : shelf->effRangeList_)
         BuildMarks::Draw_selectRect(g, node->address2_, false, BuildMarks::RECTTYPE_INTEREST, true, stateCnt_);
     if (shelf->GetShelfData().Check(ShelfData::FLAG_JUDGE_DIFFICULT_PASSES))
-        BuildMarks::Draw_buildArrow(g, BuildMarks::ToCamera(UserData::camera_address2), shelf->direct_, shelf->GetShelfData(), true);
+        BuildMarks::Draw_buildArrow(g, BuildMarks::ToCamera(UserData::camera_address2), shelf->direct_, shelf->GetShelfData(),
+                                    true);
 }
 
 // How many hearts it will throw, how full it is, and when it throws.
@@ -141,7 +142,8 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
     const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
     const Rect size = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
-    AppData::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+    AppData::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08,
+                             Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace
@@ -200,8 +202,7 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
     constexpr int SHOWN = 20, FADE = 20, EDGE = 24, BOTTOM_BAR = 22;
     constexpr std::array<CameraPoint, 4> ARROWS = {{{100, -10}, {100, 50}, {-20, 50}, {-22, -17}}};
     ++touchBuildDragFrame_;
-    const int opacity =
-        touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
+    const int opacity = touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
     if (map.IsInMap2(UserData::camera_address2) && opacity > 0) {
         const CameraPoint tile = UserData::ConvertAddressToCamera(UserData::camera_address);
         g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
@@ -245,7 +246,8 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         AppData::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = UserData::ConvertScreenToCamera(UserData::camera_cursor_pos);
-        UserData::Draw_icon(g, cursor.x - 7, cursor.y - 17, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
+        UserData::Draw_icon(g, cursor.x - 7, cursor.y - 17, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)),
+                            item.icon_);
     }
 }
 

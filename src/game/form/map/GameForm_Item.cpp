@@ -52,7 +52,7 @@ std::vector<HalfTile> GameForm::GetItemUseEffAddressList() const {
 
 namespace {
 
-constexpr int STOCK_LIMIT = 98;                          // up to which more can be put on display
+constexpr int STOCK_LIMIT = 98;                               // up to which more can be put on display
 constexpr int SPEED_UP_TIME = 24 * AppData::ONEHOUR_FRAMENUM; // steps
 
 } // namespace
@@ -64,8 +64,7 @@ bool GameForm::IsUseItem(const Shelf& shelf, const ItemData& item) {
     case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
     case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_[Shelf::GOODS_NUM] < shelf.GetStockMax();
-    case ItemData::USETYPE_BARKER_SPEED_UP:
-        return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
+    case ItemData::USETYPE_BARKER_SPEED_UP: return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
     default: return true;
     }
 }

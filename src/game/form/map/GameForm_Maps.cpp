@@ -57,7 +57,8 @@ Ref<Map> ChooseShop(GuestData& guest) {
     const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
         return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
     });
-    return favourite != shops.end() ? *favourite : shops[static_cast<std::size_t>(AppData::Random(static_cast<int>(shops.size())))];
+    return favourite != shops.end() ? *favourite
+                                    : shops[static_cast<std::size_t>(AppData::Random(static_cast<int>(shops.size())))];
 }
 
 } // namespace

@@ -140,11 +140,11 @@ bool GameForm::ChBuild_shlef(Map& map, bool chBuildCost) {
         return false;
     }
     const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, place);
-    const bool isFree = std::ranges::all_of(
-        cells, [&map](const HalfTile& cell) { return ChBuild(map, cell, ShelfData::buildMode, true); });
+    const bool isFree =
+        std::ranges::all_of(cells, [&map](const HalfTile& cell) { return ChBuild(map, cell, ShelfData::buildMode, true); });
     if (!isFree || type->setType_ != ShelfData::SETTYPE_WALLHANGING || cells.size() < 2) return isFree;
-    const bool isStraight = FindHangingSide(map, cells[0], *type) == FindHangingSide(map, cells[1], *type) &&
-                            !IsWallBetween(map, cells[0], cells[1]);
+    const bool isStraight =
+        FindHangingSide(map, cells[0], *type) == FindHangingSide(map, cells[1], *type) && !IsWallBetween(map, cells[0], cells[1]);
     if (!isStraight) Explain(ShelfData::TBMODE_HELPMSG_NOTSELECT);
     return isStraight;
 }

@@ -20,8 +20,7 @@ namespace lumistra {
 bool GameForm::Covers(const HalfTile& place) {
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type) return place == UserData::camera_address2;
-    const std::vector<HalfTile> cells =
-        ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, UserData::camera_address2);
+    const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, UserData::camera_address2);
     return std::ranges::find(cells, place) != cells.end();
 }
 

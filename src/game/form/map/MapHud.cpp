@@ -105,7 +105,8 @@ namespace {
 bool IsClosedSignShown() {
     AppData& game = AppData::GetInstance();
     constexpr int FIRST_MORNING = 2; // weeks
-    if (game.Int(AppData::SAVEI_YEAR) == 0 && game.Int(AppData::SAVEI_MONTH) == 0 && game.Int(AppData::SAVEI_WEEK) < FIRST_MORNING)
+    if (game.Int(AppData::SAVEI_YEAR) == 0 && game.Int(AppData::SAVEI_MONTH) == 0 &&
+        game.Int(AppData::SAVEI_WEEK) < FIRST_MORNING)
         return false;
     const auto& manage = UserData::GetInstance().shopManageP_;
     const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
@@ -140,7 +141,8 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
-        const int x = AppData::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
+        const int x =
+            AppData::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
         AppData::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
@@ -171,7 +173,8 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
     AppData& game = AppData::GetInstance();
     const int seb = game.Int(AppData::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
     const int x = right - game.resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
-    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb, IsViewOnTop());
+    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
+                IsViewOnTop());
 }
 
 // --- The menu strip
@@ -186,8 +189,7 @@ bool IsMenuNew(int icon) {
         return ShelfData::IsExistNewAll(-1) || OpeningHoursData::IsExistNew() ||
                has(UserData::EVENTFLG_NEWMARK_BUILD | UserData::EVENTFLG_MENUOPENNEW_ATTRACTION |
                    UserData::EVENTFLG_MENUOPENNEW_LAYOUT);
-    case 1:
-        return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
+    case 1: return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
     case 2: {
         constexpr int ALL_TYPES = 7;
         return has(UserData::EVENTFLG_MENUOPENNEW_GUIDE | UserData::EVENTFLG_NEWMARK_TROPHYGUIDE |
@@ -210,7 +212,8 @@ void MapHud::DrawMenuStrip(Graphics& g) {
     UserData& player = UserData::GetInstance();
     const bool isOpen = player.miniMenu_[UserData::MINIMENU_STATE] == UserData::MINIMENUSTATE_DISP;
     const int count = ++player.miniMenu_[UserData::MINIMENU_STATECNT];
-    const int x = isOpen ? AppData::RateConvert(count, 0, SLIDE, IN, OUT, true) : AppData::RateConvert(count, -SLIDE, 0, OUT, IN, true);
+    const int x =
+        isOpen ? AppData::RateConvert(count, 0, SLIDE, IN, OUT, true) : AppData::RateConvert(count, -SLIDE, 0, OUT, IN, true);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
     AppData::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),

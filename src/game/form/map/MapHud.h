@@ -8,8 +8,8 @@ namespace lumistra {
 
 class MapHud {
 public:
-    static void Draw_topBar(Graphics& g);                                  // with the menu strip
-    static void Draw_topBar2(Graphics& g);                                 // the month's report, and the area that changes the map
+    static void Draw_topBar(Graphics& g);  // with the menu strip
+    static void Draw_topBar2(Graphics& g); // the month's report, and the area that changes the map
     static void Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex); // used and possible
     static void Draw_bottomBar(Graphics& g, int stateCnt);
     static void Draw_quota(Graphics& g); // what the shop has yet to earn, if anything

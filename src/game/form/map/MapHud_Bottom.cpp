@@ -101,7 +101,8 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     }
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
-        AppData::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(), RESCOM_SEB_NUMBER05);
+        AppData::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(),
+                          RESCOM_SEB_NUMBER05);
     AppData::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.manageP_[Shelf::MANAGEP_MONTH_USENUM], at.right - 13,
                                at.bottom - 13 - UserData::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
     AppData::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
@@ -162,7 +163,8 @@ void MapHud::Draw_quota(Graphics& g) {
     say("残りﾉﾙﾏ", at.left + (isJapanese ? 15 : 11));
     AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
                             std::max<std::int64_t>(missing, 0), 3, RIGHT);
-    say(TextDrawing::LT("残り <0>ヶ月", store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT]), at.right - 85);
+    say(TextDrawing::LT("残り <0>ヶ月", store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT]),
+        at.right - 85);
 }
 
 void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {

@@ -262,7 +262,8 @@ MapForm::Next TownForm::OpenShop() {
         apdat_->ExecEvent(event, args);
         return Next::END_STEP;
     };
-    if (apdat_->maps_.size() >= AppData::MAP_MAX) return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(AppData::MAP_MAX));
+    if (apdat_->maps_.size() >= AppData::MAP_MAX)
+        return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(AppData::MAP_MAX));
     if (!isFirst && !IsNumManagerOpenStore()) return refuse(AppData::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
     if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(AppData::EVENT_NONE_MONEY);
     if (isFirst) {

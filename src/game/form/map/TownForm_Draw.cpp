@@ -129,8 +129,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     udat_->Draw_roulette(g);
     if (state == STATE_MAIN) DrawBanner(g);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
-    if (dispBackAllBalck_)
-        g.FillRect(0, 0, static_cast<float>(look_.VIEW_W), static_cast<float>(look_.VIEW_H), Graphics::BLACK);
+    if (dispBackAllBalck_) g.FillRect(0, 0, static_cast<float>(look_.VIEW_W), static_cast<float>(look_.VIEW_H), Graphics::BLACK);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 

@@ -88,7 +88,11 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
         const int y = bottom - 103 - 25 * i;
         const bool isSelected = isTrip || page_ == i;
         WindowTools::Draw_winSelectBox(g, center - 67, y, 134, isSelected, GameView::VALUE_PAGE, i);
-        WindowTools::DrawLabel(g, i == 1 ? "この場所の詳細" : isTrip ? "でかける" : "出店する", center + 1, y + 5, WHITE, CENTERED);
+        WindowTools::DrawLabel(g,
+                               i == 1   ? "この場所の詳細"
+                               : isTrip ? "でかける"
+                                        : "出店する",
+                               center + 1, y + 5, WHITE, CENTERED);
         if (isSelected) WindowTools::DrawFinger(g, center + 57, y + 11);
     }
     if (count > 1) {
@@ -119,7 +123,8 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     }
     const int left = center - 96, right = center + 85, y = bottom - 66;
     Say(g, "規模", left, y);
-    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK, RIGHT);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
+        RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
     Say(g, "費用:", left, y + 36);
     Say(g, "期限:", center + 19, y + 36);
@@ -129,7 +134,8 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     else
         AppData::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
-    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), center - 68, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), center - 68, y + 37, cost, 1,
+                            Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
@@ -149,7 +155,8 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "埋蔵", left, bottom - 63, BLUE);
     const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;
     UserData::Draw_icon(g, iconX, bottom - 63, UserData::ICON_RANK, park.GetParkSearchDifficultEvaicon());
-    AppData::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0, Graphics::ANCHOR_RIGHT);
+    AppData::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
+                          Graphics::ANCHOR_RIGHT);
     Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
     AppData::Draw_div(g, right, bottom - 46, park.parkP_[Store::PARKP_STAGELV], park.parkP_[Store::PARKP_STAGELVMAX], NUMBER);
     Say(g, "費用", left, bottom - 31, BLUE);
@@ -254,8 +261,8 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     if (hasYen) unit(YEN, lines[0]);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    AppData::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1], 0, 0,
-                               Graphics::ANCHOR_RIGHT);
+    AppData::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
+                               0, 0, Graphics::ANCHOR_RIGHT);
     if (!isShop) unit(PEOPLE, lines[1] + 1);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }

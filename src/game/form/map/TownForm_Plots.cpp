@@ -41,7 +41,8 @@ const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
 // --- On offer
 
 bool TownForm::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
-    if (!chip || chip->store_ || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE) || FindDelegatedShop(chip->address_))
+    if (!chip || chip->store_ || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE) ||
+        FindDelegatedShop(chip->address_))
         return false;
     const TownTenantData* const tenant = chip->GetTenant();
     return !tenant || (tenant->GetCategory().id_ != TownTenantDataCategory::ID_ATTRACTION &&
@@ -92,7 +93,8 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
         }
         // The first tile of a large building knows everything about it.
         const MapchipTownData& type = chip.GetMapchipTownData();
-        const Tile offset = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][static_cast<std::size_t>(type.dataIndex_)];
+        const Tile offset =
+            MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][static_cast<std::size_t>(type.dataIndex_)];
         if (MapchipTown* const first = MapTown::GetMapchip(chip.address_ - offset)) shown = first;
     }
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_TOWNTENANT_INFO);

@@ -27,8 +27,8 @@ bool TownForm::OnTouchEvent(TouchEvent& e) {
     if (id != GameView::ID_TOWN_GETCHANCE && id != GameView::ID_TOWN_VACANT) return MapForm::OnTouchEvent(e);
     if (e.type == TouchEvent::TYPE_CLICK) {
         const Tile tile = TileOf(GameView::NumberOf(e.component->value));
-        view_->AddEffect(id == GameView::ID_TOWN_GETCHANCE ? TouchEffect::ID_GETCHANCE : TouchEffect::ID_VACANT, tile.x, tile.y, -1,
-                         e.component);
+        view_->AddEffect(id == GameView::ID_TOWN_GETCHANCE ? TouchEffect::ID_GETCHANCE : TouchEffect::ID_VACANT, tile.x, tile.y,
+                         -1, e.component);
     }
     return true;
 }

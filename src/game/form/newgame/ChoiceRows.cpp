@@ -25,7 +25,9 @@ void ChoiceRows::DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isS
 void ChoiceRows::DrawArrows(Graphics& g, int y, int number) {
     constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
     const Seb& arrow = *AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
-    const auto option = [number] { return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 8, 8); };
+    const auto option = [number] {
+        return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 8, 8);
+    };
     GameView::AddTouch(g, GameView::ID_ARROW, VALUE_X + 4, y, arrow, LEFT_ARROW, Canvas::KEYID_LEFT, option());
     GameView::AddTouch(g, GameView::ID_ARROW, VALUE_X + VALUE_WIDTH - 12, y, arrow, RIGHT_ARROW, Canvas::KEYID_RIGHT, option());
 }

@@ -46,8 +46,7 @@ class FirstManager : public SubForm {
         GuestData& manager = *guestData_;
         if (!manager.Check(GuestData::FLAG_USE_CONTINUEDATA))
             for (int i = 0; i < manager.lvUpAddP_.Length(); ++i)
-                manager.lvUpAddP_.At(i) =
-                    manager.GetAddParam(i, START_LEVEL, 1, apdat_->growTypeData_[manager.growType_]);
+                manager.lvUpAddP_.At(i) = manager.GetAddParam(i, START_LEVEL, 1, apdat_->growTypeData_[manager.growType_]);
         manager.Update_param();
     }
 
@@ -107,7 +106,8 @@ class FirstManager : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        static constexpr std::array<ChoiceRow, 4> LINES = {{{"名字", 33, 18}, {"名前", 52, 18}, {"顔", 71, 20}, {"ﾀｲﾌﾟ", 92, 18}}};
+        static constexpr std::array<ChoiceRow, 4> LINES = {
+            {{"名字", 33, 18}, {"名前", 52, 18}, {"顔", 71, 20}, {"ﾀｲﾌﾟ", 92, 18}}};
         constexpr int X = ChoiceRows::MIDDLE;
         const GuestData& manager = *guestData_;
         AppData::DrawWindow2(g, 238, 237, "最初の店長の作成");
@@ -150,7 +150,9 @@ class FirstManager : public SubForm {
     static void PaintArrows(Graphics& g, int y, int row) {
         const Seb& arrow = *AppData::GetComSeb(RESCOM_SEB_ARROW00);
         constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
-        const auto option = [row] { return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | row)->Margin(4, 4, 2, 2); };
+        const auto option = [row] {
+            return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | row)->Margin(4, 4, 2, 2);
+        };
         GameView::AddTouch(g, GameView::ID_ARROW, 156, y, arrow, LEFT_ARROW, Canvas::KEYID_LEFT, option());
         GameView::AddTouch(g, GameView::ID_ARROW, 182, y, arrow, RIGHT_ARROW, Canvas::KEYID_RIGHT, option());
     }

@@ -88,7 +88,8 @@ class NewGameStart : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        static constexpr std::array<ChoiceRow, 3> LINES = {{{"お店の名前", 53, 18}, {"最初の店長", 72, 36}, {"最初のお店", 109, 49}}};
+        static constexpr std::array<ChoiceRow, 3> LINES = {
+            {{"お店の名前", 53, 18}, {"最初の店長", 72, 36}, {"最初のお店", 109, 49}}};
         AppData::DrawWindow2(g, 238, 197, "新規ゲームスタート");
         AppData::DrawBox3(g, 15, 50, 224, 161);
         for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i != SHOP_FORM);

@@ -293,8 +293,7 @@ void Arrivals::SetInitPosData(const HalfTile& cell, Human& human) {
 
 Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map) {
     const Ref<Group> group = NewGroup(*map);
-    const Ref<Human> human =
-        AppearHuman(GuestData::CHARATYPE_GUEST, Human::GetHumanUniqueId(), guestData->id_, map, guestData);
+    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_GUEST, Human::GetHumanUniqueId(), guestData->id_, map, guestData);
     human->inviteHeart_.emplace();
     map->humans_.AddElement(human);
     Join(human, group);
