@@ -13,6 +13,7 @@
 #include "app/FormBase.h"
 #include "engine/Keys.h"
 #include "engine/Resources.h"
+#include "game/form/FormManager.h"
 #include "game/main/Main.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "tests/support/TestHost.h"

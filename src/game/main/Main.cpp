@@ -1,6 +1,7 @@
 #include "game/main/Main.h"
 
 #include "engine/Engine.h"
+#include "game/form/FormManager.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/view/SurfaceManager.h"
 #include "game/main/AppData.h"
@@ -14,9 +15,10 @@
 
 namespace lumistra {
 
-Main::Main() {
+Main::Main() : forms_(std::make_unique<FormManager>()) {
     Init(this);
 }
+Main::~Main() = default;
 
 void Main::OnConfigure() {
     MyConfig::Apply();
@@ -29,19 +31,22 @@ void Main::OnCreate() {
     SetViewport(240, 280);
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
-    forms_.ChangeCurrentForm(AppData::GetInstance().frmBoot_);
+    forms_->ChangeCurrentForm(AppData::GetInstance().frmBoot_);
 }
 
 void Main::OnUpdate() {
     try {
-        forms_.SetTargetFps(AppData::BASE_FRAMERATE);
-        forms_.Execute();
+        forms_->SetTargetFps(AppData::BASE_FRAMERATE);
+        forms_->Execute();
         AppData::GetInstance().UpdateJingle();
     } catch (const std::exception&) {
-        EndAfterFailure(forms_, std::current_exception());
+        EndAfterFailure(*forms_, std::current_exception());
     }
     engine::Engine::SetVerticalSync(0);
-    engine::Engine::SetTargetFrameRate(forms_.GetTargetFps());
+    engine::Engine::SetTargetFrameRate(forms_->GetTargetFps());
+}
+void Main::OnDraw() {
+    forms_->OnDraw();
 }
 
 } // namespace lumistra

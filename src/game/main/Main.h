@@ -2,20 +2,24 @@
 // The game's application object: starts the game and runs its forms frame by frame.
 
 #include "app/IApplication.h"
-#include "game/form/FormManager.h"
+
+#include <memory>
 
 namespace lumistra {
+
+class FormManager;
 
 class Main : public IApplication {
 public:
     Main();
+    ~Main() override;
     void OnConfigure() override;
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDraw() override { forms_.OnDraw(); }
+    void OnDraw() override;
 
 private:
-    FormManager forms_;
+    const std::unique_ptr<FormManager> forms_;
 };
 
 } // namespace lumistra

@@ -3,6 +3,7 @@
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
 #include "engine/Resources.h"
+#include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "native/desktop/DesktopPlugin.h"
