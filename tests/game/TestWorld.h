@@ -30,8 +30,9 @@ public:
     //   . plain  r street  h small house  k office  f workshop  v free plot  P park  l L rails along y and x  S T their stations
     void MakeTown(const std::string& rows);
 
-    // A new game as the player begins it, with the first shop, its staff and its first visitors to come.
-    Map& StartGame();
+    // A new game as the player begins it, with the first shop, its staff and its first visitors to come. The whole program can
+    // begin one, too.
+    static Map& StartGame();
     // A shop of the first shop form with a plot in town. The source is a map as in content/maps/shops.txt.
     Map& OpenShop(const std::string& source = EXAMPLE_SHOP);
     // The same from the packed maps, by the size of the plot.

@@ -1,0 +1,83 @@
+// Every window opens in a shop that lives, takes whatever a player presses, and fails at nothing. To look at some of them:
+//
+//     PICTURES=/tmp WINDOWS="14 16" build/quick/tests/test_game --gtest_filter='*EveryWindow*/en'
+
+#include "base/JRandom.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "tests/game/form/WindowTest.h"
+
+#include <array>
+#include <cstdlib>
+#include <sstream>
+#include <vector>
+
+namespace lumistra::test {
+namespace {
+
+std::vector<int> GetTypes() {
+    std::vector<int> chosen;
+    if (const char* windows = std::getenv("WINDOWS")) {
+        std::istringstream numbers(windows);
+        for (int type; numbers >> type;) chosen.push_back(type);
+        return chosen;
+    }
+#define SCREEN(number, name, ...) chosen.push_back(number);
+#include "game/form/Screens.def"
+#undef SCREEN
+    return chosen;
+}
+
+struct Player {
+    const char* language;
+    int width, height;
+
+    // Pictures are for people.
+    TestHost::Options Screen() const {
+        const int zoom = std::getenv("PICTURES") ? 2 : 1;
+        return {.width = zoom * width, .height = zoom * height, .language = language};
+    }
+};
+
+class EveryWindowTest : public WindowTest, public testing::WithParamInterface<Player> {
+protected:
+    EveryWindowTest() : WindowTest(GetParam().Screen()) {
+        constexpr int NAMES = 100;
+        for (int i = 0; i < NAMES; ++i) host.AnswerText({}); // for windows that ask for one
+    }
+
+    void PlayAtRandom(int frames) {
+        constexpr std::array KEYS = {keys::Up, keys::Down, keys::Left, keys::Right, keys::Return, keys::Escape};
+        GameView& view = *GameView::GetInstance();
+        for (int i = 0; i < frames && IsOpen(); i += 2) {
+            const int choice = random_.NextInt(KEYS.size() + 2);
+            if (choice < static_cast<int>(KEYS.size())) {
+                host.Press(KEYS[static_cast<std::size_t>(choice)]);
+            } else {
+                const int x = random_.NextInt(view.GetGameWidth()), y = random_.NextInt(view.GetGameHeight());
+                TapView(x, y);
+            }
+        }
+    }
+
+private:
+    JRandom random_{1};
+};
+
+TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
+    constexpr int FRAMES = 100;
+    for (const int type : GetTypes()) {
+        SCOPED_TRACE("window " + std::to_string(type));
+        Open(type);
+        ShowPicture(std::to_string(type) + "-" + GetParam().language);
+        PlayAtRandom(FRAMES);
+        CloseAll();
+        EXPECT_EQ(host.TakeFailures(), 0);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, EveryWindowTest, testing::Values(Player{"ja-JP", 240, 480}, Player{"en-US", 640, 360}),
+                         [](const auto& info) { return std::string(info.param.language, 2); });
+
+} // namespace
+} // namespace lumistra::test

@@ -1,0 +1,118 @@
+#include "tests/game/form/WindowTest.h"
+
+#include "engine/DebugLog.h"
+#include "game/data/ContestData.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/RankUpPrizeData.h"
+#include "game/data/RouletteData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/staff/Hiring.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/TestWorld.h"
+
+#include <cstdlib>
+
+namespace lumistra::test {
+
+WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
+    WaitFor("TitleForm");
+    TestWorld::StartGame();
+    CloseAll();
+}
+
+// Another shop floor than that of an earlier window, too.
+void WindowTest::CloseAll() {
+    constexpr int UNTIL_IT_SHOWS = 5;
+    AppData& game = AppData::GetInstance();
+    UserData::GetInstance().isTownField_ = false;
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+    game.frmGame_->ChangeState(GameForm::STATE_MAIN);
+    host.Frames(UNTIL_IT_SHOWS);
+}
+
+namespace {
+
+// The first row that the player knows, or else the first one.
+template <class Rows>
+auto Known(Rows& rows) {
+    for (auto& row : rows)
+        if (row.state_ != 0) return Ptr(&row);
+    return Ptr(&rows[0]);
+}
+
+bool IsAboutGuests(int type) {
+    for (const int about : {SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM, SubForm::TYPE_GUEST_INFO_FROM_ALL,
+                            SubForm::TYPE_GUEST_ADVERTISE, SubForm::TYPE_GUEST_INVITE_START, SubForm::TYPE_GUEST_INVITE_END,
+                            SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME, SubForm::TYPE_EVENT_GUEST_THANKS})
+        if (type == about) return true;
+    return false;
+}
+
+Ref<GuestData> KnownGuest() {
+    for (const Ref<GuestData>& kind : AppData::GetInstance().guestData_)
+        if (kind->state_ == GuestData::STATE_FINDED && kind->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) return kind;
+    return nullptr;
+}
+
+} // namespace
+
+void WindowTest::GiveFields(SubForm& window) {
+    AppData& game = AppData::GetInstance();
+    const Ref<Map> shop = game.maps_.at(0);
+    window.map_ = shop;
+    for (const Ref<Shelf>& shelf : shop->shelfList_)
+        if (!window.shelf_ || shelf->GetShelfData().IsDisplayShelfData()) window.shelf_ = shelf;
+    window.shelfData_ = window.shelfData2_ = &window.shelf_->GetShelfData();
+    window.store_ = shop->store_.Lock();
+    window.mapchipTown_ = &game.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
+    window.mapchipTownData_ = &window.mapchipTown_->GetMapchipTownData();
+    window.storeFormData_ = &shop->store_->GetStoreFormData();
+    window.guestData_ = IsAboutGuests(window.type_) ? KnownGuest() : UserData::GetInstance().clerkDataList_.ElementAt(0);
+    window.chara_ = shop->humans_.ElementAt(0);
+    window.itemData_ = Known(game.itemData_);
+    window.goodsData_ = Known(game.goodsData_);
+    window.goodsCombiData_ = Known(game.goodsCombiData_);
+    window.townTenantData_ = Known(game.townTenantData_);
+    window.policyData_ = Known(game.policyData_);
+    window.contestData_ = &game.contestData_[0];
+    window.trophyData_ = &game.trophyData_[0];
+    window.rankUpPrizeData_ = &game.rankUpPrizeData_[0];
+    window.rouletteData_ = &game.rouletteData_[0];
+    if (const Ptr<ApplicantWindow> hiring = dynamic_cast<ApplicantWindow*>(&window)) hiring->applicants_ = {window.guestData_};
+}
+
+void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {
+    constexpr int UNTIL_IT_SHOWS = 8;
+    window = SubForm::Make(type);
+    GiveFields(*window);
+    if (setFields) setFields(*window);
+    AppData::Push(window);
+    host.Frames(UNTIL_IT_SHOWS);
+}
+
+void WindowTest::Press(std::initializer_list<int> keys) {
+    for (const int key : keys) host.Press(key);
+}
+
+void WindowTest::ShowPicture(const std::string& name) const {
+    if (const char* folder = std::getenv("PICTURES")) host.Save(std::string(folder) + "/" + name + ".png");
+}
+
+} // namespace lumistra::test
