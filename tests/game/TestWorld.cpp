@@ -190,7 +190,8 @@ Map& TestWorld::OpenPackedShop(int form, int size) {
 }
 
 Map& TestWorld::Bind(const Ref<Map>& shop, int form) {
-    const Tile place = MapTown::MYSTORE_INIT_ADDRESS + Tile{shop->mapIndex_, 0};
+    constexpr int IN_A_ROW = 10;
+    const Tile place = MapTown::MYSTORE_INIT_ADDRESS + Tile{shop->mapIndex_ % IN_A_ROW, shop->mapIndex_ / IN_A_ROW};
     const Ref<Store> store = New<Store>(Store::TYPE_STORE_MY, place.x, place.y);
     UserData::GetInstance().storeList_.AddElement(store);
     MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(place);

@@ -30,9 +30,9 @@ struct Rack {
     const Shelf* shelf = nullptr; // none in a window, which shows it full
 
     int kind() const { return chip.spShelfInfo_; }
-    // How many of at most `most` things are to be seen.
+    // How many of at most `most` things are to be seen. What sells without a stock is always full.
     int Shown(int most) const {
-        if (!shelf) return most;
+        if (!shelf || shelf->GetStockMax() == 0) return most;
         const int stock = shelf->goods_[Shelf::GOODS_NUM];
         return stock == 0 ? 0 : AppData::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
     }

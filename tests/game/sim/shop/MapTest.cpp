@@ -3,6 +3,8 @@
 #include "base/ByteArrayInputStream.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -84,16 +86,18 @@ TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
             SCOPED_TRACE(form.mapFileName_.At(size));
             Map& shop = world.OpenPackedShop(form.id_, size);
             const Ref<Human> guest = world.AddGuest(shop, shop.appearAddressList_.at(0));
-            int racks = 0;
+            int goals = 0;
             for (const Ref<Shelf>& shelf : shop.shelfList_) {
                 EXPECT_FALSE(shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) << shelf->address2_.x << " " << shelf->address2_.y;
-                if (!shelf->GetGoodsData()) continue;
-                ++racks;
+                const bool isForGuests = shelf->GetShelfData().setPlace_ == ShelfData::SETPLACE_INSTORE &&
+                                         shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_REGI;
+                if (!isForGuests) continue;
+                ++goals;
                 const HalfTile goal[] = {shelf->address2_, {-1, -1}};
                 EXPECT_TRUE(
                     UserData::GetInstance().RouteSearchMain_mn(*guest, guest->address2_, goal, Human::GOSTATE_SHELF, shop));
             }
-            EXPECT_GE(racks, 2);
+            EXPECT_GE(goals, 2);
         }
     }
 }
