@@ -69,7 +69,7 @@ void MapHud::Draw_topBar(Graphics& g) {
 void MapHud::DrawClock(Graphics& g, int right) {
     constexpr int SMALL = RESCOM_SEB_NUMBER24, Y = 6, COLON = 10;
     const int minutes = static_cast<int>(GameClock::Minutes()), hour = minutes / 60, minute = minutes % 60;
-    g.SetColor(183, 180, 178);
+    g.SetColor(90, 84, 80);
     const auto hand = [&g, x = static_cast<float>(right - 109), y = 8.0f](float length, int degrees) {
         const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
         g.DrawLine(x, y, std::trunc(x + length * std::sin(angle)), std::trunc(y - length * std::cos(angle)), 1);
