@@ -147,11 +147,11 @@ TEST_F(CanvasPointerTest, TheWheelZoomsWithTwoFingersThatAreLiftedAfterAWhile) {
     game.wheelMode = Canvas::MOUSEWHEEL_ZOOM;
     host->MoveMouse(10, 20);
     host->Wheel(2);
-    EXPECT_EQ(Records(0), "DOWN 0M:0,240; POINTER_DOWN/1 0M:0,240 1M:69,240; MOVE 0M:0,240 1M:109,240");
+    EXPECT_EQ(Records(0), "DOWN 0M:54,240; POINTER_DOWN/1 0M:54,240 1M:216,240; MOVE 0M:54,240 1M:256,240");
     host->Wheel(-10);
-    EXPECT_EQ(Records(0), "MOVE 0M:0,240 1M:0,240");
+    EXPECT_EQ(Records(0), "MOVE 0M:54,240 1M:56,240");
     EXPECT_EQ(Records(9), "");
-    EXPECT_EQ(Records(2), "POINTER_UP/1 0M:0,240 1M:0,240");
+    EXPECT_EQ(Records(2), "POINTER_UP/1 0M:54,240 1M:56,240");
     host->Wheel(1);
     Records(0);
     engine::Input::PushMouseButton(0, true);

@@ -11,6 +11,7 @@
 
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
+#include "engine/Audio.h"
 #include "engine/Keys.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
@@ -50,6 +51,7 @@ public:
         host.Start<ApplicationHost>(game);
         while (!words_.empty() && Obey(host, Word())) {
         }
+        engine::Audio::SetPaused(true); // its thread must not meet the end of the sound library
         return words_.empty() ? 0 : 1;
     }
 

@@ -86,9 +86,10 @@ void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
     }
 }
 
-// Two fingers on one line: the wheel moves the right one. They are lifted when it has rested for a while.
+// Two fingers on one line, away from the controls at the edges: the wheel moves the right one, by 20 units of the picture a
+// notch. They are lifted when it has rested for a while.
 void Canvas::ZoomByWheel(float wheel) {
-    constexpr float DISTANCE = 500, MARGIN = 200, PIXELS = 200;
+    constexpr float UNITS = 200;
     constexpr std::int64_t REST = 499;
     const std::int64_t now = JSystem::CurrentTimeMillis();
     const auto tell = [this](int action) {
@@ -102,14 +103,16 @@ void Canvas::ZoomByWheel(float wheel) {
         return;
     }
     if (!std::exchange(pinch_.isRunning, true)) {
-        const int width = engine::Screen::Width();
-        pinch_.x0 = static_cast<float>((width - IApplication::instance_->GetWidth()) / 2);
+        const int fifth = engine::Screen::Width() / 5;
+        pinch_.x0 = static_cast<float>(fifth);
         pinch_.y = static_cast<float>(engine::Screen::Height() / 2);
-        pinch_.x1 = std::min(pinch_.x0 + DISTANCE, static_cast<float>(width) - MARGIN - 1);
+        pinch_.x1 = static_cast<float>(4 * fifth);
         OnTouchEvent({MotionEvent::ACTION_DOWN, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}}, true});
         tell(MotionEvent::ACTION_POINTER_2_DOWN);
     }
-    pinch_.x1 = std::max(pinch_.x1 + wheel * PIXELS, pinch_.x0);
+    const bool hasSurface = surfaceManager_ && !surfaceManager_->GetSurfaceList().empty();
+    const float unit = hasSurface ? surfaceManager_->GetSurfaceList().front()->GetScaleRatio() / 100 : 1;
+    pinch_.x1 = std::max(pinch_.x1 + wheel * UNITS * unit, pinch_.x0);
     pinch_.time = now;
     tell(MotionEvent::ACTION_MOVE);
 }

@@ -1,5 +1,10 @@
 // From the start of the program to a shop that lives, by keys and by touches.
 
+#include "game/data/TownMapData.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/start/BootForm.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -9,19 +14,60 @@
 namespace lumistra::test {
 namespace {
 
-class FirstMinuteTest : public GameRun {};
+class FirstMinuteTest : public GameRun {
+protected:
+    static void ExpectFirstShop() {
+        AppData& app = AppData::GetInstance();
+        ASSERT_EQ(app.maps_.size(), 1u);
+        EXPECT_FALSE(app.maps_[0]->clerkList_.Elements().empty());
+        EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_MAIN);
+        EXPECT_EQ(app.Long(AppData::SAVEL_MONEY), UserData::GetInstance().GetTownMapData().initHaveMoney_) << "a free plot";
+        constexpr int SIX_O_CLOCK = 6;
+        EXPECT_EQ(GameClock::GetTimeDayDispHour(), SIX_O_CLOCK);
+    }
+};
 
-TEST_F(FirstMinuteTest, ShopOpensByKeys) {
+TEST_F(FirstMinuteTest, FirstShopOpensByKeys) {
     BeginGame();
-    ASSERT_EQ(AppData::GetInstance().maps_.size(), 1u);
-    EXPECT_FALSE(AppData::GetInstance().maps_[0]->clerkList_.Elements().empty());
-
+    ExpectFirstShop();
     const std::int64_t before = GameClock::Minutes();
     for (int i = 0; i < 10; ++i) {
         host.Frames(15);
         CloseTalks();
     }
     EXPECT_GT(GameClock::Minutes(), before);
+}
+
+TEST_F(FirstMinuteTest, FirstShopOpensByTouch) {
+    GoToTitle();
+    const int bottom = GameView::GetInstance()->GetGameHeight(), middle = bottom / 2, top = middle - 120; // of windows
+    TapView(67, bottom - 52);                                                                             // start
+    TapView(120, middle + 40);                                                                            // a new game
+    WaitFor("SubForm:155");
+    host.Frames(5);
+    TapView(120, top + 181);
+    WaitFor("SubForm:157");
+    host.Frames(5);
+    TapView(100, top + 75); // marks the first town
+    TapView(100, top + 75); // and goes there
+    WaitFor("SubForm:0");
+    for (int i = 0; i < 20 && TopForm() != "TownForm"; ++i) TapView(120, middle);
+    host.Frames(5);
+    TapView(120, middle); // the cursor's plot
+    host.Frames(60);
+    TapView(120, bottom - 92); // opens a shop there
+    WaitFor("SubForm:0");
+    for (int i = 0; i < 20 && TopForm() != "GameForm"; ++i) TapView(120, middle);
+    ExpectFirstShop();
+}
+
+TEST_F(FirstMinuteTest, SecondNewGameBeginsWithItsFirstShop) {
+    BeginGame();
+    AppData& app = AppData::GetInstance();
+    FormManager::GetInstance()->ChangeCurrentForm(app.frmBoot_); // as after a change of language
+    host.Frames(2);
+    BeginGame();
+    ExpectFirstShop();
 }
 
 } // namespace

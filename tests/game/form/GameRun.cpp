@@ -2,6 +2,7 @@
 
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
+#include "engine/Audio.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
@@ -19,6 +20,11 @@ GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources:
     host.Start<ApplicationHost>(game);
 }
 
+// The sound thread goes on behind the test and must not meet the end of the sound library.
+GameRun::~GameRun() {
+    engine::Audio::SetPaused(true);
+}
+
 std::string GameRun::TopForm() {
     FormManager& forms = *FormManager::GetInstance();
     if (forms.GetFormsNum() == 0) return {};
@@ -28,6 +34,7 @@ std::string GameRun::TopForm() {
 
 void GameRun::WaitFor(const std::string& form) {
     ASSERT_TRUE(host.Until([&] { return TopForm() == form; }, 3000)) << form << " does not come; " << TopForm() << " is on top";
+    host.Frames(2); // in which it begins
 }
 
 void GameRun::GoToTitle() {

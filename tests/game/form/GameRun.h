@@ -22,6 +22,7 @@ namespace keys = engine::keys;
 class GameRun : public testing::Test {
 protected:
     explicit GameRun(const TestHost::Options& options = {});
+    ~GameRun() override;
 
     static std::string TopForm(); // like GameForm, and windows with their number: SubForm:155
     void WaitFor(const std::string& form);

@@ -1,0 +1,68 @@
+// Rows of lists under a finger.
+
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "graphics/screen/Canvas.h"
+#include "tests/game/form/GameRun.h"
+
+namespace lumistra::test {
+namespace {
+
+// Two rows that a first touch marks and a second one chooses.
+class Rows : public SubForm {
+public:
+    int decided_ = -1;
+
+private:
+    void Step() override {
+        if (IsDecided()) decided_ = select_;
+    }
+    void Paint(Graphics& g) override {
+        for (int i = 0; i < 2; ++i)
+            GameView::AddTouch(g, GameView::ID_LIST, 20, 60 + 20 * i, 200, 20, GameView::VALUE_SELECT | i,
+                               TouchOption::Create(TouchOption::FLAG_MARKER));
+    }
+};
+
+class ListTouchTest : public GameRun {
+protected:
+    ListTouchTest() {
+        GoToTitle();
+        rows = New<Rows>();
+        FormManager::GetInstance()->Push(rows);
+        host.Frames(4);
+    }
+    void TapRow(int row, int y = 10) {
+        const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
+        TapView(100, top + 60 + 20 * row + y);
+    }
+
+    Ref<Rows> rows;
+};
+
+TEST_F(ListTouchTest, SecondTouchDecides) {
+    TapRow(1);
+    EXPECT_EQ(rows->select_, 1);
+    EXPECT_EQ(rows->decided_, -1);
+    TapRow(1);
+    EXPECT_EQ(rows->decided_, 1);
+}
+
+TEST_F(ListTouchTest, KeyClearsTheMark) {
+    TapRow(0);
+    host.Press(keys::Down);
+    TapRow(0);
+    EXPECT_EQ(rows->decided_, -1);
+}
+
+TEST_F(ListTouchTest, RowsMeetWithoutSharingAPlace) {
+    TapRow(0, 18);
+    EXPECT_EQ(rows->select_, 0);
+    TapRow(0, 22);
+    EXPECT_EQ(rows->select_, 1);
+}
+
+} // namespace
+} // namespace lumistra::test

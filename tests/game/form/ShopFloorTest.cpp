@@ -1,0 +1,127 @@
+// What the player does on the shop floor: zoom, change of view, building.
+
+#include "game/data/ShelfData.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/GameRun.h"
+
+#include <algorithm>
+
+namespace lumistra::test {
+namespace {
+
+class ShopFloorTest : public GameRun {
+protected:
+    ShopFloorTest() { BeginGame(); }
+
+    Map& Shop() { return *app.GetNowMap(); }
+    std::int64_t Money() { return app.Long(AppData::SAVEL_MONEY); }
+
+    // The wheel pinches by 20 a notch.
+    int ZoomAfter(int zoom, float notches) {
+        app.frmGame_->SetScale(zoom);
+        host.Wheel(notches);
+        host.Frames(4);
+        return app.frmGame_->GetScale();
+    }
+
+    // Takes an object in hand, as the build window does.
+    void Build(int mode, int type = ShelfData::TENANTID_MOVE) {
+        ShelfData::buildGameDataIndex = type;
+        ShelfData::buildMapchipDirect = 0;
+        ShelfData::ChangeTBMode(mode, GameForm::GetSelectShelfData());
+        app.frmGame_->ChangeState(GameForm::STATE_BUILD);
+        GameForm::Update_buildable();
+    }
+    void PointAt(HalfTile place) {
+        const ScreenPoint point = Map::PointOf(place);
+        UserData::camera_cursor_pos = UserData::camera_pos = Vector3D(static_cast<float>(point.x + 20), static_cast<float>(point.y - 20), 0);
+        host.Frames(2);
+        ASSERT_TRUE(UserData::camera_address2 == place) << place.x << "," << place.y << " is " << UserData::camera_address2.x << "," << UserData::camera_address2.y;
+    }
+    // Where the object in hand fits.
+    HalfTile FindPlace() {
+        for (int y = 0; y < Shop().MAPCHIP_HNUM2; ++y)
+            for (int x = 0; x < Shop().MAPCHIP_WNUM2; ++x)
+                if (GameForm::ChBuild(Shop(), {x, y}, ShelfData::TBMODE_B_TENANT, false)) return {x, y};
+        return {-1, -1};
+    }
+    // Until nothing asks or explains any more.
+    void Press(int key) {
+        host.Press(key);
+        CloseTalks();
+    }
+
+    AppData& app = AppData::GetInstance();
+};
+
+TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
+    EXPECT_EQ(ZoomAfter(100, 1), 100);
+    EXPECT_EQ(ZoomAfter(100, 2), 120);
+    EXPECT_EQ(ZoomAfter(100, -2), 80);
+    EXPECT_EQ(ZoomAfter(150, 1), 170);
+    EXPECT_EQ(ZoomAfter(190, 3), 200);
+    EXPECT_EQ(ZoomAfter(70, -3), 60);
+}
+
+TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
+    UserData& player = UserData::GetInstance();
+    PointAt({6, 6});
+    const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos);
+    player.ChangeMap(false, UserData::MAPINDEX_TOWN);
+    WaitFor("TownForm");
+    EXPECT_FALSE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+    player.ChangeMap(true, 0);
+    WaitFor("GameForm");
+    EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+    EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+}
+
+TEST_F(ShopFloorTest, WindowsStopTheClock) {
+    app.frmGame_->Push("待って");
+    host.Frames(3);
+    const int time = app.Int(AppData::SAVEI_TIME);
+    host.Frames(20);
+    EXPECT_EQ(app.Int(AppData::SAVEI_TIME), time);
+}
+
+TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
+    const int type = TestWorld::RowOf("shelfData", "bench");
+    Build(ShelfData::TBMODE_B_TENANT, type);
+    CloseTalks();
+    const HalfTile place = FindPlace();
+    ASSERT_GE(place.x, 0);
+    PointAt(place);
+    const std::int64_t money = Money();
+    const int objects = Shop().shelfList_.Size();
+    Press(keys::Return);
+    ASSERT_EQ(Shop().shelfList_.Size(), objects + 1);
+    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_);
+    Press(keys::Return); // the place is taken
+    EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
+
+    const HalfTile other = FindPlace();
+    Build(ShelfData::TBMODE_M_TENANT1);
+    CloseTalks();
+    PointAt(place);
+    Press(keys::Return);
+    PointAt(other);
+    Press(keys::Return);
+    EXPECT_TRUE(Shop().ShelvesAt(place).empty());
+    EXPECT_EQ(Shop().ShelvesAt(other).size(), 1u);
+    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
+
+    Build(ShelfData::TBMODE_D_TENANT, ShelfData::TENANTID_DESTRUCT);
+    Press(keys::Return);
+    EXPECT_EQ(Shop().shelfList_.Size(), objects);
+}
+
+} // namespace
+} // namespace lumistra::test
