@@ -42,9 +42,11 @@ protected:
     }
     void PointAt(HalfTile place) {
         const ScreenPoint point = Map::PointOf(place);
-        UserData::camera_cursor_pos = UserData::camera_pos = Vector3D(static_cast<float>(point.x + 20), static_cast<float>(point.y - 20), 0);
+        UserData::camera_cursor_pos = UserData::camera_pos =
+            Vector3D(static_cast<float>(point.x + 20), static_cast<float>(point.y - 20), 0);
         host.Frames(2);
-        ASSERT_TRUE(UserData::camera_address2 == place) << place.x << "," << place.y << " is " << UserData::camera_address2.x << "," << UserData::camera_address2.y;
+        ASSERT_TRUE(UserData::camera_address2 == place)
+            << place.x << "," << place.y << " is " << UserData::camera_address2.x << "," << UserData::camera_address2.y;
     }
     // Where the object in hand fits.
     HalfTile FindPlace() {
