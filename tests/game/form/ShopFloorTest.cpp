@@ -86,6 +86,20 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
     EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
 }
 
+TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
+    host.Press(keys::RightShift);
+    EXPECT_EQ(TopForm(), "SubForm:2");
+    host.Press(keys::Escape);
+    host.Frames(3);
+    host.Press(keys::LeftShift);
+    EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+    host.Press(keys::Left);
+    WaitFor("TownForm");
+    host.Press(keys::Return);
+    host.Press(keys::RightShift);
+    EXPECT_EQ(TopForm(), "SubForm:3");
+}
+
 TEST_F(ShopFloorTest, WindowsStopTheClock) {
     app.frmGame_->Push("待って");
     host.Frames(3);

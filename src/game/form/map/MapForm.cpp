@@ -22,11 +22,6 @@ MapForm::~MapForm() = default;
 
 // --- Life
 
-void MapForm::Setting() {
-    constexpr int MENU_Y = 25;
-    menu_ = SubForm::Make(Own().menu, 0, MENU_Y);
-}
-
 bool MapForm::Init() {
     MyFormBase::Init();
     SetScale(look_.scale_);
@@ -91,9 +86,15 @@ bool MapForm::RunStep() {
     if (next == Next::END_FRAME || isCovered()) return true;
     if (next == Next::END_STEP) return false;
     apdat_->UpdatePopupMessage();
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) return Push(menu_);
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
+}
+
+bool MapForm::PushMenu() {
+    constexpr int Y = 25;
+    if (!menu_) menu_ = SubForm::Make(Own().menu, 0, Y);
+    return Push(menu_);
 }
 
 // --- What states are made of
@@ -107,7 +108,7 @@ MapForm::Next MapForm::StepWorld() {
 
 MapForm::Next MapForm::ReadMapKeys() {
     if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
-        Push(menu_);
+        PushMenu();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {

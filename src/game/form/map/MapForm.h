@@ -19,7 +19,6 @@ public:
     bool isGameStart_ = true;        // the first visit of a play is still to come
     Ref<SubForm> subForm_;           // whose answer the next frame reads
 
-    void Setting(); // once the tables are read
     void Init_param() { look_.scale_ = 100; }
     int GetState() const { return look_.state_; }
     void ChangeState(int state);
@@ -99,6 +98,7 @@ protected:
 private:
     int StepCount();
     bool RunStep();
+    bool PushMenu();
     bool DynamicRender(Graphics& g, const Offscreen& offscreen);
     void AddCameraTouch(Graphics& g);
     ScreenPoint TouchedWorld(const TouchEvent& e) const;
@@ -112,7 +112,7 @@ private:
     void Capture();
     void FinishCapture();
 
-    Ref<SubForm> menu_;
+    Ref<SubForm> menu_; // remembers its place
     Ref<Offscreen> offscreen_;
     int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
     bool captured_ = false;   // the photo is being taken, without the prompt

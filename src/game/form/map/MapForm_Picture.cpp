@@ -36,12 +36,18 @@ int MapForm::GetGameHeight() const {
 
 // --- The picture of the world
 
+namespace {
+
+constexpr int EDGE = 1; // the window may end within a unit of the view
+
+} // namespace
+
 void MapForm::Init_offscreen() {
     if (offscreen_) return;
     const auto draw = [this](Graphics& g, Offscreen& offscreen) { return DynamicRender(g, offscreen); };
     const auto layout = [] {
         GameView& view = *GameView::GetInstance();
-        const auto largest = [](int size) { return size * 100 / GetScaleMin() + 1; };
+        const auto largest = [](int size) { return (size + EDGE) * 100 / GetScaleMin() + 1; };
         return Offscreen::Layout{largest(view.GetGameWidth()), largest(view.GetGameHeight()), Image::Format::ARGB32,
                                  Image::Filter::Point};
     };
@@ -77,7 +83,7 @@ private:
 bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
     if (!offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
-    g.PushClip(0, 0, static_cast<float>(look_.VIEW_W), static_cast<float>(look_.VIEW_H));
+    g.PushClip(0, 0, static_cast<float>(offscreen.GetWidth()), static_cast<float>(offscreen.GetHeight()));
     try {
         DrawWorld(g);
     } catch (const std::exception&) {
@@ -96,9 +102,10 @@ void MapForm::Draw(Graphics& g) {
     look_.VIEW_W = view_->GetGameWidth();
     look_.VIEW_H = view_->GetGameHeight();
     UserData::SetDrawCenter(0, 0, look_.VIEW_W, look_.VIEW_H);
+    const int width = look_.VIEW_W + EDGE, height = look_.VIEW_H + EDGE;
     if (offscreen_)
-        g.DrawScaledImage(offscreen_->GetImage(), 0, 0, static_cast<float>(look_.VIEW_W), static_cast<float>(look_.VIEW_H), 0, 0,
-                          GetGameWidth(), GetGameHeight());
+        g.DrawScaledImage(offscreen_->GetImage(), 0, 0, static_cast<float>(width), static_cast<float>(height), 0, 0,
+                          width * 100 / look_.scale_, height * 100 / look_.scale_);
     GameView::AddDelayTouches(g);
     DrawOverlay(g);
     AddCameraTouch(g);

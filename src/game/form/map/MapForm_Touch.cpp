@@ -154,7 +154,7 @@ void MapForm::SetTouchValue(int type, int value) {
     case GameView::VALUE_MINIMENU_INDEX:
         player.miniMenu_[UserData::MINIMENU_INDEX] = value;
         player.miniMenu_[UserData::MINIMENU_TOUCH] = 1;
-        Push(menu_);
+        PushMenu();
         return;
     case GameView::VALUE_RETURN_MAINSTATE: return ChangeState(STATE_MAIN);
     default: MyFormBase::SetTouchValue(type, value);

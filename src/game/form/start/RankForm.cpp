@@ -52,7 +52,7 @@ void RankForm::Draw(Graphics& g) {
         UserData::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
     }
     WindowTools::DrawLabel(g, apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
-    WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, BLUE);
+    WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, WindowTools::SC_WINDOW_WHITE);
     WindowTools::DrawLabel(g, UNI("P", apdat_->GetHighScore()), Jp() ? 186 : 198, 192, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::RIGHT);
     g.PopOrigin();

@@ -60,7 +60,7 @@ void TitleForm::Draw(Graphics& g) {
 }
 
 void TitleForm::DrawStreet(Graphics& g) const {
-    const int width = view_->GetGameWidth(), bottom = view_->GetGameHeight();
+    const int width = view_->GetGameWidth() + 1, bottom = view_->GetGameHeight(); // the window may end within a unit
     const ResourceManager& art = *resTitle_;
     const auto repeat = [&](int picture, int first, int overlap, int y) {
         const Ptr<Image> image = art.GetImage(picture);
@@ -134,7 +134,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
 void TitleForm::DrawSaveSlot(Graphics& g) const {
     constexpr int HINT = static_cast<int>(0xFF7D9E74), ROW = 47;
     const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
-    AppData::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1));
+    AppData::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
