@@ -5,9 +5,9 @@
 //     size WxH        of the window, and     language CODE   before anything else
 //     frames N        pass                   until NAME      frames until that form is on top, like TitleForm or SubForm:155
 //     tap X Y         in pixels              drag X Y X Y
-//     key NAME        return, escape, up, down, left, right, lshift and rshift for the soft keys, or a letter, once or as often as "key return*5" says
-//     answer N        to the next dialog     save FILE       the picture, as PNG
-//     forms           prints the stack
+//     key NAME        return, escape, up, down, left, right, lshift and rshift for the soft keys, or a letter, once or as often
+//     as "key return*5" says answer N        to the next dialog     save FILE       the picture, as PNG forms           prints
+//     the stack
 
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
@@ -92,8 +92,9 @@ private:
 
     static bool Press(test::TestHost& host, std::string name) {
         static const std::map<std::string, int> NAMES = {
-            {"return", keys::Return}, {"escape", keys::Escape}, {"up", keys::Up}, {"down", keys::Down},
-            {"left", keys::Left},     {"right", keys::Right},   {"lshift", keys::LeftShift}, {"rshift", keys::RightShift}};
+            {"return", keys::Return},    {"escape", keys::Escape},    {"up", keys::Up},
+            {"down", keys::Down},        {"left", keys::Left},        {"right", keys::Right},
+            {"lshift", keys::LeftShift}, {"rshift", keys::RightShift}};
         int times = 1;
         if (const std::size_t star = name.find('*'); star != std::string::npos) {
             times = std::atoi(name.c_str() + star + 1);
