@@ -65,13 +65,13 @@ void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& pe
     UserData::DrawDispPlayer(g, x, y);
 }
 
-void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height) {
+void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
     constexpr int OPAQUE = 255;
     const Ptr<MapchipData> picture = object.GetMapchipData();
     if (!picture) return;
     const CameraPoint offset = object.GetWindowDrawOffPos();
     g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), true);
-    MapchipData::Draw_mapchip(g, x + offset.x, y + offset.y, 0, *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, nullptr, 0);
+    MapchipData::Draw_mapchip(g, x + offset.x, y + offset.y, 0, *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, placed, 0);
     g.PopClip();
 }
 

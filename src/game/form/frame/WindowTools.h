@@ -33,15 +33,19 @@ public:
     static void StepFingers();                         // once a frame
     // Someone as they stand; facing 2 looks at the player.
     static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
-    // A kind of object as it stands in a shop, cut to the box.
-    static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height);
+    // A kind of object as it stands in a shop, or one that does, cut to the box.
+    static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height,
+                           const Shelf* placed = nullptr);
     // A building of the town with the middle of its ground there.
     static void DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY);
     static void DrawTitleBar(Graphics& g, int x, int y, int width);
     // A touch anywhere that no other area takes decides.
     static void TouchAnywhere();
 
-    // --- Boxes (WindowTools_Boxes.cpp)
+    // --- Boxes (WindowTools_Boxes.cpp). Plain ones take colours as 0xRRGGBB; an outline lies around width and height.
+    static void FillBox(Graphics& g, int x, int y, int width, int height, int rgb);
+    static void OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb);
+    static void DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground); // both
     // A row 23 high, selected or plain. A touch selects the value of its kind and decides; kind -1 takes no touch.
     static void Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                   Ptr<TouchOption> opt = nullptr);
@@ -69,6 +73,7 @@ public:
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
     // A staff person in the mayor's looks, with the badge.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);
+    static void Load_resComBuild();
     static void Load_resComEventBack();
     static void Load_resComChara();
 

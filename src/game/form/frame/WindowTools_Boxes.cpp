@@ -11,6 +11,25 @@
 
 namespace lumistra {
 
+namespace {
+
+constexpr int Opaque(int rgb) {
+    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
+}
+
+} // namespace
+
+void WindowTools::FillBox(Graphics& g, int x, int y, int width, int height, int rgb) {
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), Opaque(rgb));
+}
+void WindowTools::OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb) {
+    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), Opaque(rgb));
+}
+void WindowTools::DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground) {
+    OutlineBox(g, x, y, width, height, edge);
+    FillBox(g, x + 1, y + 1, width - 1, height - 1, ground);
+}
+
 void WindowTools::Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                     Ptr<TouchOption> opt) {
     Draw_winSelectBoxAddH(g, ox, oy, width, isSelect, type, value, opt, 0);

@@ -36,6 +36,9 @@ Ptr<Image> EventPicture(int imgId) {
 
 } // namespace
 
+void WindowTools::Load_resComBuild() {
+    LoadOnce(AppData::GetInstance().resComBuild_, "img_build.inf", "seb_build.inf");
+}
 void WindowTools::Load_resComEventBack() {
     LoadOnce(AppData::GetInstance().resComEventBack_, "img_eventBack.inf", "");
 }

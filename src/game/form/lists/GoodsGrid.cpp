@@ -85,10 +85,11 @@ void GoodsGrid::Step() {
 
 // --- Picture
 
-// The values are those of the first shop of this form.
+// The values are those of the shop that the opener named, or else of the first one of this form.
 void GoodsGrid::FindShop() {
+    if (map_) return;
     AppData& game = AppData::GetInstance();
-    if (!map_) map_ = game.GetNowMap();
+    map_ = game.GetNowMap();
     if (!storeFormData_) return;
     const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == storeFormData_->id_; };
     const auto found = std::ranges::find_if(game.maps_, hasForm);
@@ -134,7 +135,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
 
     if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);
     if (goods->state_ == GoodsData::STATE_FINDED) {
-        const GoodsData::IconDrawInfo icon = goods->GetIconDrawInfo(true);
+        const GoodsData::IconDrawInfo icon = goods->GetIconDrawInfo(false);
         UserData::Draw_icon(g, x + 8, y + 8, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
         const bool isMissing = Counts() == CountStyle::RedWithoutStock && goods->haveNum_ == 0;
         if (Counts() != CountStyle::None)

@@ -35,7 +35,7 @@ void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int m
 void GoodsGrid::PaintPanel(Graphics& g) const {
     g.DrawRect(8, 166, 224, 53, EDGE);
     g.FillRect(9, 167, 223, 52, GROUND);
-    g.DrawLine(8, 184, 232, 184, EDGE);
+    g.DrawLine(8, 184, 232, 184, 1, EDGE);
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
     GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
                        TouchOption::Create()->Margin(50, 5, 40, 10));

@@ -81,7 +81,7 @@ void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
         return UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
     }
     case GOODS: {
-        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(true);
+        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(false);
         return UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
     }
     case TENANT: return WindowTools::DrawTownChip(g, game.townTenantData_[id].GetMapchipTownData(), centerX, floorY);

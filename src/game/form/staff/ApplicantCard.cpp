@@ -157,7 +157,7 @@ class ApplicantName : public SubForm {
         constexpr int LINE = static_cast<int>(0xFFF1D3BE), CELL = static_cast<int>(0xFFF3DFBB);
         const auto y = static_cast<float>(top);
         g.DrawRect(94, y, 128, 18, LINE);
-        g.DrawLine(141, y, 141, y + 18, LINE);
+        g.DrawLine(141, y, 141, y + 18, 1, LINE);
         g.FillRect(95, y + 1, 46, 17, CELL);
         DrawLabel(g, label, 117, top + 3, SC_WINDOW_BLUE, CENTERED, 42);
         if (field == select_) g.FillRect(144, y + 2, 77, 15, SC_WINDOW_SELECT);

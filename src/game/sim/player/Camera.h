@@ -59,6 +59,7 @@ public:
     enum { MINIMENUSTATE_HIDE, MINIMENUSTATE_DISP };
     int nowMapIndex_ = 0;      // the shop that the floor shows
     bool isTownField_ = false; // the town is the current view, not the floor
+    static constexpr int MAPCHANGE_TIME = 38;
     int cnt_mapChange_ = 0;
     Ints<MiniMenuIndex, MINIMENU_MAX> miniMenu_ = {MINIMENUSTATE_DISP, 0, 0, 0};
 

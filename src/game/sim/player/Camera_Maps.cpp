@@ -211,10 +211,9 @@ void Camera::Draw_cameraPos(Graphics& g) {
 void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
     AppData& apdat = AppData::GetInstance();
     if (apdat.maps_.empty()) return;
-    constexpr int CHANGE_TIME = 38;
     camera_subPlayer_ = nullptr;
     ChangeState_camera(CAMERASTATE_NORMAL);
-    cnt_mapChange_ = CHANGE_TIME;
+    cnt_mapChange_ = MAPCHANGE_TIME;
     const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
     if (isNowTownForm && isToTown) return;
     const int old_mapIndex = std::exchange(nowMapIndex_, isToTown ? 0 : next_mapIndex);

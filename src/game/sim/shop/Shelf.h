@@ -157,6 +157,11 @@ public:
     void AddShopProduct(int num);
     void SubShopProduct(int num);
 
+    // --- What the player puts there (Shelf_Contents.cpp)
+    void ChangeGoods(GoodsData& goods, Map& map); // one unit leaves the stock, that of the old goods comes back
+    void ChangeMaterial(const MaterialData& material);
+    void GiveTo(const Ref<GuestData>& clerk); // a staff room
+
     // --- Place
     std::vector<HalfTile> GetBelongAddress2() const;
     static std::vector<HalfTile> GetBelongAddress2_offset(const ShelfData& shelfData, int direct);

@@ -1,0 +1,112 @@
+// Which building is to be brought into town. The town then asks for the plot, and the mayor's town decides whether it comes.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/image/Image.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+class TenantList : public ListWindow {
+    std::vector<Ptr<TownTenantData>> tenants_; // filled up with empty rows
+
+    Rows GetRows() const override { return {36, 62, 166, 52, 3}; }
+    int Count() const override { return static_cast<int>(tenants_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+
+    void SetUp() override {
+        Load_resComBuild();
+        tenants_.clear();
+        for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
+            if (tenant.CanAttract()) tenants_.push_back(&tenant);
+        const auto chosen =
+            std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t->id_ == buildWindowFirstSelect_; });
+        select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());
+        const auto visible = static_cast<std::size_t>(GetRows().visible);
+        if (tenants_.size() < visible) tenants_.resize(visible);
+        KeepVisible(select_, GetRows().visible);
+    }
+
+    void Decide(int row) override {
+        const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
+        if (!tenant) return;
+        AppData& game = AppData::GetInstance();
+        UserData& player = UserData::GetInstance();
+        if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(AppData::EVENT_NONE_MONEY);
+        if (tenant->haveNum_ == 0) return;
+        player.camera_subPlayer_ = nullptr;
+        player.camera_state_ = UserData::CAMERASTATE_NORMAL;
+        ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
+        TownTenantData::townTenantData_attraction = tenant;
+        constexpr bool TO_TOWN = true;
+        game.frmGame_->ChangeMap(TO_TOWN, player.nowMapIndex_, TownForm::STATE_BUILD);
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        DrawPanel(g, 34, 41, 176, 177, 0x70655F, 0xFFB791);
+        const Ref<Image>& bar = (*AppData::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
+        AppData::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
+        DrawLabel(g, "誘致する", 127, 46, SC_WINDOW_WHITE, CENTERED);
+        PaintRows(g);
+        AppData::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);
+    }
+
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const bool isSelected = row == select_;
+        DrawPanel(g, 36, y, 166, 52, 0xFFD785, 0xFEF9FA);
+        FillBox(g, 38, y + 2, 56, 49, isSelected ? 0xFDAE53 : 0x227A8C);
+        if (isSelected) {
+            AppData::Draw_gradation(g, 39, y + 3, 54, 34, 255, 248, 234, 255, 255, 106);
+            AppData::Draw_gradation(g, 39, y + 37, 54, 13, 255, 255, 106, 253, 239, 181);
+        } else {
+            AppData::Draw_gradation(g, 39, y + 3, 54, 34, 133, 211, 200, 17, 156, 255);
+            AppData::Draw_gradation(g, 39, y + 37, 54, 13, 17, 156, 255, 101, 206, 232);
+        }
+        FillBox(g, 96, y + 2, 105, 49, isSelected ? 0xFFD785 : 0x227A8C);
+        if (const Ptr<const TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)])
+            PaintTenant(g, *tenant, y, isSelected);
+    }
+
+    static void PaintTenant(Graphics& g, const TownTenantData& tenant, int y, bool isSelected) {
+        constexpr int CENTER = 147, SHADE = 100;
+        AppData& game = AppData::GetInstance();
+        g.ClipRect(39, static_cast<float>(y + 3), 54, 47, true);
+        DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
+        g.PopClip();
+        AppData::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+        if (tenant.haveNum_ == 0 && game.Int(AppData::SYSSAVEI_QUALITY) == 1) {
+            g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+            FillBox(g, 39, y + 3, 54, 47, 0);
+            g.SetRenderMode();
+        }
+        const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
+        DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
+        DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().GetAttractionSuccessRate(tenant)), CENTER, y + 21, color, CENTERED,
+                  100);
+        const int cost = tenant.GetAttractionCost();
+        AppData::Draw_moneyBill(g, game.ChPayMoney(cost) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
+                                Graphics::ANCHOR_CENTER);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TenantList)
+
+} // namespace lumistra

@@ -1,0 +1,77 @@
+// Which goods a rack is to show: one that stands in a shop, or one that is about to be built.
+
+#include "game/data/GoodsData.h"
+#include "game/data/ShelfData.h"
+#include "game/form/lists/GoodsGrid.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class GoodsChange : public GoodsGrid {
+    std::string Title() const override { return "商品の変更"; }
+    CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
+    void SetUp() override { Fill(&shelf_->GetShelfData()); }
+
+    bool Follow() override {
+        const Ptr<GoodsData> goods = Selected();
+        if (Answer(subForm_) != 0 || !goods) return false;
+        Show(*goods);
+        return true;
+    }
+    void Decide(Ptr<GoodsData> goods) override {
+        if (!goods || goods->haveNum_ < 1) return;
+        const bool losesGoods = shelf_->goods_[Shelf::GOODS_NUM] > 0 && shelf_->goods_[Shelf::GOODS_ID] != goods->id_;
+        if (!losesGoods) return Show(*goods);
+        AppData::Push(subForm_ = MakeDialog(LT("陳列を破棄して<br><0>に入替えます", goods->name_), "はい\tいいえ"));
+    }
+    void Show(GoodsData& goods) {
+        shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().GetNowMap());
+        Back();
+    }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        Close();
+    }
+};
+
+class GoodsForNewShelf : public GoodsGrid {
+    std::string Title() const override { return "商品の決定"; }
+    CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+
+    void SetUp() override {
+        Fill(shelfData_);
+        Refuse(cells_.empty() ? AppData::EVENT_NOT_SETDISPLAYSHELF : AppData::EVENT_SETDISPLAYSHELF_GOODS);
+        if (cells_.empty()) Close();
+    }
+    void Decide(Ptr<GoodsData> goods) override {
+        if (!goods || goods->haveNum_ < 1) return;
+        ShelfData::buildGoodsData = goods;
+        GoodsData::DeleteNewMark();
+        AppData::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
+    }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        AppData& game = AppData::GetInstance();
+        const auto isInStock = [&](int goods) { return goods != EMPTY && game.goodsData_[goods].haveNum_ > 0; };
+        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_BUILD_GOODSHAVE0) && std::ranges::none_of(cells_, isInStock))
+            game.ExecEvent(AppData::EVENT_INIT_BUILD_GOODSHAVE0);
+        Close();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(GoodsChange)
+MAKE_SCREEN(GoodsForNewShelf)
+
+} // namespace lumistra
