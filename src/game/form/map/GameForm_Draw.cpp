@@ -199,7 +199,7 @@ void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
 
 // Arrows around what is dragged, which soon fade, and bars at the edges where the picture scrolls.
 void GameForm::DrawDragHints(Graphics& g, const Map& map) {
-    constexpr int SHOWN = 20, FADE = 20, EDGE = 24, BOTTOM_BAR = 22;
+    constexpr int SHOWN = 20, FADE = 20, EDGE = 24, BOTTOM_BAR = 22, ARROW = 20;
     constexpr std::array<CameraPoint, 4> ARROWS = {{{100, -10}, {100, 50}, {-20, 50}, {-22, -17}}};
     ++touchBuildDragFrame_;
     const int opacity = touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
@@ -213,17 +213,16 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
         g.PopRenderMode();
     }
 
-    const int width = look_.VIEW_W, height = look_.VIEW_H, bottom = height - BOTTOM_BAR;
+    const int width = look_.VIEW_W, bottom = look_.VIEW_H - BOTTOM_BAR, middleX = (width - ARROW) / 2, middleY = (bottom - ARROW) / 2;
     const CameraPoint touch = {view_->lastTouchX * 100 / look_.scale_, view_->lastTouchY * 100 / look_.scale_};
-    const auto bar = [&](int side, int x, int y, int w, int h, int arrowX, int arrowY) {
-        AppData::DrawSebScale(g, x, y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, w, h);
+    const auto draw = [&](int side, const Box& edge, int arrowX, int arrowY) {
+        AppData::DrawSebScale(g, edge.x, edge.y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, edge.width, edge.height);
         AppData::DrawComSeb(g, arrowX, arrowY, RESCOM_SEB_TOUCH_SCR_ARW, side);
     };
-    constexpr int OWN = -1;
-    if (touch.y < EDGE) bar(0, 0, 0, width, OWN, width / 2, 0);
-    if (touch.x > width - EDGE) bar(1, width, 0, OWN, bottom, width, bottom / 2);
-    if (touch.y > bottom - EDGE) bar(2, 0, bottom, width, OWN, width / 2, bottom);
-    if (touch.x < EDGE) bar(3, 0, 0, OWN, bottom, 0, bottom / 2);
+    if (touch.y < EDGE) draw(0, {0, 0, width, EDGE}, middleX, 2);
+    if (touch.x > width - EDGE) draw(1, {width - EDGE, 0, EDGE, bottom}, width - ARROW - 2, middleY);
+    if (touch.y > bottom - EDGE) draw(2, {0, bottom - EDGE, width, EDGE}, middleX, bottom - ARROW - 2);
+    if (touch.x < EDGE) draw(3, {0, 0, EDGE, bottom}, 2, middleY);
 }
 
 // --- Using an item
