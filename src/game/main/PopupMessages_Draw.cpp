@@ -30,8 +30,7 @@ int DrawStrip(Graphics& g, int btmY) {
                              {{{side, y, 0, 0, CAP, HEIGHT},
                                {side + CAP, y, CAP, 0, width, HEIGHT},
                                {side + CAP + width, y, CAP + MIDDLE, 0, CAP, HEIGHT}}});
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_HISHO_TALK, side + 2 * CAP + width, y,
-                                {2 * CAP + MIDDLE, 0, END, HEIGHT});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_HISHO_TALK, side + 2 * CAP + width, y, {2 * CAP + MIDDLE, 0, END, HEIGHT});
     return side;
 }
 void SetTextColor(Graphics& g) {

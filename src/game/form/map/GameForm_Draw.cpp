@@ -213,7 +213,8 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
         g.PopRenderMode();
     }
 
-    const int width = look_.VIEW_W, bottom = look_.VIEW_H - BOTTOM_BAR, middleX = (width - ARROW) / 2, middleY = (bottom - ARROW) / 2;
+    const int width = look_.VIEW_W, bottom = look_.VIEW_H - BOTTOM_BAR, middleX = (width - ARROW) / 2,
+              middleY = (bottom - ARROW) / 2;
     const CameraPoint touch = {view_->lastTouchX * 100 / look_.scale_, view_->lastTouchY * 100 / look_.scale_};
     const auto draw = [&](int side, const Box& edge, int arrowX, int arrowY) {
         AppData::DrawSebScale(g, edge.x, edge.y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, edge.width, edge.height);
