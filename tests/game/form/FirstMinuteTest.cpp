@@ -4,6 +4,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/start/BootForm.h"
+#include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
@@ -68,6 +69,31 @@ TEST_F(FirstMinuteTest, SecondNewGameBeginsWithItsFirstShop) {
     host.Frames(2);
     BeginGame();
     ExpectFirstShop();
+}
+
+TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
+    BeginGame();
+    AppData& app = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    constexpr int COINS = 77;
+    player.researchPoint_[UserData::RP_COIN] = COINS;
+    player.SetContinueGameData();
+    FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
+    host.Frames(2);
+    GoToTitle();
+    host.Press(keys::Return);
+    host.Press(keys::Return);
+    WaitFor("SubForm:164");
+    host.Frames(5);
+    host.Press(keys::Return); // takes it over
+    WaitFor("SubForm:155");
+    EXPECT_EQ(app.newGame_.refrectContinueGameDataSlot_, 0);
+    host.Press(keys::Up);
+    host.Press(keys::Return);
+    WaitFor("SubForm:157");
+    host.Press(keys::Return);
+    WaitFor("SubForm:0");
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS);
 }
 
 } // namespace

@@ -68,6 +68,11 @@ public:
     // --- What a finished game leaves to the next
     void SetContinueGameData();
     void ReflectContinueGameData(int slot);
+    struct CarriedOver {
+        int managers = 0, shelves = 0, goods = 0, coins = 0; // the hero does not count; kinds that were found
+        Ref<GuestData> hero;
+    };
+    static std::optional<CarriedOver> GetContinueGameData(int slot); // none: no game has left anything there
     void ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot);
 
     // --- Asking for a review

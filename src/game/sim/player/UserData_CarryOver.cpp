@@ -202,6 +202,32 @@ void UserData::ReflectContinueGameData(int slot) {
     ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, app.openingHoursData_);
 }
 
+std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
+    if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
+    const AppData& app = AppData::GetInstance();
+    // The tables themselves stay as they are.
+    const auto countFound = [slot](Block block, int rows, auto fields, auto row, int found) {
+        int count = 0;
+        Read(block, slot, [&](SaveReader& io) {
+            for (int i = 0; i < rows; ++i) {
+                fields(io, row);
+                count += row.state_ == found;
+            }
+        });
+        return count;
+    };
+    CarriedOver play;
+    play.shelves = countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, app.shelfData_.Length(), SHELF, ShelfData(),
+                              ShelfData::STATE_FINDED);
+    play.goods = countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, app.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
+    play.hero = New<GuestData>();
+    play.hero->Copy_xlsData(*GuestData::data_heroCharaData_);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&play](SaveReader& io) { ReadClerk(io, *play.hero); });
+    return play;
+}
+
 void UserData::ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot) {
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&](SaveReader& io) {
         ReadClerk(io, *clerkData);
