@@ -217,9 +217,10 @@ std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
         return count;
     };
     CarriedOver play;
-    play.shelves = countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, app.shelfData_.Length(), SHELF, ShelfData(),
-                              ShelfData::STATE_FINDED);
-    play.goods = countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, app.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
+    play.shelves =
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, app.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
+    play.goods =
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, app.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
     Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
     play.hero = New<GuestData>();
