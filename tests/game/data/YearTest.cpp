@@ -51,7 +51,7 @@ TEST(YearTest, NobodyMeetsAReservedRow) {
 
 TEST(YearTest, APolicyRaisesThePointsOfOurPlot) {
     TestWorld world;
-    const Map& shop = world.OpenShop();
+    const Map& shop = world.StartGame();
     MapchipTown& plot = *MapTown::GetMapchip(shop.store_->address_);
     auto& town = AppData::GetInstance().mapchipTown_;
     std::vector<TownPoints> before;
@@ -60,6 +60,8 @@ TEST(YearTest, APolicyRaisesThePointsOfOurPlot) {
         auto points = before.begin();
         for (MapchipTown& tile : town) tile.townPoint_ = *points++;
         AppData::random.SetSeed(1);
+        plot.townPoint_[TownTenantData::TP00_LIFE] = 100;
+        shop.store_->townPoint_[TownTenantData::TP00_LIFE] = 500; // no place gets above its source
         PolicyData::data_popularUp->state_ = state;
         UserData::GetInstance().DistributeTownPoint();
         return plot.townPoint_[TownTenantData::TP00_LIFE];

@@ -42,7 +42,6 @@ struct GoodsColumns : BaseData {
         ICONTYPE_COM_RAMEN,
     };
     enum { DISCOVERTYPE_GOODSCOMBI = 1, DISCOVERTYPE_LVUP };
-    static constexpr int LISTUPID_ALL = 99;
 
     std::string name_;
     int setGoodsType_ = 0;                    // which kind of object shows them
