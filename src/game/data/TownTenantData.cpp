@@ -63,8 +63,8 @@ MapchipTownData& TownTenantData::GetMapchipTownData() const {
     return AppData::GetInstance().mapchipTownData_[mapchip_];
 }
 
-bool TownTenantData::CanAttract() const {
-    if (state_ != STATE_FINDED || haveNum_ <= 0) return false;
+bool TownTenantData::IsOffered() const {
+    if (state_ != STATE_FINDED) return false;
     const MapchipTownData& chip = GetMapchipTownData();
     return !chip.Check(MapchipTownData::FLAG_STATION_OBJECT) ||
            chip.Check(MapchipTownData::FLAG_STATION_YOKO) == UserData::GetInstance().IsTrainHorizontal();

@@ -58,7 +58,8 @@ public:
     void Init();
     void NewGame();
     void ChangeState(int state);
-    bool CanAttract() const; // known and there; a station must fit the town's railway
+    bool IsOffered() const; // the player knows it; a station must fit the town's railway
+    bool CanAttract() const { return IsOffered() && haveNum_ > 0; }
     void AddTenant(int num = 1);
     void SubTenant(int num = 1);
 

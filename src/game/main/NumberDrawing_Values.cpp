@@ -20,8 +20,9 @@ int Start(int x, int width, int anchor) {
     if (anchor & CENTER) return x - width / 2;
     return anchor & RIGHT ? x - width : x;
 }
-// The same for those who know three anchors only; with a top or a middle they begin at x.
+// The same for those who know three anchors only; with a bottom or a middle they begin at x.
 int StartExactly(int x, int width, int anchor) {
+    anchor &= ~Graphics::ANCHOR_TOP;
     return anchor == CENTER || anchor == RIGHT ? Start(x, width, anchor) : x;
 }
 int NumberWidth(int seb, std::int64_t value) {

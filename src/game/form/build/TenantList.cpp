@@ -33,7 +33,7 @@ class TenantList : public ListWindow {
         Load_resComBuild();
         tenants_.clear();
         for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
-            if (tenant.CanAttract()) tenants_.push_back(&tenant);
+            if (tenant.IsOffered()) tenants_.push_back(&tenant);
         const auto chosen =
             std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t->id_ == buildWindowFirstSelect_; });
         select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());

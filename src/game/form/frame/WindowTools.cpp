@@ -76,8 +76,10 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
 }
 
 void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
-    const CameraPoint middle = chip.GetDrawCenterOffPos();
-    MapchipTownData::Draw_mapchip(g, centerX - middle.x, centerY - middle.y, 0, chip, MapchipTownData::DISPMODE_NOW, 0);
+    constexpr int HALF_TILE = 20;
+    const CameraPoint middle = chip.GetDrawCenterOffPos(); // from that of a single tile
+    MapchipTownData::Draw_mapchip(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip, MapchipTownData::DISPMODE_NOW,
+                                  0);
 }
 
 void WindowTools::TouchAnywhere() {

@@ -82,7 +82,7 @@ class AdmissionPrice : public SubForm {
 
         AppData::DrawBox(g, 34, 145, 208, 167);
         g.ClipRect(39, 145, 23, 23, true);
-        Draw_winChara(g, 49, 172, WINCHARA01_HISHO, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 49, 176, WINCHARA_SEB_WALK, 1, 0);
         g.PopClip();
         DrawLabel(g, comment_, 64, 150, SC_WINDOW_BLACK, LEFT, 140);
 

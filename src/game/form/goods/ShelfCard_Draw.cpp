@@ -144,7 +144,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
         return say("仕入れる材料の変更");
     }
     const bool isRoom = use == Use::ROOM;
-    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CAPTION);
+    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, shelf ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
         UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);

@@ -135,11 +135,17 @@ void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
     Update_cookAbleShelf();
 
     LayoutData& layout = AppData::GetInstance().layoutData_[storeFormData.xlsInit_layoutData_];
-    for (int i = 0; i < LAYOUT_MAX; ++i) layout_[static_cast<std::size_t>(i)] = layout.mapchipDataList_[i];
+    Layout first{};
+    for (int i = 0; i < LAYOUT_MAX; ++i) first[static_cast<std::size_t>(i)] = layout.mapchipDataList_[i];
     layout.ChangeState(LayoutData::STATE_FINDED);
+    ChangeLayout(first);
+}
+
+void Map::ChangeLayout(const Layout& layout) {
+    layout_ = layout;
     Set_wallInfo(false);
     SetDoorInData(AppData::GetInstance().mapchipData_[layout_[LAYOUT_WALLIN]]);
-    store->Update_townPoint(this);
+    store_->Update_townPoint(this);
 }
 
 void Map::DeleteMap(Ref<Map> map) {

@@ -31,7 +31,9 @@ class Map : public Object {
 public:
     enum { LAYOUT_ROOF, LAYOUT_GROUND, LAYOUT_WALL, LAYOUT_WALLIN, LAYOUT_MAX };
     static constexpr std::array<const char*, LAYOUT_MAX> LAYOUT_NAME = {"屋根", "床", "外壁", "内壁"};
-    inline static std::array<int, LAYOUT_MAX> LAYOUT_CHANGEP{}; // what the layout screen is trying out
+    using Layout = std::array<int, LAYOUT_MAX>; // chips
+    inline static Layout LAYOUT_CHANGEP{};      // what the layout screen is trying out
+    inline static Weak<Map> LAYOUT_CHANGE_MAP;  // and for which shop
     static constexpr int CLERK_SLOTS = 12;
     static constexpr int STEP_W = 80, STEP_H = 40; // a tile on the screen
     static constexpr int BASECOST_SHELF = 1000000, BASECOST_TRASH = 5000, BASECOSTMULTI_ARROW_REVERSE = 600;
@@ -54,7 +56,7 @@ public:
     Grid<Mapchip> mapchip_;
     Grid<MiniNode> miniNode_;
     int MAPCHIP_WNUM = 0, MAPCHIP_HNUM = 0, MAPCHIP_WNUM2 = 0, MAPCHIP_HNUM2 = 0;
-    std::array<int, LAYOUT_MAX> layout_{};
+    Layout layout_{};
     int doorInData_ = -1;
 
     // --- Contents
@@ -124,6 +126,7 @@ public:
     void LoadMap(std::string_view text, StoreFormData& storeFormData);
     void LoadMapAfterCommonProc();
     void SetStore(const Ref<Store>& store, StoreFormData& storeFormData);
+    void ChangeLayout(const Layout& layout);
     static void DeleteMap(Ref<Map> map);
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);

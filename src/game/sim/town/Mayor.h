@@ -40,6 +40,7 @@ public:
     enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;
     static constexpr MayorP MAYORP_INIT = {0, 0, 0, 0, 0, 0, 0, 313, 0, 0, 30, 30, 30, 30, 0, 300, 15, 0, 0};
+    static constexpr const char* ELEMENT_NAME[] = {"生活", "商売", "工業", "建設", "環境", "資産", "人気", "埋蔵"}; // town points
     static constexpr const char* TOWNEVA_NAME[] = {"村", "街", "市", "都会", "大都市", "首都"};
 
     MayorP mayorP_;
