@@ -43,7 +43,8 @@ void ScriptedPlayer::Program::OnConfigure() {
     AssetReader::SetSecurity(true);
 }
 
-ScriptedPlayer::ScriptedPlayer(int seed) : app(AppData::GetInstance()), udat(UserData::GetInstance()) {
+ScriptedPlayer::ScriptedPlayer(int seed)
+    : app(AppData::GetInstance()), udat(UserData::GetInstance()), own_(static_cast<unsigned>(seed)) {
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
     engine::Resources::SetFolder(content_);
@@ -58,7 +59,8 @@ ScriptedPlayer::ScriptedPlayer(int seed) : app(AppData::GetInstance()), udat(Use
     AppData::random.SetSeed(seed);
 }
 
-void ScriptedPlayer::OpenFirstShop() {
+void ScriptedPlayer::OpenShop() {
+    const bool isFirst = app.maps_.empty() && udat.clerkDataList_.IsEmpty();
     const auto isFree = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_VACANT; };
     const auto plots = udat.storeList_.Elements();
     const auto plot = std::ranges::find_if(plots, isFree);
@@ -81,8 +83,9 @@ void ScriptedPlayer::OpenFirstShop() {
     tile.store_->Update_popularGeneration();
     udat.SetInitMapObjCommon(*shop);
     udat.ReceiveShopGoods(false, false);
+    tile.store_->SetQuota(isFirst);
+    if (!isFirst) return;
     udat.SetInitClerk(shop);
-    tile.store_->SetQuota(true);
     app.ExecuteScript(udat.GetTownMapData().execsScript2_);
 }
 

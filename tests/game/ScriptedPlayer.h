@@ -1,9 +1,13 @@
 #pragma once
-// Plays the game without a screen, month after month: opens a shop, closes every window at once, buys a rack now and then.
+// Plays the game without a screen, month after month: opens shops, builds, hires, sends people to research and on trips. Windows
+// close at once.
 //
 //     test::ScriptedPlayer player;
 //     player.OpenFirstShop();
-//     for (int month = 0; month < 12; ++month) std::cout << player.PlayMonth().ToString();
+//     for (int month = 0; month < 12; ++month) {
+//         player.Manage();
+//         std::cout << player.PlayMonth().ToString();
+//     }
 
 #include "app/IApplication.h"
 #include "engine/Resources.h"
@@ -13,7 +17,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <random>
 #include <string>
+#include <vector>
 
 namespace lumistra::test {
 
@@ -32,7 +38,11 @@ public:
 
     explicit ScriptedPlayer(int seed = 1);
 
-    void OpenFirstShop();
+    void OpenFirstShop() { OpenShop(); }
+    // What a busy player does at the beginning of a month, under people's feet.
+    void Manage();
+    // What links people, parties, objects and shops together is sound; otherwise it names what is not.
+    std::vector<std::string> FaultsOfWorld() const;
     bool Step();       // of a map view in its main state; false when a script came in between
     Month PlayMonth(); // until the next one begins
     // Runs until the condition holds, at most for so many steps; false when it does not.
@@ -49,6 +59,20 @@ public:
 
 private:
     void AnswerWindows();
+    int Random(int n) { return static_cast<int>(own_() % static_cast<unsigned>(n)); }
+
+    void OpenShop();
+    void DelegateShop();
+    Ref<Shelf> Build(Map& map, const ShelfData& type);
+    void BuildRack(Map& map);
+    void Move(Map& map);
+    void Remove(Map& map);
+    void Hire();
+    void Dismiss();
+    void Research();
+    void GoOnTrip();
+
+    std::minstd_rand own_; // the game's own chances stay as they are
 
     // A program without forms, on a host without a screen.
     class Program : public IApplication {

@@ -2,6 +2,7 @@
 
 #include "engine/DebugLog.h"
 #include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "native/ZelunPlugin.h"
@@ -73,7 +74,7 @@ void GameClock::SaveBeforeNewWeek() {
         app.SaveGame(true, true);
     } catch (const std::exception&) {
         engine::Failures::Report("the automatic save");
-        ZelunPlugin::ShowToast("ｵｰﾄｾｰﾌﾞに失敗しました。");
+        ZelunPlugin::ShowToast(TextDrawing::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
         app.SaveGame(true, false); // later
     }
 }

@@ -10,6 +10,8 @@
 #include <gtest/gtest.h>
 
 #include <iostream>
+#include <string>
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -81,6 +83,17 @@ TEST(MonthsTest, ALoadedGameIsTheSavedOneAndPlaysOnTheSameEachTime) {
         played.push_back(Saved(player.app));
     }
     ExpectSame(played[0], played[1]);
+}
+
+// Builds, moves, removes, hires, dismisses, researches, travels and opens shops at the beginning of each month.
+TEST(MonthsTest, ABusyPlayerLeavesTheWorldSound) {
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    for (int month = 0; month < 18; ++month) {
+        player.Manage();
+        EXPECT_EQ(player.PlayMonth().failures, 0) << "month " << month;
+        EXPECT_EQ(player.FaultsOfWorld(), std::vector<std::string>()) << "month " << month;
+    }
 }
 
 } // namespace

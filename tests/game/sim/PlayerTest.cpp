@@ -215,9 +215,7 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
     int gained = 0, steps = 0;
     for (; udat.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && steps < 2000; ++steps) {
         udat.Update_research();
-        const int now = udat.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_GOAL];
-        if (now == gained) continue;
-        gained = now;
+        gained = udat.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_GOAL];
     }
     // Lucky draws add tackles of 112 steps and more.
     EXPECT_GE(steps, 262);

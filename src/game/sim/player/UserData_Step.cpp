@@ -205,8 +205,11 @@ void UserData::CountEverything() {
         map->shelfNum_ = map->shelfList_.Size();
         map->customerGuestNum_ = 0;
         const MapchipTown& place = app.mapchipTown_.At(map->store_->address_);
+        const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
         for (const Ref<GuestData>& kind : app.guestData_)
-            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->ChAppearTerm(place)) ++map->customerGuestNum_;
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&
+                kind->ChAppearTerm(&place, false, place.GetTenant(), false))
+                ++map->customerGuestNum_;
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (GoodsData* goods = shelf->state_ != Shelf::STATE_BUILD ? shelf->GetGoodsData() : nullptr) goods->isSet_ = true;
     }

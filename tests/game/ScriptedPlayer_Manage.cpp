@@ -1,0 +1,198 @@
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/ScriptedPlayer.h"
+
+#include <algorithm>
+#include <set>
+
+namespace lumistra::test {
+
+namespace {
+
+constexpr bool REFRESH = true, TAKES_TIME = true, SHOWS = true, IS_MOVE = true;
+
+bool IsStaffRoom(const Shelf& shelf) {
+    const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
+    return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
+}
+bool IsRegister(const Shelf& shelf) {
+    const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
+    return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
+}
+
+} // namespace
+
+void ScriptedPlayer::Manage() {
+    const int month = UserData::GetNowMonthNum();
+    if (app.maps_.empty()) return;
+    Map& map = *app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))];
+    if (map.shelfList_.Size() < 30) BuildRack(map);
+    if (month % 2 == 1) Move(map);
+    if (month % 5 == 4) Remove(map);
+    if (month % 3 == 2) Hire();
+    if (month % 7 == 6) Dismiss();
+    if (month % 4 == 3) Research();
+    if (month % 6 == 5) GoOnTrip();
+    const bool isRich = app.Long(AppData::SAVEL_MONEY) > 100000;
+    if (month % 12 == 8 && isRich && app.maps_.size() < AppData::MAP_MAX) OpenShop();
+    if (month % 30 == 29 && app.maps_.size() > 1) DelegateShop();
+}
+
+// --- Objects
+
+Ref<Shelf> ScriptedPlayer::Build(Map& map, const ShelfData& type) {
+    for (int attempt = 0; attempt < 200; ++attempt) {
+        const HalfTile place = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
+        const int direct = type.Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
+        const auto cells = ShelfData::GetFootprint(type, direct, place);
+        const bool isFree = std::ranges::all_of(cells, [&](const HalfTile& cell) {
+            const Ptr<MapchipData> ground = map.GetMapchipData(cell.InTile());
+            return ground && ground->type_ == MapchipData::TYPE_IN_STORE && ground->setPlace_ == type.setPlace_ &&
+                   !map.Blocks(cell) &&
+                   std::ranges::none_of(map.autoDoorList_, [&](const AutoDoor& door) { return door.IsInTrigger(cell); });
+        });
+        if (!isFree) continue;
+        const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
+        UserData::Update_miniNodeInfo(map);
+        return shelf;
+    }
+    return nullptr;
+}
+
+void ScriptedPlayer::BuildRack(Map& map) {
+    const StoreFormData& form = map.store_->GetStoreFormData();
+    std::vector<const ShelfData*> types;
+    for (const ShelfData& type : app.shelfData_)
+        if (type.state_ == ShelfData::STATE_FINDED && type.IsCanAppear(form) &&
+            type.buildCost_ * 3 < app.Long(AppData::SAVEL_MONEY))
+            types.push_back(&type);
+    if (types.empty()) return;
+    const ShelfData& type = *types[static_cast<std::size_t>(Random(static_cast<int>(types.size())))];
+    const Ref<Shelf> shelf = Build(map, type);
+    if (!shelf) return;
+    app.SubMoney(type.buildCost_, UserData::RECORD_ID_BUILD);
+    for (const GoodsData& goods : app.goodsData_)
+        if (type.IsDisplayShelfData() && goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, type, goods))
+            shelf->goods_[Shelf::GOODS_ID] = goods.id_;
+}
+
+void ScriptedPlayer::Move(Map& map) {
+    if (map.shelfList_.IsEmpty()) return;
+    const Ref<Shelf> old = map.shelfList_.ElementAt(Random(map.shelfList_.Size()));
+    const Ref<Shelf> moved = Build(map, old->GetShelfData());
+    if (!moved) return;
+    Shelf::Copy_shelfInfo(*old, *moved, map);
+    ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
+    UserData::Update_miniNodeInfo(map);
+}
+
+void ScriptedPlayer::Remove(Map& map) {
+    for (int i = map.shelfList_.Size() - 1; i >= 0; --i) {
+        const Ref<Shelf> shelf = map.shelfList_.ElementAt(i);
+        if (IsRegister(*shelf) || Random(3) != 0) continue;
+        ShelfData::DestructShelf(shelf, SHOWS, map, !IS_MOVE);
+        UserData::Update_miniNodeInfo(map);
+        return;
+    }
+}
+
+// --- Staff
+
+void ScriptedPlayer::Hire() {
+    const int category = Random(3) == 0 ? GuestData::CATEGORY_MANAGER : GuestData::CATEGORY_PARTTIMEJOB;
+    const int limit = category == GuestData::CATEGORY_MANAGER ? GuestData::LIMIT_MANAGER : GuestData::LIMIT_PARTTIMEJOB;
+    const Ref<GuestData> model = GuestData::GetEmployClerkData(category);
+    if (model && GuestData::GetCategoryNum(category) < limit) udat.EmployClerk(GuestData::CreateClerkData(*model, true, false));
+}
+
+void ScriptedPlayer::Dismiss() {
+    const Ref<GuestData> clerk = udat.clerkDataList_.LastElement();
+    if (clerk->Check(GuestData::FLAG_HERO_CHARA) || udat.IsSearching(*clerk) || udat.IsResearching(*clerk)) return;
+    for (const Ref<Map>& map : app.maps_) {
+        for (const Ref<Human>& human : map->humans_)
+            if (human->clerkData_ == clerk) Human::DeleteClerk(*human);
+        for (Weak<GuestData>& slot : map->clerkDatas_)
+            if (slot == clerk.Get()) slot = nullptr;
+    }
+    udat.clerkDataList_.RemoveElementFast(clerk);
+    app.KeepDeparted(clerk);
+}
+
+void ScriptedPlayer::Research() {
+    if (udat.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) return;
+    std::array<Ptr<ItemData>, UserData::RESEARCH_ITEMS> items;
+    for (Ptr<ItemData>& item : items) item = &app.itemData_[Random(app.itemData_.Length())];
+    const Ref<GuestData>& clerk = udat.clerkDataList_.ElementAt(Random(udat.clerkDataList_.Size()));
+    udat.Regist_research(clerk, *app.newGame_.newGameStoreFormData_, items, app.goodsData_[0]);
+}
+
+void ScriptedPlayer::GoOnTrip() {
+    const auto isPark = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_PARK; };
+    const auto stores = udat.storeList_.Elements();
+    const auto park = std::ranges::find_if(stores, isPark);
+    if (park == stores.end() || udat.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) return;
+    udat.searchJoinList_ = {udat.clerkDataList_.LastElement()};
+    udat.Regist_search(**park);
+}
+
+void ScriptedPlayer::DelegateShop() {
+    const Ref<Map> map = app.maps_.back();
+    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+        if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER || clerk->Check(GuestData::FLAG_HERO_CHARA)) continue;
+        if (udat.GetBelongId(*clerk) < 0) continue;
+        udat.Regist_storeLeave(*map, clerk);
+        udat.StoreWithdrawal(map->store_.Lock(), false);
+        udat.nowMapIndex_ = 0;
+        return;
+    }
+}
+
+// --- Checks
+
+std::vector<std::string> ScriptedPlayer::FaultsOfWorld() const {
+    std::vector<std::string> faults;
+    const auto expect = [&](bool isSound, const std::string& text) {
+        if (!isSound) faults.push_back(text);
+    };
+    for (const Ref<Map>& map : app.maps_) {
+        const std::string shop = "shop " + std::to_string(map->mapIndex_) + ": ";
+        expect(map->store_ && map->store_->type_ == Store::TYPE_STORE_MY, shop + "it has no plot");
+        std::set<int> people, objects;
+        for (const Ref<Human>& human : map->humans_) {
+            const std::string name = shop + "person " + std::to_string(human->uid_) + " ";
+            expect(people.insert(human->uid_).second, name + "is there twice");
+            expect(human->map_ == map.Get(), name + "is elsewhere");
+            const Ref<Group>& group = human->group_;
+            expect(group != nullptr, name + "has no party");
+            if (!group) continue;
+            const auto place = static_cast<std::size_t>(human->groupOlder_);
+            expect(place < group->sub_.size() && group->sub_[place] == human.Get(), name + "is not where its party says");
+            const bool isListed =
+                std::ranges::any_of(map->clerkList_.Elements(), [&](const auto& clerk) { return clerk == human.Get(); });
+            expect(isListed == (human->clerkData_ != nullptr), name + "and the list of staff differ");
+        }
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            const std::string name = shop + "object " + std::to_string(shelf->uid_) + " ";
+            expect(objects.insert(shelf->uid_).second, name + "is there twice");
+            for (const Weak<Human>& user : shelf->userList_)
+                expect(user && people.contains(user->uid_), name + "is used by somebody who left");
+            if (IsStaffRoom(*shelf) && shelf->clerkRoomData_)
+                expect(shelf->clerkRoomData_->clerkRoom_ == shelf.Get(), name + "and its occupant differ");
+        }
+        for (const Weak<Human>& clerk : map->clerkList_) expect(!!clerk, shop + "staff who left are listed");
+    }
+    return faults;
+}
+
+} // namespace lumistra::test
