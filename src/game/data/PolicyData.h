@@ -53,6 +53,13 @@ public:
     // The category's percentage of all that the mayor wants to build, if he wants it this much.
     static int GetTownBuildRate(const TownTenantDataCategory& townTenantDataCateogry, int buildDemand);
 
+    // --- A petition to the mayor
+    bool IsBusy() const { return state_ == STATE_PRIPARE || state_ == STATE_ACTING; }
+    void ForgetNew(); // the player has seen it
+    bool CanPay() const;
+    bool CarryOut();                    // pays and begins; false: the secretary has told why not
+    std::string GetExplanation() const; // with the values of its rank
+
     void Proc_pripareTimeFinish();
     void Proc_actingTimeFinish();
     bool ChMayorRoomPolicyListUp() const; // the mayor's office offers it
@@ -65,6 +72,8 @@ public:
     }
 
 private:
+    bool Pay();
+    void Begin();
     void HoldFestival();
     void ReceiveTenants();
 };

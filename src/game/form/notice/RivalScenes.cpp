@@ -275,7 +275,7 @@ class ShopCrisis : public NoticeWindow {
         for (int i = 0; i < CHOICES; ++i) {
             const int x = i == 0 ? 31 : 126;
             Draw_winSelectBox(g, x, BUTTON_Y, 84, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1, i);
-            DrawLabel(g, LABELS[i], x + 42, BUTTON_Y + 5, SC_WINDOW_BLACK, CENTERED, 76);
+            DrawLabel(g, LABELS[i], x + 42, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, 76);
             if (i == select_) DrawFinger(g, x + 85, BUTTON_Y + 12);
         }
     }

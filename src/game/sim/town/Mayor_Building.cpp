@@ -221,6 +221,13 @@ void Mayor::SubMayorBudget(int value) {
     if (TownTenantData::TOWNBUILD_PROCESS) mayorP_[MAYORP_BUDGET] = std::max(mayorP_[MAYORP_BUDGET] - value, 0);
 }
 
+int Mayor::GetTownTax() const {
+    constexpr int WHOLE = 100;
+    int tax = 0;
+    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_) tax += tile.GetTownTenantTax();
+    return tax * (GetMayorBonus() + WHOLE) / WHOLE;
+}
+
 void Mayor::AddMayorBudget(int value) {
     if (TownTenantData::TOWNBUILD_PROCESS) mayorP_[MAYORP_BUDGET] += value;
 }
