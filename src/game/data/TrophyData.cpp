@@ -1,9 +1,9 @@
 #include "game/data/TrophyData.h"
 
-#include "base/StringUtil.h"
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -133,8 +133,16 @@ std::int64_t TrophyData::GetTermValue(int termIndex) const {
     return add < 0 ? std::max(value, bound) : std::min(value, bound);
 }
 
+int TrophyData::GetProgress() const {
+    constexpr int WHOLE = 100, WORST_RANKING = 10;
+    const std::int64_t now = GetTrophyTermNowValue(), goal = GetTermValue();
+    if (termMode_ == TERMMODE_YEAR_RANKING) // the smaller the better
+        return static_cast<int>(AppData::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE, true));
+    return goal == 0 ? 0 : static_cast<int>(std::min<std::int64_t>(WHOLE, now * WHOLE / goal));
+}
+
 std::string TrophyData::GetMessage(int termIndex) const {
-    return util::StringUtil::Replace(message2_, AppData::CommaSeparate(GetTermValue(termIndex)));
+    return TextDrawing::LT(message2_, AppData::CommaSeparate(GetTermValue(termIndex)));
 }
 
 int TrophyData::GetReputationPoint(int termIndex) const {

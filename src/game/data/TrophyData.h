@@ -62,6 +62,7 @@ public:
     int GetTrophyIndex() const { return GetTrophyIndex(termIndex_); } // grade, 0 to 3
     int GetTrophyIndex(int termIndex) const;
     std::int64_t GetTrophyTermNowValue() const;
+    int GetProgress() const; // percent of the way to the goal
 
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Bool(self.new_), io.Int(self.termIndex_), io.Short(self.achiveMonthWait_);

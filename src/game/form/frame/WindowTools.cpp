@@ -11,6 +11,7 @@
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 
 namespace lumistra {
@@ -84,6 +85,10 @@ void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int cen
 
 void WindowTools::TouchAnywhere() {
     GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+void WindowTools::HoldAnywhere() {
+    GameView::AddTouch(GameView::ID_KEYPRESS, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
+                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
 } // namespace lumistra

@@ -41,6 +41,7 @@ public:
     static void DrawTitleBar(Graphics& g, int x, int y, int width);
     // A touch anywhere that no other area takes decides.
     static void TouchAnywhere();
+    static void HoldAnywhere(); // acts as the decide key held down
 
     // --- Boxes (WindowTools_Boxes.cpp). Plain ones take colours as 0xRRGGBB; an outline lies around width and height.
     static void FillBox(Graphics& g, int x, int y, int width, int height, int rgb);

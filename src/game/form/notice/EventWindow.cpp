@@ -40,7 +40,7 @@ void EventWindow::Paint(Graphics& g) {
     PaintLines(g, play_.lines, frame_ - play_.linesFrom);
     PaintFront(g);
     if (IsOver()) Draw_btmCursor(g, 229, 217, frame_ - (play_.marks.empty() ? 0 : play_.marks.back()));
-    TouchAnywhere();
+    play_.canHurry && !IsOver() ? HoldAnywhere() : TouchAnywhere();
 }
 
 // --- Parts of the picture

@@ -1,0 +1,53 @@
+#include "game/form/guide/GoalRow.h"
+
+#include "ContentIds.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/player/UserData.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TITLE = static_cast<int>(0xFF2754FF), TITLE_MET = static_cast<int>(0xFF1B3BB2), GREY = static_cast<int>(0xFF939393);
+constexpr int TEXT_X = GoalRow::X + 22, TEXT_WIDTH = 172;
+
+void DrawTrophy(Graphics& g, int x, int y, const TrophyData& goal) {
+    const auto grade = static_cast<std::size_t>(goal.GetTrophyIndex());
+    UserData::Draw_icon(g, x, y + TrophyData::TROPHYICON_AY[grade], UserData::ICON_TROPHY, TrophyData::TROPHYICON[grade]);
+}
+
+} // namespace
+
+void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) {
+    constexpr int FRAME = 0xF1D3BE, LIGHT = 0xFFFFFF, MET = 0xAAA8A7, PLACE_OF_TROPHY = 0xC9C6C3;
+    constexpr int FIRST_LINE = 4, SECOND_LINE = 20;
+    const bool isMet = goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT, isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
+    DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, isMet ? MET : LIGHT);
+    if (isSelected && !isMet) g.FillRect(X + 1, static_cast<float>(y + 1), WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
+    DrawLabel(g, goal.message1_, TEXT_X, y + FIRST_LINE, isMet ? TITLE_MET : TITLE, LEFT, isGuide ? TEXT_WIDTH : TEXT_WIDTH - 14);
+    if (isMet) {
+        DrawTrophy(g, X + 3, y + 3, goal);
+        DrawLabel(g, "達成！", TEXT_X, y + SECOND_LINE, SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, TextDrawing::LT("次の条件出現 <0>ヶ月", goal.achiveMonthWait_), X + WIDTH - 6, y + SECOND_LINE,
+                  SC_WINDOW_WHITE, RIGHT, 116);
+    } else {
+        constexpr int LABEL = 32;
+        FillBox(g, X + 4, y + 4, 14, 14, PLACE_OF_TROPHY);
+        const int text = isSelected ? SC_WINDOW_BLACK : GREY;
+        if (!isGuide) DrawLabel(g, "目標", TEXT_X, y + SECOND_LINE, text, LEFT, LABEL - 3);
+        DrawLabel(g, goal.GetMessage(), TEXT_X + (isGuide ? 0 : LABEL), y + SECOND_LINE, text, LEFT,
+                  TEXT_WIDTH - (isGuide ? 0 : LABEL));
+    }
+    if (!isGuide) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, goal.termIndex_ + 1, X + WIDTH - 5, y + 5, 0, RIGHT);
+}
+
+void GoalRow::DrawReward(Graphics& g, int y, const TrophyData& goal) {
+    constexpr int MIDDLE = 120, ICON = 18, GAP = 6;
+    DrawLabel(g, "獲得ﾄﾛﾌｨｰ", MIDDLE - ICON / 2 - GAP, y, SC_WINDOW_WHITE, RIGHT, 95);
+    DrawTrophy(g, MIDDLE - ICON / 2, y - 3, goal);
+    DrawLabel(g, TextDrawing::LT("評判+<0>pt", goal.GetReputationPoint()), MIDDLE + ICON / 2 + GAP, y, SC_WINDOW_WHITE, LEFT, 95);
+}
+
+} // namespace lumistra

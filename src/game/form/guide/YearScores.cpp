@@ -1,0 +1,50 @@
+#include "game/form/guide/YearScores.h"
+
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numeric>
+
+namespace lumistra {
+
+std::vector<int> YearScores::OfStaff(const std::vector<Ref<GuestData>>& staff) {
+    constexpr std::array<float, GuestData::CLERKW_MAX> WEIGHTS = {0.2f, 0.2f, 0.4f, 0.1f, 0.2f};
+    constexpr float ALL = 1.1f, BELOW = 25, ABOVE = 75; // one standard deviation off
+    std::vector<int> scores;
+    for (const Ref<GuestData>& clerk : staff) {
+        float work = 0;
+        for (std::size_t kind = 0; kind < WEIGHTS.size(); ++kind)
+            work += WEIGHTS[kind] * static_cast<float>(clerk->workPolicyCnt_[kind][GuestData::CLERKWPOLICYIDX_CNT_YEAR]);
+        scores.push_back(ToInt(work / ALL));
+    }
+    if (scores.empty()) return scores;
+
+    const int count = static_cast<int>(scores.size());
+    const int mean = std::accumulate(scores.begin(), scores.end(), 0) / count;
+    float variance = 0;
+    for (const int score : scores) variance += static_cast<float>(score - mean) * static_cast<float>(score - mean);
+    const float deviation = std::sqrt(variance / static_cast<float>(count)), middle = static_cast<float>(mean);
+    for (int& score : scores)
+        score = std::clamp(
+            ToInt(AppData::RateConvert(static_cast<float>(score), middle - deviation, middle + deviation, BELOW, ABOVE, false)),
+            0, 100);
+    return scores;
+}
+
+YearScores::Place YearScores::InRanking(std::int64_t profit) {
+    constexpr int RANK = 0, PROFIT = 1, BONUS = 2, WHOLE = 100;
+    const auto& ranking = AppData::GetInstance().yearRanking_;
+    if (ranking.Length() < 2) return {};
+    int row = 1;
+    while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
+    const auto &below = ranking[row - 1], &above = ranking[row];
+    const auto between = [&](int column) {
+        return AppData::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column], true);
+    };
+    return {static_cast<int>(between(RANK)), between(BONUS) / WHOLE * WHOLE};
+}
+
+} // namespace lumistra

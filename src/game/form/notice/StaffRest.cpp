@@ -1,0 +1,115 @@
+// The staff take a rest with cushions and tea, and are refreshed.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/data/GuestData.h"
+#include "game/form/notice/EventWindow.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class StaffRest : public EventWindow {
+    enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
+    enum Page { REST, RESULT };
+    static constexpr int GROUND = 477;
+    std::vector<int> counts_; // everyone drinks at another time
+
+    void SetUp() override {
+        constexpr int ROUND = 100;
+        std::vector<Ref<GuestData>> others;
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+            (clerk->map_ ? cast_ : others).push_back(clerk);
+        Shuffle(cast_);
+        Shuffle(others);
+        cast_.insert(cast_.end(), others.begin(), others.end());
+        for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(AppData::Random(ROUND));
+        UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_YUTTARI);
+    }
+    static void Shuffle(std::vector<Ref<GuestData>>& people) {
+        const int count = static_cast<int>(people.size());
+        for (int i = 0; i < count; ++i)
+            std::swap(people[static_cast<std::size_t>(i)], people[static_cast<std::size_t>(AppData::Random(count))]);
+    }
+
+    void Step() override {
+        constexpr int HURRY = 3;
+        if (page_ == RESULT) {
+            if (IsDecided()) frame_ < TOLD ? void(frame_ = TOLD) : End();
+            return;
+        }
+        const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
+        frame_ += hurry;
+        for (int& count : counts_) count += 1 + hurry;
+        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (!IsDecided() || frame_ < DONE) return;
+        page_ = RESULT;
+        frame_ = 0;
+    }
+    void End() override {
+        const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
+        list->itemData_ = itemData_;
+        AppData::Push(list);
+        Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        constexpr int SHOWN = 8, MIDDLE = 152;
+        PaintTitle(g, "店員の休憩");
+        PaintGround(g, GROUND);
+        const int count = std::min(static_cast<int>(cast_.size()), SHOWN);
+        const int step = AppData::RateConvert(count, 1, SHOWN, 30, 20, false);
+        for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);
+        const int pose = page_ == REST ? WINCHARA_SEB_WALK : WINCHARA_SEB_APPLAUSE, anime = page_ == REST ? 0 : frame_ % 8 / 4;
+        Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, 1, anime);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, 1, anime);
+        if (page_ == REST && frame_ >= SIT && frame_ < RESTED) AppData::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
+        if (page_ == RESULT && frame_ >= TOLD && count > 0)
+            AppData::Draw_fukidashi(g, LT("リフレッシュ!"), MIDDLE - step / 2, 101);
+
+        Draw_baseWinBtmBox(g);
+        if (page_ == REST) {
+            constexpr int METER = 85, BAR = 83;
+            DrawLabel(g, "休憩中", 120, 177, SC_WINDOW_WHITE, CENTERED);
+            Draw_clerkExpMeter(g, 79, 198, AppData::RateConvert(frame_, SIT, RESTED, 0, BAR, true), METER);
+        } else {
+            PaintLines(g, {"店員達の体力が", "回復しました!"}, frame_);
+        }
+        const int ready = page_ == REST ? int{DONE} : int{TOLD};
+        if (frame_ >= ready) Draw_btmCursor(g, 229, 217, frame_ - ready);
+        page_ == REST&& frame_ < DONE ? HoldAnywhere() : TouchAnywhere();
+    }
+    void PaintClerk(Graphics& g, std::size_t who, int x) const {
+        constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
+        const Ref<GuestData>& clerk = cast_[who];
+        if (page_ == RESULT) {
+            UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk, frame_ % 12 / 6, FACING, frame2_);
+            return UserData::DrawDispPlayer(g, x, FEET);
+        }
+        const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
+        const auto put = [&](int frame, const auto& place) {
+            AppData::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00, frame);
+        };
+        put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
+        UserData::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
+        UserData::DrawDispPlayer(g, x, FEET);
+        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][static_cast<std::size_t>(step)]);
+        if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
+            AppData::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
+                                                       std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffRest)
+
+} // namespace lumistra

@@ -1,0 +1,140 @@
+#include "game/form/trip/Treasures.h"
+
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int HIGHEST_RANK = 10;
+
+// How often one to seven things are found, by the stage of the park.
+constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS = {{{40, 36, 18, 0, 0, 0, 0},
+                                                                                   {30, 40, 25, 4, 0, 0, 0},
+                                                                                   {5, 30, 40, 16, 4, 0, 0},
+                                                                                   {0, 20, 48, 25, 9, 4, 0},
+                                                                                   {0, 10, 48, 30, 9, 4, 4}}};
+
+int DrawRank(int usual) {
+    constexpr int ORDINARY = 80, VERY_LUCKY = 20, LUCKY = 50;
+    if (AppData::Random(100) < ORDINARY) return std::min(AppData::Random(usual + 1), HIGHEST_RANK);
+    const int luck = AppData::Random(100);
+    return std::min(usual + (luck < VERY_LUCKY ? 2 : luck < LUCKY ? 1 : 0), HIGHEST_RANK);
+}
+
+bool FitsOneShop(const ShelfData& shelf) {
+    return std::ranges::any_of(AppData::GetInstance().maps_,
+                               [&](const Ref<Map>& shop) { return shelf.IsCanAppear(shop->store_->GetStoreFormData()); });
+}
+
+using Candidates = std::array<std::vector<Treasure>, 3>; // objects, items, money
+
+Candidates OfRank(int rank) {
+    AppData& game = AppData::GetInstance();
+    Candidates found;
+    for (const ShelfData& shelf : game.shelfData_)
+        if (shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.shelfRank_ == rank && shelf.state_ == ShelfData::STATE_FINDED &&
+            FitsOneShop(shelf))
+            found[Treasure::SHELF].push_back({Treasure::SHELF, shelf.id_, rank});
+    for (const ItemData& item : game.itemData_)
+        if (item.rankItem_ == rank) found[Treasure::ITEM].push_back({Treasure::ITEM, item.id_, rank, item.dropItemRate_});
+
+    constexpr int LEAST_SUMS = 3, LEAST = 100, WHOLE = 100;
+    const int things = static_cast<int>(found[Treasure::SHELF].size() + found[Treasure::ITEM].size());
+    const int sums = std::max(things * (AppData::Random(50) + 20) / 100, LEAST_SUMS);
+    for (int i = 0; i < sums; ++i) {
+        const int money = (AppData::Random(100) + 20) * (1000 * rank + 1000) / 100;
+        found[Treasure::MONEY].push_back({Treasure::MONEY, std::max(money / WHOLE * WHOLE, LEAST), rank});
+    }
+    return found;
+}
+
+// Adds one thing of the rank, if the draw yields any.
+void Draw(std::vector<Treasure>& contents, int rank) {
+    std::array KIND_WEIGHTS = {48, 45, 7};
+    const Candidates candidates = OfRank(rank);
+    for (std::size_t kind = 0; kind < candidates.size(); ++kind)
+        if (candidates[kind].empty()) KIND_WEIGHTS[kind] = 0;
+    const auto& kind = candidates[static_cast<std::size_t>(AppData::GetAryRateIndex2(KIND_WEIGHTS))];
+    std::vector<int> weights;
+    for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
+    if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
+    contents.push_back(kind[static_cast<std::size_t>(AppData::GetAryRateIndex2(weights))]);
+}
+
+int DrawStrength(int count, int ranks, bool isGreen) {
+    constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
+    const int value = count == 0 ? 0 : 100 * ranks / count;
+    const int base = AppData::RateConvert(count, 1, MOST, AppData::Easing(100, 500, BEST, value, -70),
+                                          AppData::Easing(600, 7500, BEST, value, -70), true);
+    const int extra = AppData::Random(AppData::RateConvert(count, 1, MOST, AppData::RateConvert(value, 0, BEST, 10, 100, true),
+                                                           AppData::RateConvert(value, 0, BEST, 300, 1500, true), true));
+    const int strength = ((isGreen ? base * 120 / 100 : base) + extra) * 105;
+    return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
+}
+
+} // namespace
+
+std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
+    constexpr int RANKS = 100; // of the town point's value
+    const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
+    const int reserve = tile ? tile->GetTownPointValue(TownTenantData::TP07_RESERVE) : 0;
+    const int usualRank = UserData::GetParamEva(reserve) / RANKS;
+    const int stage = std::clamp(park.parkP_[Store::PARKP_STAGELV], Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
+
+    std::vector<TreasureBox> boxes;
+    for (const int kind : UserData::GetInstance().searchTresureList_) {
+        TreasureBox box{kind == UserData::SEARCHOBJTRESURE_GREENBOX, 0, {}};
+        int draws = AppData::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
+        if (box.isGreen) draws += AppData::Random(2) + 2;
+        int ranks = 0;
+        for (int i = 0; i < draws; ++i) {
+            const int rank = DrawRank(usualRank);
+            Draw(box.contents, rank);
+            ranks += rank;
+        }
+        box.strength = DrawStrength(static_cast<int>(box.contents.size()), ranks, box.isGreen);
+        boxes.push_back(std::move(box));
+    }
+    if (boxes.empty()) return boxes;
+
+    std::ranges::min_element(boxes, {}, &TreasureBox::strength)->strength = 0;
+    for (TreasureBox& box : boxes)
+        if (box.strength != 0) {
+            const int percent = AppData::RateConvert(AppData::Random(100), 0, 99, 15, 20, true);
+            box.contents.push_back({Treasure::EXPERIENCE, box.strength * percent / 100, 1});
+        }
+    return boxes;
+}
+
+std::string Treasure::Name() const {
+    const AppData& game = AppData::GetInstance();
+    return kind == SHELF ? game.shelfData_[value].name_ : kind == ITEM ? game.itemData_[value].name_ : std::string();
+}
+
+void Treasure::DrawIcon(Graphics& g, int x, int y) const {
+    const AppData& game = AppData::GetInstance();
+    if (kind == SHELF) {
+        const ShelfData& shelf = game.shelfData_[value];
+        if (!shelf.setIcon_.IsEmpty())
+            UserData::Draw_icon(g, x, y, UserData::ICON_BUILD, shelf.setIcon_[0]);
+        else if (shelf.effRangeValue_ > 0)
+            UserData::Draw_icon(g, x, y, UserData::ICON_NOTE, shelf.noteChargeType_);
+    } else if (kind == ITEM) {
+        const ItemData& item = game.itemData_[value];
+        UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,49 @@
+// Whether the staff shall be called for a trip to a park, for some hearts.
+
+#include "ContentIds.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+
+namespace lumistra {
+
+namespace {
+
+class TripCall : public SubForm {
+    Cost Price() const { return {.hearts = store_->GetParkSearchCost()}; }
+
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided())
+            select_ == 0 ? Call() : Close();
+        else if (IsBack())
+            Close();
+    }
+    void Call() {
+        if (!Price().Pay(UserData::RECORD_ID_ELSE)) return;
+        const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
+        gathering->store_ = store_;
+        AppData::Push(gathering);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        const Cost price = Price();
+        DrawDialog(g, 211, 79, 160);
+        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        AppData::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 120, 128,
+                               price.hearts, 2, CENTERED);
+        DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
+        DrawTwoButtons(g, 166, select_, "募集する", "待って!");
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TripCall)
+
+} // namespace lumistra
