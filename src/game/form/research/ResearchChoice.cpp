@@ -1,0 +1,138 @@
+// What is to be researched, and who does it: the kind of shop, one of its goods, one of the managers.
+
+#include "ContentIds.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/lists/ClerkList.h"
+#include "game/form/lists/GoodsGrid.h"
+#include "game/form/lists/ShopFormList.h"
+#include "game/form/research/ResearchTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class ResearchShops : public ShopFormList {
+    std::string Title() const override { return "商品の研究"; }
+    bool IsListed(const StoreFormData& form) const override {
+        return form.state_ == StoreFormData::STATE_FINDED && HasShop(form);
+    }
+    bool Follow() override { return ResearchTools::OpenDictionary(); }
+    void Decide(int row) override {
+        const UserData& player = UserData::GetInstance();
+        if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) {
+            const Ref<GuestData> researcher = player.researchClerkData_.Lock();
+            AppData::GetInstance().ExecEvent(AppData::EVENT_NOW_RESEARCHING,
+                                             researcher ? GuestData::GetName12(*researcher) : std::string());
+            return;
+        }
+        const Ref<SubForm> goods = Make(TYPE_RESEARCH_GOODS_GOODS);
+        goods->storeFormData_ = &Form(row);
+        AppData::Push(goods);
+    }
+    void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
+        ShopFormList::PaintForm(g, form, y);
+        if (GoodsData::IsExistNewMarkFromStoreForm(form)) Draw_newMark(g, 1, y + 11);
+    }
+};
+
+class ResearchGoods : public GoodsGrid {
+    void SetUp() override { Fill(nullptr, true); }
+    std::string Title() const override { return "研究する"; }
+    bool IsDimmed(const GoodsData& goods) const override { return goods.state_ != GoodsData::STATE_FINDED; }
+    bool IsNew(const GoodsData& goods) const override {
+        return goods.state_ == GoodsData::STATE_UNFINDED_HIDE ? !goods.isResearchOnHide_ : goods.new_;
+    }
+    bool ShowsMaterials() const override { return false; }
+
+    bool Follow() override { return ResearchTools::OpenDictionary(); }
+    void Decide(Ptr<GoodsData> goods) override {
+        if (!goods) return;
+        const Ref<SubForm> researcher = Make(TYPE_RESEARCH_GOODS_CHARA);
+        researcher->goodsData_ = goods;
+        researcher->storeFormData_ = storeFormData_;
+        AppData& game = AppData::GetInstance();
+        if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
+            if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_RESEARCH_SELECTNEW))
+                game.ExecEvent(AppData::EVENT_INIT_RESEARCH_SELECTNEW);
+            goods->isResearchOnHide_ = true;
+        }
+        AppData::Push(researcher);
+        GoodsData::DeleteNewMark();
+    }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        Close();
+    }
+};
+
+class Researcher : public ClerkList {
+    static constexpr int WHOLE = 100, TIRED = 20; // percent of the strength
+
+    static int StrengthOf(const GuestData& clerk) {
+        return Div(clerk.nowPhysical_ * WHOLE, clerk.GetParam(GuestData::PARAM_PHYSICAL));
+    }
+    static bool IsTired(const GuestData& clerk) { return StrengthOf(clerk) <= TIRED; }
+
+    void SetUp() override {
+        clerks_ = Available();
+        std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
+        if (!clerks_.empty()) return;
+        Refuse(AppData::EVENT_CLERK_MANAGER0);
+        Close();
+    }
+
+    bool Follow() override {
+        if (Answer(subForm_) == 0) {
+            GuestData& clerk = *clerks_[static_cast<std::size_t>(select_)];
+            clerk.RecoverPhysical(clerk.GetParam(GuestData::PARAM_PHYSICAL));
+        }
+        return ResearchTools::OpenDictionary();
+    }
+    void Decide(int row) override {
+        constexpr int COMMENTS = 3;
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const bool isTired = IsTired(*clerk);
+        const int event = isTired ? AppData::EVENT_TIRED_NOT_STUDY : AppData::EVENT_RESEARCH_COMMENT1 + AppData::Random(COMMENTS);
+        SpeakAs(AppData::GetInstance().ExecEvent(event), clerk);
+        const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);
+        next->guestData_ = clerk;
+        if (isTired) {
+            next->value1_ = type_;
+            next->value2_ = clerk->GetParam(GuestData::PARAM_PHYSICAL);
+            subForm_ = next;
+        } else {
+            next->storeFormData_ = storeFormData_;
+            next->goodsData_ = goodsData_;
+        }
+        AppData::Push(next);
+    }
+
+    std::string Title() const override { return "担当者を決定"; }
+    std::string Hint() const override { return "研究する店員を選択してください"; }
+    const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
+    int NameColour(const GuestData& clerk) const override { return IsTired(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int LENGTH = 29;
+        DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
+        UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParam(GuestData::PARAM_COOKING)));
+        AppData::Draw_divValue(g, 215, y + 2, clerk.nowPhysical_, clerk.GetParam(GuestData::PARAM_PHYSICAL),
+                               content::RESCOM_SEB_NUMBER23, RIGHT);
+        DrawPanel(g, 173, y + 11, LENGTH + 1, 4, 0x2F6713, 0x572503);
+        FillBox(g, 174, y + 12, AppData::RateConvert(StrengthOf(clerk), 0, WHOLE, 0, LENGTH, true), 3, 0x35FF2D);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ResearchShops)
+MAKE_SCREEN(ResearchGoods)
+MAKE_SCREEN(Researcher)
+
+} // namespace lumistra

@@ -1,0 +1,60 @@
+#include "game/form/research/ResearchTools.h"
+
+#include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void ResearchTools::DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y) {
+    if (goods.state_ != GoodsData::STATE_FINDED) return UserData::Draw_icon(g, x, y, UserData::ICON_TROPHY, 0);
+    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
+    UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+}
+const char* ResearchTools::NameOf(const GoodsData& goods) {
+    return goods.state_ == GoodsData::STATE_FINDED ? goods.name_.c_str() : "？？？？";
+}
+void ResearchTools::DrawGoodsLine(Graphics& g, const GoodsData& goods) {
+    DrawGoodsIcon(g, goods, 89, 41);
+    WindowTools::DrawLabel(g, NameOf(goods), 108, 45, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 85);
+    WindowTools::Draw_clerkLv(g, 222, 45, goods.lv_);
+}
+
+void ResearchTools::DrawItemIcon(Graphics& g, const ItemData& item, int x, int y) {
+    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+}
+void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y) {
+    constexpr int USED_UP = 1;
+    int suitability = UserData::GetResearchGetExpItemCombi(form, item.Get());
+    if (suitability > USED_UP && std::ranges::find(usedBefore, item) != usedBefore.end()) suitability = USED_UP;
+    const int mark = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(suitability)];
+    if (mark >= 0) UserData::Draw_icon(g, x, y, UserData::ICON_SIGN01, mark);
+}
+void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y) {
+    constexpr int STEP = 17;
+    for (std::size_t i = 0; i < items.size(); ++i, x += STEP) {
+        DrawItemIcon(g, *items[i], x, y);
+        DrawSuitability(g, form, items[i], items.first(i), x + 8, y + 8);
+    }
+}
+
+int ResearchTools::GetCost(Items items) {
+    int hearts = 0;
+    for (const Ptr<ItemData>& item : items) hearts += item->researchCost_;
+    return hearts;
+}
+
+bool ResearchTools::OpenDictionary() {
+    if (!AppData::IsPushSoftLabel(AppData::SOFT_DICTIONARY)) return false;
+    const Ref<SubForm> dictionary = SubForm::Make(SubForm::TYPE_RECIPE_DICTIONARY);
+    dictionary->value1_ = 1; // opens where it was left
+    AppData::Push(dictionary);
+    return true;
+}
+
+} // namespace lumistra
