@@ -1,0 +1,85 @@
+// How a shop does that a manager runs alone. The player can close it; select_ is its place in the list of these shops.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapchipTown.h"
+
+#include <cstdlib>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class DelegatedShop : public SubForm {
+    Staff::StoreLeave shop_;
+    Ref<GuestData> manager_;
+
+    static std::vector<Staff::StoreLeave>& Shops() { return UserData::GetInstance().storeLeaveList_; }
+    Tile Place() const { return {shop_[UserData::STORELEAVE_STOREADDRESS_X], shop_[UserData::STORELEAVE_STOREADDRESS_Y]}; }
+
+    void SetUp() override {
+        if (select_ < 0 || select_ >= static_cast<int>(Shops().size())) return Close();
+        shop_ = Shops()[static_cast<std::size_t>(select_)];
+        manager_ = UserData::GetInstance().GetClerkData(shop_[UserData::STORELEAVE_CLERKUID]);
+    }
+    void Step() override {
+        if (Answer(dialog_) == 0) return GiveUp();
+        if (IsDecided())
+            AppData::Push(dialog_ = MakeDialog("撤退してもよろしいですか", "はい\tいいえ"));
+        else if (IsBack())
+            Close();
+        else if (AppData::IsPushSoftLabel(AppData::SOFT_INFO))
+            ShowPlace();
+    }
+    void GiveUp() {
+        UserData::GetInstance().removalStoreAddress_ = Place();
+        Refuse(AppData::EVENT_WITHDRAWAL_FROMMENU);
+        Shops().erase(Shops().begin() + select_);
+        Close(0);
+    }
+    void ShowPlace() const {
+        const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
+        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(Place());
+        card->mapchipTown_ = &place;
+        card->mapchipTownData_ = &place.GetMapchipTownData();
+        AppData::Push(card);
+    }
+
+    void Paint(Graphics& g) override {
+        const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_[UserData::STORELEAVE_STOREFORM]];
+        const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
+        AppData::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
+        AppData::DrawBox3(g, 12, 72, 222, 194);
+        AppData::DrawBox(g, 17, 77, 218, 162);
+        DrawLabel(g, LT(Jp() ? "お任せ店舗  <0>  <1>" : "お任せ店舗  <0><1>", kind + "\t" + form.name_), 120, 55, SC_WINDOW_BLACK,
+                  CENTERED, 210);
+        AppData::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
+        DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
+        DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
+        const int income = UserData::GetStoreLeaveIncome(shop_);
+        AppData::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
+                                std::abs(income), 0, RIGHT);
+        for (int mode = 0; mode < 2; ++mode)
+            DrawString2_colorAndFontSize(g, UserData::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
+                                         Jp() ? 12 : 10, LEFT);
+        if (manager_) {
+            DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 115);
+            Draw_clerkLv(g, 187, 173, manager_->lv_);
+            DrawPerson(g, 203, 189, manager_, 2, frame_);
+        }
+        DrawLabel(g, "タッチで店舗の撤退できます。", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
+        TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(DelegatedShop)
+
+} // namespace lumistra

@@ -1,0 +1,123 @@
+// A shop is left to a manager, who runs it alone from then on: first the question, then who it is to be.
+
+#include "ContentIds.h"
+#include "game/data/EventData.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/lists/ClerkColumns.h"
+#include "game/form/lists/ClerkList.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+constexpr Cost PRICE = {.coins = Store::NEED_LEAVESTORE_COINCOST};
+
+class HandOver : public SubForm {
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsBack() || (IsDecided() && select_ == 1))
+            Close();
+        else if (IsDecided())
+            ChooseManager();
+    }
+    void ChooseManager() {
+        AppData& game = AppData::GetInstance();
+        constexpr int MOST = Store::MANAGE_LEAVESTORE_MAX;
+        if (game.maps_.size() == 1) return Refuse(AppData::EVENT_WITHDRAWAL_LASTONE);
+        if (static_cast<int>(UserData::GetInstance().storeLeaveList_.size()) >= MOST) {
+            game.ExecEvent(AppData::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
+            return;
+        }
+        if (!PRICE.CanPay()) return Refuse(AppData::EVENT_NONE_COIN);
+        const Ref<SubForm> managers = Make(TYPE_STORE_CLOSURE_CLERK);
+        managers->map_ = map_;
+        AppData::Push(managers);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int VEIL = static_cast<int>(0xC8FFFFFF);
+        const Store& shop = *map_->store_;
+        const int number = shop.storeP_[Store::STOREP_STORENO];
+        DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
+        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        g.FillRect(84, 83, 73, 18, VEIL);
+        DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
+        g.FillRect(34, 103, 175, 18, VEIL);
+        DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
+        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), *map_);
+        AppData::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
+                                std::abs(revenue), 0, RIGHT);
+        DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawTwoButtons(g, 166, select_, "", "戻る");
+        DrawLabel(g, "任せる", 38, 171, SC_WINDOW_BLACK, LEFT, 38);
+        AppData::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 109, 172,
+                              PRICE.coins, 0, RIGHT);
+    }
+};
+
+class NewOwner : public ClerkList {
+    Ref<GuestData> owner_; // once it is settled
+
+    void SetUp() override {
+        clerks_ = Available();
+        std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
+        if (!clerks_.empty()) return;
+        Refuse(AppData::EVENT_CLERK_MANAGER0);
+        Close();
+    }
+    bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != map_; }
+
+    void Decide(int row) override {
+        constexpr int COMMENTS = 3;
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        if (WorksElsewhere(*clerk)) return Refuse(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
+        if (!PRICE.Pay(UserData::RECORD_ID_ELSE)) return;
+        UserData::GetInstance().Regist_storeLeave(*map_, clerk);
+        SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_STORE_CLOSURE_CLERK1 + AppData::Random(COMMENTS)), clerk);
+        owner_ = clerk;
+    }
+    // When the manager has said thanks, the shop closes and the town shows.
+    bool Follow() override {
+        if (!owner_) return false;
+        AppData& game = AppData::GetInstance();
+        UserData& player = UserData::GetInstance();
+        player.StoreWithdrawal(map_->store_.Lock(), false);
+        player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+        constexpr int AFTER_ITS_DELAY = 1;
+        const int event = game.maps_.empty() ? AppData::EVENT_STORE_CLOSURE_TOWN : AppData::EVENT_STORE_CLOSURE;
+        game.ExecuteScript(game.eventData_[event]->execsScript_,
+                           Jp() ? GuestData::GetName1(*owner_) : GuestData::GetName12(*owner_), {}, AFTER_ITS_DELAY);
+        Close();
+        return true;
+    }
+
+    std::string Title() const override { return "店長ｸﾗｽの選択"; }
+    std::string Hint() const override { return "店長を選択してください"; }
+    const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
+    int NameColour(const GuestData& clerk) const override { return WorksElsewhere(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(HandOver)
+MAKE_SCREEN(NewOwner)
+
+} // namespace lumistra
