@@ -304,11 +304,13 @@ void Research::FinishResearch() {
     if (recipe) {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
         GoodsData& product = app.goodsData_[recipe->goods_product_];
-        if (product.state_ != GoodsData::STATE_FINDED) product.lv_ = 1, product.exp_ = 0;
-        const Ref<SubForm> found = SubForm::Make(SubForm::TYPE_RESEARCH_RESULT_COMBI);
-        found->goodsCombiData_ = recipe;
-        found->guestData_ = researchClerkData_.Lock();
-        AppData::Push(found);
+        if (product.state_ != GoodsData::STATE_FINDED) {
+            product.lv_ = 1, product.exp_ = 0;
+            const Ref<SubForm> found = SubForm::Make(SubForm::TYPE_RESEARCH_RESULT_COMBI);
+            found->goodsCombiData_ = recipe;
+            found->guestData_ = researchClerkData_.Lock();
+            AppData::Push(found);
+        }
     }
     const Ref<SubForm> result = SubForm::Make(SubForm::TYPE_RESEARCH_RESULT_EXP);
     result->value1_ = experience;

@@ -1,0 +1,86 @@
+// Research has brought new goods: how that came about, then the goods themselves, and two coins.
+
+#include "ContentIds.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/notice/EventWindow.h"
+#include "game/form/research/ResearchTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class NewGoods : public EventWindow {
+    enum Pages { HOW, WHAT };
+    static constexpr int APPEARS = 12, JOY = 22, REWARD = 62, COINS = 2;
+    std::string title_;
+
+    bool IsByRecipe() const { return type_ == TYPE_RESEARCH_RESULT_COMBI; }
+    GoodsData& Goods() const {
+        return IsByRecipe() ? AppData::GetInstance().goodsData_[goodsCombiData_->goods_product_] : *goodsData_;
+    }
+
+    void SetUp() override {
+        const AppData& game = AppData::GetInstance();
+        const int form = UserData::GetInstance().researchP_[UserData::RESEARCHP_STOREFORM];
+        title_ = LT("<0>研究の報告", game.storeFormData_[form].name_);
+        cast_ = {guestData_};
+        play_ = {.title = title_.c_str(), .lines = {"商品の開発が進み…"}, .places = {35, 209, 120}, .marks = {10}};
+        if (!IsByRecipe()) return;
+        play_.lines.clear();
+        for (const int item : goodsCombiData_->itemList_) {
+            const std::string name = LT(game.itemData_[item].name_);
+            if (!play_.lines.empty() && !Jp()) play_.lines.clear(); // one name has to do
+            play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
+        }
+        play_.lines.push_back("の組合わせが功を奏し…");
+        play_.marks = {60};
+    }
+
+    void Step() override {
+        constexpr int JINGLE = 11;
+        if (page_ == WHAT && frame_ == APPEARS) AppData::GetInstance().PlayJingle(JINGLE);
+        EventWindow::Step();
+    }
+    void End() override {
+        if (page_ == HOW) return ShowGoods();
+        Goods().ChangeState(GoodsData::STATE_FINDED);
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
+        UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, COINS);
+        Close();
+    }
+    void ShowGoods() {
+        page_ = WHAT;
+        frame_ = 0;
+        play_.lines = {"新商品", LT("「<0>」", Goods().name_), "を編み出しました!!"};
+        play_.cues = {{PRESIDENT, CHEER, JOY, FOR_GOOD}, {SECRETARY, CHEER, JOY, FOR_GOOD}, {VISITOR, CHEER, JOY, FOR_GOOD}};
+        play_.marks = {REWARD};
+    }
+
+    void PaintFront(Graphics& g) const override {
+        constexpr int DROP = 10, DROP_TIME = 6;
+        if (page_ != WHAT || frame_ < APPEARS) return;
+        const int height = AppData::RateConvert(frame_, APPEARS, APPEARS + DROP_TIME, DROP, 0, true);
+        const GoodsData::IconDrawInfo icon = Goods().GetIconDrawInfo(false);
+        UserData::Draw_icon(g, 112, 92 + height, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        if (frame_ < REWARD) return;
+        AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88, 146);
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150, 149, COINS, 0, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(NewGoods)
+
+} // namespace lumistra

@@ -1,0 +1,34 @@
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/form/WindowTest.h"
+
+namespace lumistra::test {
+namespace {
+
+class PlayPointsTest : public WindowTest {};
+
+TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION] = 1234;
+    player.SaveLeaveStoreSale(6789000);
+    auto& year = game.maps_.at(0)->store_->record_[Store::RECORD_THIS_YEAR];
+    year = {};
+    year[3][Store::RECORD_INCOME] = 50000000;
+    Open(SubForm::TYPE_PLAYPOINT);
+    Press({keys::Return, keys::Return}); // to the sales, to the sum
+    EXPECT_NE(game.GetHighScore(), 18018);
+    ShowPicture("points");
+    Press({keys::Return});
+    EXPECT_EQ(game.GetHighScore(), 12340 + 5678);
+    host.Frames(2);
+    ShowPicture("points scored");
+    EXPECT_TRUE(IsOpen());
+    Press({keys::Return});
+    EXPECT_FALSE(IsOpen());
+}
+
+} // namespace
+} // namespace lumistra::test
