@@ -41,6 +41,7 @@ WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
 void WindowTest::CloseAll() {
     constexpr int UNTIL_IT_SHOWS = 5;
     AppData& game = AppData::GetInstance();
+    if (game.maps_.empty()) TestWorld::StartGame(); // the player has given up the only shop
     UserData::GetInstance().isTownField_ = false;
     FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
     game.frmGame_->ChangeState(GameForm::STATE_MAIN);
