@@ -71,8 +71,7 @@ class NewGoods : public EventWindow {
         constexpr int DROP = 10, DROP_TIME = 6;
         if (page_ != WHAT || frame_ < APPEARS) return;
         const int height = AppData::RateConvert(frame_, APPEARS, APPEARS + DROP_TIME, DROP, 0, true);
-        const GoodsData::IconDrawInfo icon = Goods().GetIconDrawInfo(false);
-        UserData::Draw_icon(g, 112, 92 + height, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        ResearchTools::DrawKnownIcon(g, Goods(), 112, 92 + height);
         if (frame_ < REWARD) return;
         AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88, 146);
         AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150, 149, COINS, 0, RIGHT);

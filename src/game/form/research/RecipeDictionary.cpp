@@ -69,11 +69,11 @@ class RecipeDictionary : public SubForm {
         const int colour = IsSold(product) ? SC_WINDOW_BLACK : SC_WINDOW_RED;
         DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(product.typeName_)], 15, 65, colour, 10,
                                     LEFT);
-        ResearchTools::DrawGoodsIcon(g, product, 77, 63);
+        ResearchTools::DrawKnownIcon(g, product, 77, 63);
         DrawLabel(g, product.name_, 96, 65, colour, LEFT, 125);
 
         const GoodsData& material = game.goodsData_[recipe.goods_material_];
-        ResearchTools::DrawGoodsIcon(g, material, 50, 92);
+        ResearchTools::DrawKnownIcon(g, material, 50, 92);
         PaintIngredient(g, "商品", material.name_, CountAll(material) > 0, 94);
         int y = 94;
         for (int i = 0; i < recipe.itemList_.Length(); ++i) {

@@ -13,6 +13,9 @@ namespace lumistra {
 
 void ResearchTools::DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y) {
     if (goods.state_ != GoodsData::STATE_FINDED) return UserData::Draw_icon(g, x, y, UserData::ICON_TROPHY, 0);
+    DrawKnownIcon(g, goods, x, y);
+}
+void ResearchTools::DrawKnownIcon(Graphics& g, const GoodsData& goods, int x, int y) {
     const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
     UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
 }

@@ -12,7 +12,8 @@ class ResearchTools {
 public:
     using Items = std::span<const Ptr<ItemData>>;
 
-    static void DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y);
+    static void DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y); // a question mark for unknown ones
+    static void DrawKnownIcon(Graphics& g, const GoodsData& goods, int x, int y);
     static const char* NameOf(const GoodsData& goods); // unknown goods have none yet
     static void DrawGoodsLine(Graphics& g, const GoodsData& goods);
     static void DrawItemIcon(Graphics& g, const ItemData& item, int x, int y);
