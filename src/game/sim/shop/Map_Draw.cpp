@@ -256,4 +256,17 @@ void Map::Draw(Graphics& g) {
     InsertDoors(*this);
 }
 
+void Map::Draw_copyArea(const std::array<int, 4>& draw_rect) const {
+    for (const Mapchip& tile : mapchip_) {
+        const MapchipData* chip = tile.GetMapchipData();
+        if (!chip || !chip->Check(MapchipData::FLAG_OFFSCREEN)) continue;
+        constexpr int BELOW_POINT = 29;
+        const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
+        const int height = PictureHeight(*chip, tile.mapchipFrame_);
+        if (IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + BELOW_POINT, STEP_W, height))
+            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at,
+                   GetDrawAlphaFromAddress(tile.address_));
+    }
+}
+
 } // namespace lumistra

@@ -28,7 +28,6 @@ namespace {
 constexpr int REFUSES = 10000;
 constexpr std::array<int, 3> POLICY_SURCHARGE = {REFUSES, 100, 0}; // by GuestData::CLERKW_POLICY_...
 constexpr int CANNOT_RESEARCH = 1000000;
-constexpr int EVENT_NOT_ENOUGH_MATERIAL = 136;
 
 int Distance(HalfTile a, HalfTile b) {
     return std::abs(a.x - b.x) + std::abs(a.y - b.y);
@@ -108,10 +107,10 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
 void TellOfMissingMaterial(const Map& map, const GoodsData& goods) {
     AppData& app = AppData::GetInstance();
     constexpr bool ANY_AMOUNT = false;
-    if (app.CheckAlreadyEvent(EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
+    if (app.CheckAlreadyEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
         goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
         return;
-    app.ExecEvent(EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + app.materialData_[goods.material_data_[0]].name_);
+    app.ExecEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + app.materialData_[goods.material_data_[0]].name_);
 }
 
 void AddStockTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
