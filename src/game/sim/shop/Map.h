@@ -199,9 +199,9 @@ public:
 
     // --- Picture
     void Draw(Graphics& g);
-    static bool IsNotDispWallMode();                               // only the foot of the walls is shown
-    int GetDrawAlphaFromAddress(Tile tile) const;                  // how bright it is there: 0 to 255
-    void Draw_copyArea(const std::array<int, 4>& draw_rect) const; // what lies at the borders of the view
+    static bool IsNotDispWallMode();              // only the foot of the walls is shown
+    int GetDrawAlphaFromAddress(Tile tile) const; // how bright it is there: 0 to 255
+    void Draw_copyArea(Graphics& g, const std::array<int, 4>& draw_rect);
     void Draw_buildAnime(Graphics& g, HalfTile address2, const Shelf& shelf, int buildAnimeF) const;
     static void Draw_kitchenCookIcon(int icon_id, int icon_index, int depth, int dx, int dy, int draw_alpha, int num);
 

@@ -256,7 +256,7 @@ void Map::Draw(Graphics& g) {
     InsertDoors(*this);
 }
 
-void Map::Draw_copyArea(const std::array<int, 4>& draw_rect) const {
+void Map::Draw_copyArea(Graphics&, const std::array<int, 4>& draw_rect) {
     for (const Mapchip& tile : mapchip_) {
         const MapchipData* chip = tile.GetMapchipData();
         if (!chip || !chip->Check(MapchipData::FLAG_OFFSCREEN)) continue;
