@@ -16,6 +16,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
 #include "game/form/staff/Hiring.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -34,6 +35,10 @@ namespace lumistra::test {
 WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
     WaitFor("TitleForm");
     TestWorld::StartGame();
+    // The player has come from town, so that scripts may turn to it.
+    UserData::GetInstance().isTownField_ = true;
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmTown_);
+    host.Frames();
     CloseAll();
 }
 

@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -16,6 +17,13 @@ std::vector<Ref<GuestData>> ClerkList::Available() {
         const int belongs = player.GetBelongId(*clerk);
         if (belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE) clerks.push_back(clerk);
     }
+    return clerks;
+}
+
+std::vector<Ref<GuestData>> ClerkList::AvailableByShop() {
+    const auto shopOf = [](const Ref<GuestData>& clerk) { return clerk->map_ ? clerk->map_->mapIndex_ : AppData::MAP_MAX; };
+    std::vector<Ref<GuestData>> clerks = Available();
+    std::ranges::stable_sort(clerks, {}, shopOf);
     return clerks;
 }
 

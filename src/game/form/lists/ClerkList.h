@@ -14,6 +14,8 @@ protected:
 
     static std::vector<Ref<GuestData>> Available(); // who neither governs nor runs a delegated shop
 
+    static std::vector<Ref<GuestData>> AvailableByShop(); // the same, those who wait in the break room last
+
     virtual std::string Title() const = 0;
     virtual std::string Hint() const { return {}; } // below the list, translated
     virtual const char* Tab() const { return nullptr; }

@@ -12,6 +12,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Townsperson.h"
 #include "text/language/Language.h"
 
 #include <algorithm>
@@ -20,13 +21,6 @@
 namespace lumistra {
 
 namespace {
-
-// By gender. The last name of each is never drawn.
-constexpr int NAMES = 6;
-constexpr const char* MAYORP_NAME[2][NAMES] = {{"すずき", "ごり山", "さる森", "黒しま", "しの村", "ごとう"},
-                                               {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
-constexpr const char* MAYORP_NAME_EN[2][NAMES] = {{"すずき_2", "ごり山_2", "さる森", "黒しま", "しの村", "ごとう"},
-                                                  {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
 
 // How much the approval rating moves in a month, for each tenth of it.
 constexpr std::pair<int, int> MAYORP_UPDATE_DATA[] = {{-3, 3}, {-4, 3}, {-4, 3}, {-5, 3}, {-5, 3},
@@ -42,20 +36,6 @@ constexpr Mayor::MayorPIndex LEANINGS[] = {Mayor::MAYORP_NPC_PRATE_CONSTRUCTION,
 
 bool Happens(int percent) {
     return AppData::Random(100) < percent;
-}
-
-const char* NameOf(int gender, int index) {
-    return Language::Japanese() ? MAYORP_NAME[gender][index] : MAYORP_NAME_EN[gender][index];
-}
-
-int DrawFace(int gender) {
-    const auto faces = GuestData::GetDispFaceDataList(gender, false);
-    return faces.at(static_cast<std::size_t>(AppData::Random(static_cast<int>(faces.size())))).image;
-}
-
-int DrawBody(int gender) {
-    constexpr int BODIES_OF_GENDER = 100;
-    return gender * BODIES_OF_GENDER + (Happens(30) ? 1 : 0);
 }
 
 // A new mayor has wishes of his own, and what the old one had under way ends.
@@ -122,9 +102,9 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
         mayorP_[MAYORP_CLERK_UID_CANDIDACY] = clerkUid;
     }
     gender = mayorP_[MAYORP_NPC_GENDER] = gender == -1 ? AppData::Random(2) : gender;
-    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? AppData::Random(NAMES - 1) : nameIndex;
-    mayorP_[MAYORP_NPC_FACEIMG] = faceImg == -1 ? DrawFace(gender) : faceImg;
-    mayorP_[MAYORP_NPC_BODYIMG] = bodyImg == -1 ? DrawBody(gender) : bodyImg;
+    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? AppData::Random(Townsperson::NAMES - 1) : nameIndex;
+    mayorP_[MAYORP_NPC_FACEIMG] = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
+    mayorP_[MAYORP_NPC_BODYIMG] = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
     if (evaStrength != -1) mayorP_[MAYORP_NPC_EVASTRENGTH] = evaStrength;
     if (state != MAYORPSTATE_TERM) return;
     mayorP_[MAYORP_MAYORISCLERK] = mayorIsClerk;
@@ -158,7 +138,7 @@ void Mayor::Update_mayorPMonth() {
     } else if (mayorP_[MAYORP_STATE] == MAYORPSTATE_TERM) {
         const Ref<GuestData> clerk = GetMayorClerk();
         const std::string name =
-            clerk ? GuestData::GetName1(*clerk) : NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
+            clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
         apdat.ExecEvent(AppData::EVENT_SELECTION_CANDIDACY, name);
         AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_CANDIDACY));
     }
@@ -206,7 +186,7 @@ Ref<GuestData> Mayor::GetNowMayorData() const {
 
 std::string Mayor::GetMayorName() const {
     if (const Ref<GuestData> clerk = GetMayorClerk()) return GuestData::GetName12(*clerk);
-    return Language::TranslateText(NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]));
+    return Language::TranslateText(Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]));
 }
 
 int Mayor::GetMayorLv() const {

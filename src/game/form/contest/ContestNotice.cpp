@@ -1,0 +1,136 @@
+// The town invites to its contests: for staff or for goods, and then which one.
+
+#include "ContentIds.h"
+#include "game/data/ContestData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
+#include "game/form/FormManager.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+// Contests of a kind that have come this far.
+int CountContests(int joinType, int state) {
+    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().contestData_, [=](const ContestData& contest) {
+        return contest.joinType_ == joinType && contest.state_ >= state;
+    }));
+}
+
+class ContestNotice : public SubForm {
+    void Step() override {
+        if (Answer(dialog_) == 0) return Close();
+        if (Answer(subForm_) == 0) return Close(0);
+        FormManager::GetInstance()->DrawAllForms();
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided()) {
+            if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
+                AppData::Push(MakeDialog(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません"));
+                return;
+            }
+            subForm_ = Make(TYPE_CONTEST_SELECT);
+            subForm_->value1_ = select_;
+            AppData::Push(subForm_);
+        } else if (IsBack()) {
+            AppData::Push(dialog_ = MakeDialog("今年は出場しなくても<br>よろしいですか", "はい\tいいえ"));
+        }
+    }
+    void Paint(Graphics& g) override {
+        static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
+        const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+        DrawTitleBar(g, 1, 50, 238);
+        DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
+        AppData::Draw_gradation(g, 0, 85, 240, 76, 153, 240, 254, 158, 255, 178);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 23, 156, WINCHARA_SEB_APPLAUSE, 1, frame_ % 12 / 6);
+        Draw_winChara(g, WINCHARA01_HISHO, 218, 156, WINCHARA_SEB_APPLAUSE, 2, frame_ % 12 / 6);
+        for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
+            const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
+            DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
+            AppData::DrawComSeb(g, x + 10, 91, content::RESCOM_SEB_WINOBJ_CLERK04, kind);
+            DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
+            AppData::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
+            GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
+                               TouchOption::Create()->Margin(20, 20, 15, 15));
+            if (kind != select_) continue;
+            OutlineBox(g, x - 1, 89, 52, 49, 0x64C93D);
+            OutlineBox(g, x, 90, 50, 47, 0xA7FF4E);
+            DrawFinger(g, x + 50, 124);
+        }
+        DrawTitleBar(g, 1, 166, 238);
+        DrawLabel(g, "出場する項目を選んで下さい", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+};
+
+class ContestList : public ListWindow {
+    void SetUp() override {
+        for (const int state : {ContestData::STATE_FINDED, ContestData::STATE_ACHIEVE})
+            for (ContestData& contest : AppData::GetInstance().contestData_)
+                if (contest.joinType_ == value1_ && contest.state_ == state) contests_.push_back(&contest);
+    }
+    Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
+    int Count() const override { return static_cast<int>(contests_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    const ContestData& Contest(int row) const { return *contests_[static_cast<std::size_t>(row)]; }
+    static bool IsWon(const ContestData& contest) { return contest.state_ == ContestData::STATE_ACHIEVE; }
+
+    bool Follow() override {
+        if (Answer(subForm_) != 0) return false;
+        Close(0);
+        return true;
+    }
+    void Decide(int row) override {
+        subForm_ = Make(value1_ == ContestData::JOINTYPE_CLERK ? TYPE_CONTEST_SELECT_CLERK : TYPE_CONTEST_SELECT_SHOP);
+        subForm_->contestData_ = contests_[static_cast<std::size_t>(row)];
+        Push(subForm_);
+    }
+
+    void Paint(Graphics& g) override {
+        const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
+        AppData::DrawWindow2(g, 238, 197,
+                             LT(value1_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
+        AppData::DrawBox3(g, 12, 52, 222, 194);
+        AppData::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        if (select_ < Count()) DrawLabel(g, Hint(Contest(select_)), 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+    }
+    std::string Hint(const ContestData& contest) const {
+        if (IsWon(contest)) return "制覇済み  再度出場できます";
+        if (contest.joinType_ == ContestData::JOINTYPE_CLERK) return "出場するコンテストを選んで下さい";
+        return LT("審査対象：") +
+               LT(contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const ContestData& contest = Contest(row);
+        if (IsWon(contest)) AppData::DrawComSeb(g, 18, y + 12, content::RESCOM_SEB_GAME_TRESURE, 13);
+        DrawLabel(g, contest.name_, 36, y + 2, SC_WINDOW_BLACK, LEFT, 120);
+        DrawLabel(g, LT("ﾗﾝｸ") + " " + std::to_string(contest.rank_), 216, y + 2, SC_WINDOW_BLUE, RIGHT, 50);
+        DrawLabel(g, "賞品", 36, y + 18, SC_WINDOW_BLUE, LEFT, 36);
+        const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;
+        const int value = IsWon(contest) ? contest.nextPrizeValue_ : contest.prizeValue_;
+        if (type == ContestData::PRIZETYPE_MONEY)
+            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 216, y + 19, value, 0, RIGHT);
+        else if (type == ContestData::PRIZETYPE_HEART)
+            AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 216, y + 19, value, 0, RIGHT);
+        else
+            DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
+                      SC_WINDOW_BLACK, RIGHT, 130);
+    }
+
+    std::vector<Ptr<ContestData>> contests_;
+};
+
+} // namespace
+
+MAKE_SCREEN(ContestNotice)
+MAKE_SCREEN(ContestList)
+
+} // namespace lumistra

@@ -1,0 +1,137 @@
+// Coins: bought with money, received as a present, and spent for the right to a new kind of shop.
+
+#include "ContentIds.h"
+#include "game/data/ItemData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class CoinShop : public ListWindow {
+    static constexpr int THANKS = 30;
+    int thanks_ = 0; // frames for which the seller still says so
+
+    void SetUp() override { SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]); }
+    Rows GetRows() const override { return {23, 89, 190, 20, 6}; }
+    int Count() const override { return static_cast<int>(ItemData::COIN_DATA.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    void Turn() override {
+        if (thanks_ > 0) --thanks_;
+    }
+    void Decide(int row) override {
+        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE)) return;
+        UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, pack[ItemData::COINIDX_NUM]);
+        FormManager::GetInstance()->DrawAllForms();
+        thanks_ = THANKS;
+    }
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2_dialog(g, 238, 176, "コインショップ");
+        AppData::DrawBox3(g, 12, 63, 222, 82);
+        AppData::DrawBox3(g, 12, 83, 222, 209);
+        DrawLabel(g, thanks_ > 0 ? "まいどあり!" : "いらっしゃいませ", 50, 67, SC_WINDOW_BLACK, LEFT, 160);
+        g.ClipRect(29, 62, 17, 21, true);
+        Draw_winChara(g, WINCHARA02_RADISH, 38, 90, WINCHARA_SEB_WALK, 2, 0);
+        g.PopClip();
+        AppData::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
+        AppData::Draw_coin(g, 30, y + 4);
+        DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4, SC_WINDOW_BLACK, RIGHT, 50);
+        AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
+                                price.money, 0, RIGHT);
+    }
+};
+
+// value1_ coins have come; whoever opened this has added them already.
+class CoinsReceived : public SubForm {
+    enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
+
+    void Step() override {
+        if (frame_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_PINGPONG);
+        if (frame_ == SPARKLES) {
+            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+            AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 110, 0, 4);
+        }
+        if (frame_ < DONE) return SkipTo({DONE});
+        if (IsDecided()) Close();
+    }
+    void Paint(Graphics& g) override {
+        DrawDialog(g, 211, 79, 160, "報告");
+        const int step = frame2_ % 8 / 4;
+        Draw_winChara(g, WINCHARA01_HISHO, 50, 150, WINCHARA_SEB_APPLAUSE, 1, step);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 152, 92, value1_, 0, CENTERED);
+        DrawLabel(g, LT("ｺｲﾝ<0>枚ゲット", value1_), 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
+        if (frame_ >= TELLS) DrawLabel(g, "無事に届きました", 152, 128, SC_WINDOW_BLACK, CENTERED, 112);
+        if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
+        TouchAnywhere();
+    }
+};
+
+class ShopFormRights : public SubForm {
+    std::vector<Ptr<StoreFormData>> forms_;
+
+    void SetUp() override {
+        for (StoreFormData& form : AppData::GetInstance().storeFormData_)
+            if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
+                forms_.push_back(&form);
+        if (!forms_.empty()) return;
+        Refuse(AppData::EVENT_NOT_GET_STOREFORM);
+        Close();
+    }
+    void Step() override {
+        constexpr int FADE = 3;
+        MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsBack()) return Close();
+        StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
+        if (!IsDecided() || !Cost{.coins = form.buyCost_}.Pay(UserData::RECORD_ID_ELSE)) return;
+        form.ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
+        const Ref<SubForm> fade = Make(TYPE_FADEOUT), news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
+        fade->value1_ = FADE;
+        news->storeFormData_ = &form;
+        AppData::Push(fade);
+        AppData::Push(news);
+        Close();
+    }
+    void Paint(Graphics& g) override {
+        if (forms_.empty()) return;
+        const StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
+        const Cost price{.coins = form.buyCost_};
+        AppData::DrawWindow2_dialog(g, 211, 144, "お店タイプの権利");
+        AppData::DrawBox3(g, 25, 79, 213, 160);
+        if (forms_.size() > 1) Draw_titleBarArrow2(g, 176, 62);
+        Draw_event02Back(g, 28, 82, 0, 20, 183, 42);
+        DrawPanel(g, 96, 86, 48, 34, 0xFFA400, 0xFFFFA0);
+        UserData::Draw_icon(g, 112, 95, UserData::ICON_STOREFORM, form.icon_);
+        DrawLabel(g, form.name_, 120, 128, SC_WINDOW_BLACK, CENTERED, 176);
+        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 120, 144,
+                              price.coins, 0, CENTERED);
+        Draw_winSelectBox(g, 78, 166, 84, true, -1, 0);
+        DrawLabel(g, "購入する", 120, 171, SC_WINDOW_WHITE, CENTERED, 76);
+        DrawFinger(g, 163, 178);
+        TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(CoinShop)
+MAKE_SCREEN(CoinsReceived)
+MAKE_SCREEN(ShopFormRights)
+
+} // namespace lumistra

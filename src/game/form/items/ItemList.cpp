@@ -1,0 +1,137 @@
+// The player's items, by kind. Choosing one begins its use: on the shop floor, or for one of the staff.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Mapchip.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class ItemList : public ListWindow {
+    static constexpr int TABS = static_cast<int>(ItemData::ITEMTOP_STR.size());
+
+    void SetUp() override {
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.haveNum_ > 0 && item.type_ < TABS) tabs_[static_cast<std::size_t>(item.type_)].push_back(&item);
+    }
+    const std::vector<Ptr<ItemData>>& Items() const { return tabs_[static_cast<std::size_t>(page_)]; }
+    Rows GetRows() const override { return {19, 77, 196, 16, 7}; }
+    int Count() const override { return static_cast<int>(Items().size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+
+    void Turn() override {
+        if (MoveCursor(page_, TABS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) shown_ = page_, select_ = scrollValue_ = 0;
+        if (shown_ == page_) return;
+        shown_ = page_; // by a touch
+        select_ = scrollValue_ = 0;
+    }
+    void Back() override {
+        for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
+        Close();
+    }
+
+    void Decide(int row) override {
+        if (row >= Count()) return; // the tab has just changed
+        ItemData& item = *Items()[static_cast<std::size_t>(row)];
+        item.new_ = false;
+        if (item.type_ == ItemData::TYPE_STRENGTHEN) {
+            Push(Make(TYPE_PUP));
+        } else if (item.haveNum_ < 1) {
+            Refuse(AppData::EVENT_ITEM_NONE);
+        } else if (item.type_ == ItemData::TYPE_EQUIP) {
+            OpenFor(TYPE_ITEM_ALL_CLERK_EQUIP, item);
+        } else {
+            Use(item);
+        }
+    }
+    void Use(ItemData& item) {
+        switch (item.useType_) {
+        case ItemData::USETYPE_SALE: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT_SALE);
+        case ItemData::USETYPE_DISPLAY_UP:
+        case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT1);
+        case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT2);
+        case ItemData::USETYPE_CHANGE_GROWTYPE: return OpenFor(TYPE_ITEM_ALL_CLERK_TYPECHANGE, item);
+        case ItemData::USETYPE_REST_ALL: item.SubItem(); return OpenFor(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER, item);
+        case ItemData::USETYPE_STREN_SATISFACTION:
+        case ItemData::USETYPE_STREN_RECOVER:
+        case ItemData::USETYPE_STREN_AURA: return OpenFor(TYPE_ITEM_ALL_CLERK, item);
+        default: return;
+        }
+    }
+    void OpenFor(int type, ItemData& item) {
+        const Ref<SubForm> window = Make(type);
+        window->itemData_ = &item;
+        Push(window);
+    }
+    // The player then points at the thing that it is for.
+    static void UseInShop(const ItemData& item, int refusal) {
+        constexpr int ALL_MARKS =
+            Mapchip::FLAG_BUILD_ABLE0 | Mapchip::FLAG_BUILD_ABLE1 | Mapchip::FLAG_BUILD_ABLE2 | Mapchip::FLAG_BUILD_ABLE3;
+        AppData& game = AppData::GetInstance();
+        GameForm::Update_buildable_itemUse(item);
+        const auto hasPlace = [](const Mapchip& tile) { return (tile.flag_ & ALL_MARKS) != 0; };
+        if (std::ranges::none_of(game.GetNowMap()->mapchip_, hasPlace)) {
+            game.ExecEvent(refusal, LT(item.name_));
+            return;
+        }
+        const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
+        ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
+        game.frmGame_->value1_ = item.id_;
+        if (isSale && !game.CheckAlreadyEvent(AppData::EVENT_INIT_SALE)) game.ExecEvent(AppData::EVENT_INIT_SALE);
+        game.frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int WORD = static_cast<int>(0xFFB3B3B3);
+        AppData::DrawWindow2(g, 238, 197, "アイテムを使う");
+        Draw_titleBarArrow2(g, 190, 35);
+        AppData::DrawBox3(g, 12, 71, 222, 193);
+        for (int tab = 0, x = 50; tab < TABS; ++tab, x += 67) {
+            const bool isShown = tab == page_;
+            DrawPanel(g, x - 33, 50, 65, 19, isShown ? 0xB76D07 : 0xF9F9EE, isShown ? 0x984600 : 0xEBDFCD);
+            DrawLabel(g, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)], x, 54, isShown ? WORD : SC_WINDOW_BLACK, CENTERED,
+                      60);
+            if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x - 33, 43);
+            GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 32, 51, 64, 18, GameView::VALUE_PAGE | tab);
+        }
+        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        if (select_ >= Count()) return;
+        const ItemData& item = *Items()[static_cast<std::size_t>(select_)];
+        DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "ﾀｯﾁでﾊﾟﾜｰｱｯﾌﾟへ" : item.explain_, 120, 205, SC_WINDOW_WHITE,
+                  CENTERED, 224);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const ItemData& item = *Items()[static_cast<std::size_t>(row)];
+        const int color = item.haveNum_ > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
+        UserData::Draw_icon(g, 42, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawLabel(g, item.name_, 60, y + 2, color, LEFT, 100);
+        DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
+        if (item.new_) Draw_newMark(g, 16, y + 3);
+    }
+
+    std::array<std::vector<Ptr<ItemData>>, TABS> tabs_;
+    int shown_ = 0;
+};
+
+} // namespace
+
+MAKE_SCREEN(ItemList)
+
+} // namespace lumistra

@@ -1,0 +1,190 @@
+// The shop for items: four counters, and at each a basket that is paid as a whole.
+
+#include "ContentIds.h"
+#include "game/data/ItemData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SELLING = ItemData::TYPE_SELL;
+
+bool IsOffered(const ItemData& item, int counter) {
+    if (counter == SELLING) return item.haveNum_ > 0;
+    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().ChFlgSellStartGroup(item.sellGroup_);
+}
+
+class ItemShop : public SubForm {
+    static constexpr int COUNTERS = static_cast<int>(ItemData::SHOPTOP_STR.size());
+
+    void SetUp() override { SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]); }
+    void Step() override {
+        MoveCursor(select_, COUNTERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided()) {
+            const Ref<SubForm> counter = Make(TYPE_SHOP_ITEM2);
+            counter->value1_ = select_;
+            AppData::Push(counter);
+        } else if (IsBack()) {
+            Close();
+        }
+    }
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
+        AppData::DrawBox3(g, 25, 79, 213, 192);
+        for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
+            const auto isOffered = [counter](const ItemData& item) { return IsOffered(item, counter); };
+            const bool isOpen = std::ranges::any_of(AppData::GetInstance().itemData_, isOffered);
+            Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
+            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5,
+                      isOpen ? SC_WINDOW_WHITE : SC_WINDOW_GRAY, CENTERED, 150);
+            if (counter == select_) DrawFinger(g, 201, y + 12);
+        }
+    }
+};
+
+class ItemCounter : public ListWindow {
+    bool IsSelling() const { return value1_ == SELLING; }
+
+    void SetUp() override {
+        AppData& game = AppData::GetInstance();
+        for (ItemData& item : game.itemData_) {
+            item.tempShopUse = 0;
+            if (IsOffered(item, value1_)) items_.push_back(&item);
+        }
+        if (!items_.empty()) return Refuse(AppData::EVENT_SHOP_BUSINESS + value1_); // a word of welcome
+        Refuse(IsSelling() ? AppData::EVENT_SHOP_NONE_SELL : AppData::EVENT_SHOP_NONE);
+        Close();
+    }
+
+    Rows GetRows() const override { return {19, 77, 196, 16, 7}; }
+    int Count() const override { return static_cast<int>(items_.size()); }
+    ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
+    int MostOf(const ItemData& item) const { return IsSelling() ? item.haveNum_ : item.restNum_; }
+
+    void Turn() override {
+        if (select_ < Count()) {
+            int& chosen = Item(select_).tempShopUse;
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) chosen = std::min(chosen + 1, MostOf(Item(select_)));
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) chosen = std::max(chosen - 1, 0);
+        }
+        const int label = !HasBasket() ? AppData::SOFT_NONE : IsSelling() ? AppData::SOFT_SHOP_SELL : AppData::SOFT_SHOP_BUY;
+        if (label == label_) return;
+        label_ = label;
+        SetSoftLabel(AppData::softLabels_[label], AppData::softLabels_[AppData::SOFT_MODORU]);
+        FormManager::GetInstance()->DrawAllForms();
+    }
+    bool HasBasket() const {
+        return std::ranges::any_of(items_, [](const Ptr<ItemData>& item) { return item->tempShopUse > 0; });
+    }
+    Cost Total() const {
+        Cost total;
+        for (const Ptr<ItemData>& item : items_) {
+            const int price = item->GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY) * item->tempShopUse;
+            if (IsSelling() || item->currencyType_ == ItemData::CURRENCYTYPE_MONEY)
+                total.money += price;
+            else
+                (item->currencyType_ == ItemData::CURRENCYTYPE_HEART ? total.hearts : total.coins) += price;
+        }
+        return total;
+    }
+
+    void Decide(int) override { Settle(); }
+    void Back() override { Close(); }
+    bool Follow() override {
+        if (label_ == AppData::SOFT_NONE || !AppData::IsPushSoftLabel(label_)) return false;
+        Settle();
+        return true;
+    }
+    void Settle() {
+        constexpr bool IS_NEW = false;
+        if (!HasBasket()) return;
+        const Cost total = Total();
+        if (IsSelling())
+            AppData::GetInstance().AddMoney(total.money, UserData::RECORD_ID_ELSE);
+        else if (!total.Pay(UserData::RECORD_ID_ELSE))
+            return;
+        for (const Ptr<ItemData>& item : items_) {
+            const int chosen = std::exchange(item->tempShopUse, 0);
+            if (chosen == 0) continue;
+            item->AddItem(IS_NEW, IsSelling() ? -chosen : chosen);
+            if (!IsSelling()) item->restNum_ = std::max(item->restNum_ - chosen, 0);
+        }
+        FormManager::GetInstance()->DrawAllForms();
+        Refuse(AppData::EVENT_SHOP_ALWAYS); // thanks
+    }
+
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2(g, 238, 197, "");
+        AppData::DrawBox3(g, 12, 71, 222, 193);
+        if (select_ < Count()) PaintPrice(g, Item(select_));
+        PaintTotal(g);
+        Draw_winSelectBox(g, 78, 200, 84, select_ == BUTTON && HasBasket(), GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, IsSelling() ? "売却する" : "購入する", 120, 205, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, 212);
+        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+    }
+    void PaintPrice(Graphics& g, const ItemData& item) const {
+        constexpr int DIGITS = content::RESCOM_SEB_NUMBER08;
+        const int price = item.GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY);
+        DrawLabel(g, "価格：", 8, 29, SC_WINDOW_WHITE, LEFT, 34);
+        if (IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
+            AppData::Draw_moneyBill(g, DIGITS, 44, 30, price, 0, LEFT);
+        else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
+            AppData::Draw_heartNum(g, DIGITS, 44, 30, price, 0, LEFT);
+        else
+            AppData::Draw_coinNum(g, DIGITS, 44, 30, price, 0, LEFT);
+        DrawLabel(g, item.explain_, 120, 53, SC_WINDOW_BLACK, CENTERED, 224);
+    }
+    // Up to three currencies, beside each other.
+    void PaintTotal(Graphics& g) const {
+        const Cost total = Total();
+        const auto digits = [this](const Cost& part) {
+            return IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+        };
+        DrawLabel(g, IsSelling() ? "合計金額：" : "合計費用：", 112, 29, SC_WINDOW_WHITE, LEFT, 48);
+        int right = 233;
+        if (total.coins > 0) {
+            AppData::Draw_coinNum(g, digits({.coins = total.coins}), right, 30, total.coins, 0, RIGHT);
+            right -= 36;
+        }
+        if (total.hearts > 0)
+            AppData::Draw_heartNum(g, digits({.hearts = total.hearts}), right, 30, total.hearts, 0, RIGHT);
+        else if (total.money > 0 || total.coins == 0)
+            AppData::Draw_moneyBill(g, digits({.money = total.money}), right, 30, total.money, 0, RIGHT);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const ItemData& item = Item(row);
+        UserData::Draw_icon(g, 24, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawLabel(g, item.name_, 42, y + 2, SC_WINDOW_BLACK, LEFT, 92);
+        DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, y + 2, SC_WINDOW_BLACK, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, item.tempShopUse, 196, y + 3, 0, RIGHT);
+        if (row != select_) return;
+        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+        GameView::AddTouch(g, GameView::ID_ARROW, 174, y + 8, *arrows, 0, Canvas::KEYID_LEFT,
+                           TouchOption::Create()->Margin(10, 3, 12, 12));
+        GameView::AddTouch(g, GameView::ID_ARROW, 206, y + 8, *arrows, 1, Canvas::KEYID_RIGHT,
+                           TouchOption::Create()->Margin(3, 10, 12, 12));
+    }
+
+    std::vector<Ptr<ItemData>> items_;
+    int label_ = AppData::SOFT_NONE;
+};
+
+} // namespace
+
+MAKE_SCREEN(ItemShop)
+MAKE_SCREEN(ItemCounter)
+
+} // namespace lumistra

@@ -1,0 +1,172 @@
+// The votes for a new mayor are counted. Before that, another window shows what people think of the candidates.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/Election.h"
+#include "graphics/screen/Canvas.h"
+
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, int y, int pose, int step, int facing,
+                    bool isHead) {
+    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
+    if (!figure) return;
+    const RivalLook look(*figure, candidate.face, candidate.body, candidate.gender);
+    UserData::SetDispPlayerData(pose, figure, step, facing, 0);
+    if (isHead)
+        UserData::DrawDispPlayerHead(g, x, y, 0, 0);
+    else
+        UserData::DrawDispPlayer(g, x, y);
+}
+
+class Poll : public SubForm {
+public:
+    Election election_;
+
+private:
+    void Step() override {
+        constexpr int TUNE = 8;
+        if (frame_ == 1) UserData::GetInstance().Change_bgm(TUNE);
+        if (IsDecided()) Close();
+    }
+    std::string Remark() const {
+        for (const Election::Candidate& each : election_.Candidates())
+            if (each.rank == 0)
+                return each.post == Election::INCUMBENT ? LT("さすが現職候補です")
+                                                        : each.GetName() + (Jp() ? "" : " ") + LT("が優勢ですね");
+        return {};
+    }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        AppData::DrawWindow2(g, 238, 197, "立候補者情報");
+        AppData::DrawBox3(g, 12, 70, 222, 176);
+        AppData::DrawBox3(g, 12, 177, 222, 196);
+        DrawLabel(g, "候補者", 24, 54, SC_WINDOW_BLACK, LEFT, 70);
+        DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
+        int y = 76;
+        for (const Election::Candidate& each : election_.Candidates()) {
+            PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
+            DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
+            AppData::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER05, RIGHT);
+            y += 20;
+        }
+        DrawLabel(g, Remark(), 120, 181, SC_WINDOW_BLACK, CENTERED, 200);
+        Draw_winSelectBox(g, 70, 200, 100, true, -1, 0);
+        DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
+        TouchAnywhere();
+    }
+};
+
+class ElectionNight : public SubForm {
+    enum Phase { INTRODUCTION, COUNT, RESULT };
+    static constexpr int INTRODUCED = 247, SLIDE = 16, EACH = 21, ANNOUNCED = 56, DONE = 83;
+
+    void SetUp() override { election_.Prepare(); }
+    void ShowPoll() const {
+        const Ref<Poll> poll = As<Poll>(Make(TYPE_MAYOR_ELECTION_INFO));
+        poll->election_ = election_;
+        AppData::Push(poll);
+    }
+    void Enter(Phase phase) {
+        phase_ = phase;
+        count_ = 0;
+    }
+    void Step() override {
+        if (frame_ == 1) return ShowPoll();
+        ++count_;
+        if (phase_ == INTRODUCTION) {
+            if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) ++count_;
+            if (count_ >= INTRODUCED) Enter(COUNT);
+        } else if (phase_ == COUNT) {
+            election_.Step();
+            if (election_.IsCounted()) Enter(RESULT);
+        } else {
+            if (count_ == ANNOUNCED) Announce();
+            if (count_ >= DONE && IsDecided()) End();
+        }
+    }
+    bool HasWon() const { return election_.Leader().looks == Election::LOOKS_OF_CLERK; }
+    void Announce() const {
+        AppData& game = AppData::GetInstance();
+        HasWon() ? game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1) : game.PlayJingle(AppData::RESSOUND_SND_SE_KANASHIMI);
+    }
+    void End() {
+        constexpr int OWN_TUNE = 0;
+        election_.TakeOffice();
+        if (HasWon()) {
+            const Ref<SubForm> news = Make(TYPE_MAYOR_INAUGURATION);
+            news->guestData_ = Election::GetClerk();
+            Push(news);
+        } else {
+            Refuse(AppData::EVENT_SELECTION_LOSE);
+            UserData::GetInstance().Change_bgm(OWN_TUNE);
+        }
+        Close();
+    }
+
+    std::string Title() const {
+        if (phase_ == RESULT) return LT("開票終了");
+        if (phase_ == INTRODUCTION) return LT("市長選開票");
+        std::int64_t votes = 0;
+        for (const Election::Candidate& each : election_.Candidates()) votes += each.votes;
+        return LT("市長選開票  投票数<0>票(<1>%)", AppData::CommaSeparate(votes) + "\t" + std::to_string(election_.Progress()));
+    }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        DrawTitleBar(g, 1, 10, 238);
+        DrawLabel(g, Title(), 120, 14, SC_WINDOW_WHITE, CENTERED, 228);
+        for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
+        if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
+        TouchAnywhere();
+    }
+    void PaintPanel(Graphics& g, int i) const {
+        constexpr int SINKS = 30, HEIGHT = 35, MOST = 100;
+        const Election::Candidate& each = election_.Candidates()[static_cast<std::size_t>(i)];
+        if (each.mode == Election::GONE) return;
+        const int top = 36 + 38 * i;
+        int x = 7, y = top;
+        if (phase_ == INTRODUCTION) {
+            const int since = count_ - EACH * i;
+            if (since < 0) return;
+            x = AppData::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
+        } else if (each.mode == Election::DROPS_OUT) {
+            y += AppData::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
+        }
+        const bool wins = phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
+        const bool cheers = wins || (phase_ == COUNT && each.mode == Election::CHEER) || phase_ == INTRODUCTION;
+        const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
+                         : cheers                         ? Human::SEB_H_CHEER
+                                                          : Human::SEB_H_WALK;
+        g.ClipRect(0, static_cast<float>(top), 240, HEIGHT, true);
+        DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
+        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : 0, each.IsIn() ? 1 : each.facing, false);
+        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK;
+        DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
+        FillBox(g, x + 110, y + 2, 112, 31, 0x6FABE0);
+        FillBox(g, x + 116, y + 7, MOST, 7, 0x000000);
+        const int length = AppData::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
+        FillBox(g, x + 116, y + 7, length, 7, wins ? 0xFF0000 : 0x9CFF0C);
+        DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 217, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
+        g.PopClip();
+    }
+
+    Election election_;
+    Phase phase_ = INTRODUCTION;
+    int count_ = 0;
+};
+
+} // namespace
+
+MAKE_SCREEN(Poll)
+MAKE_SCREEN(ElectionNight)
+
+} // namespace lumistra

@@ -1,0 +1,34 @@
+#include "game/form/staff/StaffAbilities.h"
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+
+namespace lumistra {
+
+void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
+    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7;
+    static constexpr int COLORS[] = {WindowTools::SC_WINDOW_GRAY, WindowTools::SC_WINDOW_WHITE, WindowTools::SC_WINDOW_BLUE};
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
+        const int x = 12 + PARAM_STEP * param;
+        WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
+                                                 WindowTools::SC_WINDOW_WHITE, SMALL, WindowTools::LEFT);
+        UserData::Draw_icon(g, x + 28, y, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+    }
+    for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
+        const int x = 5 + WORK_STEP * work;
+        WindowTools::DrawString_colorAndFontSize(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], x, y + LINE,
+                                                 COLORS[clerk.workPolicy_.At(work)], SMALL, WindowTools::LEFT);
+        PaintWorkMeter(g, clerk, work, x + 24, y + LINE + 1);
+    }
+}
+
+void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {
+    constexpr int MARKS = 5, STEP = 4;
+    for (int mark = 0; mark < MARKS; ++mark)
+        AppData::DrawComSeb(g, x + STEP * mark, y, content::RESCOM_SEB_WINOBJ_CLERK05, mark < clerk.GetWorkPolicyMeterNum(work));
+}
+
+} // namespace lumistra

@@ -1,0 +1,110 @@
+// What can be done with one of the staff.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/staff/StaffAbilities.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
+#include "game/sim/shop/Map.h"
+#include "graphics/screen/Canvas.h"
+
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+class StaffMenu : public SubForm {
+    static constexpr int ENTRIES = static_cast<int>(GuestData::CLERK_MANAGEACT_NAME.size());
+    enum CardPages { PARAMS = 0, POLICY = 1, EQUIPMENT = 3 };
+
+    bool CanFollow() const { return value1_ != TYPE_CLERK_MANAGE_NEWOPEN && value2_ == 0; }
+    void SetUp() override {
+        if (!CanFollow()) SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]);
+    }
+
+    void Step() override {
+        FormManager::GetInstance()->DrawAllForms();
+        MoveCursor(select_, ENTRIES, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided())
+            Choose();
+        else if (IsBack())
+            Close();
+        else if (CanFollow() && AppData::IsPushSoftLabel(AppData::SOFT_SCOPE))
+            Follow();
+    }
+    void Choose() {
+        switch (select_) {
+        case GuestData::CLERK_MANAGEACT_MOVESHOP: ExplainOnce(AppData::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
+        case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
+        case GuestData::CLERK_MANAGEACT_CHANGEROLE: OpenCard(POLICY); return ExplainOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW);
+        case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
+        default: break;
+        }
+        const Ref<SubForm> training = Make(TYPE_CLERK_PUP_ITEM);
+        training->guestData_ = guestData_;
+        AppData::Push(training);
+    }
+    static void ExplainOnce(int event) {
+        AppData& game = AppData::GetInstance();
+        if (!game.CheckAlreadyEvent(event)) game.ExecEvent(event);
+    }
+    void OpenCard(int page) const {
+        const Ref<SubForm> card = Make(TYPE_CLERK_INFO);
+        card->guestData_ = guestData_;
+        card->map_ = guestData_->map_.Lock();
+        card->scrollValue_ = page;
+        AppData::Push(card);
+    }
+    // The camera stays with the person until the player moves it.
+    void Follow() const {
+        const Ref<Human> person = Workplaces::FindPerson(*guestData_);
+        if (!person) return;
+        AppData& game = AppData::GetInstance();
+        UserData& player = UserData::GetInstance();
+        const int shop = person->map_->mapIndex_;
+        if (player.isTownField_) {
+            game.frmTown_->GoMainForm(shop);
+        } else {
+            const int before = std::exchange(player.nowMapIndex_, shop);
+            if (before != shop) game.frmGame_->ChangeMap(false, before);
+            FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+        }
+        player.camera_subPlayer_ = person;
+        game.ChangeViewState(false, GameForm::STATE_CHASE_CHARA);
+        player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+    }
+
+    void Paint(Graphics& g) override {
+        DrawTitleBar(g, 1, 16, 238);
+        g.ClipRect(0, 17, 240, 18, true);
+        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        UserData::DrawDispPlayer(g, 43, 42);
+        g.PopClip();
+        DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_)), 120, 20,
+                  SC_WINDOW_WHITE, CENTERED, 120);
+        DrawLabel(g, LT("Lv <0>", guestData_->lv_), 191, 20, SC_WINDOW_WHITE);
+        for (int entry = 0, y = 46; entry < ENTRIES; ++entry, y += 28) {
+            Draw_winSelectBox(g, 50, y, 139, entry == select_, GameView::VALUE_SELECT, entry);
+            DrawLabel(g, GuestData::CLERK_MANAGEACT_NAME[static_cast<std::size_t>(entry)], 120, y + 5, SC_WINDOW_WHITE, CENTERED,
+                      130);
+            if (entry == select_) DrawFinger(g, 191, y + 12);
+        }
+        DrawTitleBar(g, 0, 191, 238);
+        DrawTitleBar(g, 0, 212, 238);
+        StaffAbilities::PaintLines(g, *guestData_, 196);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffMenu)
+
+} // namespace lumistra

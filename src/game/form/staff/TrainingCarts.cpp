@@ -1,0 +1,220 @@
+// Items are loaded into carts for the training of somebody, or of a thing to wear. Everything that was loaded goes back unless
+// the training begins.
+
+#include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/form/FormManager.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/staff/TrainingWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class TrainingCarts : public ListWindow {
+    static constexpr int FALLS = 15, PRAISE = 19, ROW_HEIGHT = 15;
+    static constexpr std::array LANES = {198, 159, 120, 81, 42}; // by the kind of training
+
+    int Level() const { return type_ == TYPE_ITEM_PUP_ITEM_NEWVER ? itemData_->lv_ : guestData_->lv_; }
+
+    void SetUp() override {
+        if (Begin()) return;
+        Refuse(AppData::EVENT_ITEM0_STRENGTH);
+        Close();
+    }
+    // False: there is nothing to train with.
+    bool Begin() {
+        select_ = scrollValue_ = 0;
+        training_ = Training(guestData_, Level());
+        items_.clear();
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) items_.push_back(&item);
+        return !items_.empty();
+    }
+
+    // --- Rows: the items, "next cart", "begin"
+    Rows GetRows() const override { return {19, 54, 196, ROW_HEIGHT, 6}; }
+    int Count() const override { return static_cast<int>(items_.size()) + 2; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
+    bool IsNextCart(int row) const { return row == static_cast<int>(items_.size()); }
+
+    bool Follow() override {
+        ++sinceLoad_;
+        if (sinceLoad_ <= PRAISE) FormManager::GetInstance()->DrawAllForms();
+        if (const auto answer = Answer(subForm_)) {
+            if (*answer == 0 && !Begin()) Close();
+            return true;
+        }
+        if (!AppData::IsPushSoftLabel(AppData::SOFT_CLOSE)) return false;
+        training_.GiveBack();
+        Close();
+        return true;
+    }
+    void Back() override {
+        if (!training_.StepBack()) Close();
+    }
+    void Decide(int row) override {
+        if (IsItem(row))
+            Load(*items_[static_cast<std::size_t>(row)]);
+        else if (IsNextCart(row))
+            TakeNextCart();
+        else
+            Start();
+    }
+    void Load(ItemData& item) {
+        constexpr int PLAIN = AppData::RESSOUND_SND_06DECIDE, BROKEN = AppData::RESSOUND_SND_SE_MISS, FIRST = 17,
+                      LAST = AppData::RESSOUND_SND_SE_KIRAN2;
+        if (!training_.Admits(item.clerkPupType_)) return Refuse(AppData::EVENT_PUP_ITEMSIZENOTFIT);
+        if (item.haveNum_ == 0) return;
+        const bool hadCombo = training_.Combo() > 0;
+        training_.Add(item);
+        const int combo = training_.Combo();
+        AppData::GetInstance().PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo : hadCombo ? BROKEN : PLAIN);
+        sinceLoad_ = 0;
+    }
+    void TakeNextCart() {
+        if (training_.Cart() == Training::CARTS - 1) return;
+        if (training_.IsCartEmpty()) return Refuse(AppData::EVENT_NOT_PUP_CHANGECART);
+        const int before = training_.Cart();
+        training_.NextCart();
+        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+            if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
+            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169, 0, 0);
+        }
+        AddEffectAnime(AppData::EFID_SUB_DROPITEM, 120, 200, 0, 0);
+    }
+    void Start() {
+        if (training_.Loads().empty()) return Refuse(AppData::EVENT_PUP_ITEM_NONE);
+        if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(AppData::EVENT_NONE_MONEY);
+        const Ref<TrainingWindow> question = As<TrainingWindow>(Make(TYPE_CLERK_PUP_EFF_STARTINFO));
+        question->guestData_ = guestData_;
+        question->itemData_ = itemData_;
+        question->training_ = training_;
+        subForm_ = question;
+        AppData::Push(question);
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2(g, 238, 237, "");
+        AppData::DrawBox3(g, 12, 51, 222, 150);
+        AppData::DrawBox3(g, 12, 154, 222, 205);
+        PaintHead(g);
+        AppData::DrawVerticalScroll(g, 226, 52, 5, 98, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        PaintCart(g);
+        const bool canStart = select_ == BUTTON && !training_.Loads().empty();
+        Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, 222);
+    }
+    void PaintHead(Graphics& g) const {
+        DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
+        DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
+        if (training_.Bonus() != Training::NO_BONUS) {
+            const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
+            AppData::Draw_parsent(g, 140, 12 - bounce, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
+        }
+        for (int cart = 0; cart <= training_.Cart(); ++cart) {
+            const int x = 20 + 15 * (training_.Cart() - cart);
+            const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
+            AppData::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
+            if (inCart > 0) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
+        }
+        DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
+        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, static_cast<int>(0xFFB3B3B3), CENTERED, 60);
+        DrawLabel(g, "合計:", 93, 36, SC_WINDOW_BLACK, LEFT, 34);
+        PaintPrice(g, 215, 37, training_.Cost(), training_.Cost());
+    }
+    static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
+        const bool canPay = AppData::GetInstance().ChPayMoney(sum);
+        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
+                                RIGHT);
+    }
+
+    void PaintRow(Graphics& g, int row, int y) const override {
+        if (IsItem(row)) return PaintItemRow(g, *items_[static_cast<std::size_t>(row)], row, y);
+        if (!IsNextCart(row)) return DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, LEFT, 100);
+        const int next = training_.Cart() + 1;
+        const bool isLast = next == Training::CARTS;
+        const int color = training_.IsCartEmpty() && !isLast ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        DrawLabel(g, "次のｶｰﾄへ", 43, y + 2, color, LEFT, 60);
+        if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
+        const std::int64_t price = ItemData::PUP_CART_COST[static_cast<std::size_t>(next)];
+        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(next)]), 106, y + 2, color, LEFT, 40);
+        PaintPrice(g, 213, y + 3, price, training_.Cost() + price);
+    }
+    void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
+        const bool fits = training_.Admits(item.clerkPupType_) && item.haveNum_ > 0;
+        const int color = fits ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
+        if (fits) PaintEvaluation(g, training_.Evaluate(item), 25, y + 1);
+        const auto kind = static_cast<std::size_t>(item.clerkPupType_);
+        UserData::Draw_icon(g, 41, y + 1, UserData::ICON_SIZE, ItemData::ICON_SIZE[kind]);
+        UserData::Draw_icon(g, 58, y - 1, UserData::ICON_ITEM02, item.icon_);
+        DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
+        DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
+        if (item.rankItem_ >= 0)
+            UserData::Draw_icon(g, 200, y + 1, UserData::ICON_RANK,
+                                ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
+        if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
+            AppData::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4), SC_WINDOW_BLUE);
+    }
+    static void PaintEvaluation(Graphics& g, int evaluation, int x, int y) {
+        const int icon = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)];
+        if (icon >= 0) UserData::Draw_icon(g, x, y, UserData::ICON_SIGN, icon);
+    }
+
+    // The clerk runs below the lane in which the last item falls.
+    void PaintCart(Graphics& g) const {
+        constexpr int FLOOR = 202, STEP = 4, STEPS = 4, REACH = 15;
+        Draw_event02Back(g, 15, 157, 0, 34, 205, 46);
+        g.ClipRect(15, 157, 205, 46, true);
+        const int x = AppData::RateConvert(sinceLoad_, 0, FALLS, LaneBefore(), Lane(), true);
+        const int facing = Lane() < LaneBefore() ? 2 : 1, ahead = facing == 1 ? REACH : -REACH;
+        UserData::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing, frame2_);
+        UserData::DrawDispPlayer(g, x, FLOOR);
+        AppData::DrawComSeb(g, x + ahead, FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
+        int height = 0;
+        for (const Training::Load& load : training_.Loads()) {
+            if (load.cart != training_.Cart()) continue;
+            const bool falls = &load == &training_.Loads().back() && sinceLoad_ < FALLS;
+            const int y = falls ? AppData::RateConvert(sinceLoad_, 0, FALLS, 157, FLOOR - 24, true) : FLOOR - 24 - 3 * height++;
+            UserData::Draw_icon(g, (falls ? Lane() : x + ahead) - 8, y, UserData::ICON_ITEM02, load.item->icon_);
+        }
+        g.PopClip();
+        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind)
+            if (training_.Admits(kind))
+                UserData::Draw_icon(g, LANES[static_cast<std::size_t>(kind)] - 7, 156, UserData::ICON_SIZE,
+                                    ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+        if (IsItem(select_) && training_.Admits(items_[static_cast<std::size_t>(select_)]->clerkPupType_))
+            AppData::DrawComSeb(g, LaneOf(*items_[static_cast<std::size_t>(select_)]), 154, content::RESCOM_SEB_ARROW04, 3);
+    }
+    static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
+    int LaneOfLoad(std::size_t fromEnd) const {
+        const auto& loads = training_.Loads();
+        return loads.size() < fromEnd ? LANES[2] : LaneOf(*loads[loads.size() - fromEnd].item);
+    }
+    int Lane() const { return LaneOfLoad(1); }
+    int LaneBefore() const { return LaneOfLoad(2); }
+
+    std::vector<Ptr<ItemData>> items_;
+    Training training_;
+    int sinceLoad_ = PRAISE;
+};
+
+} // namespace
+
+MAKE_SCREEN(TrainingCarts)
+
+} // namespace lumistra

@@ -1,0 +1,90 @@
+// Who or what is to be improved by training: staff or equipment, then one of the staff.
+
+#include "ContentIds.h"
+#include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
+#include "game/form/FormManager.h"
+#include "game/form/lists/ClerkList.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+namespace lumistra {
+
+namespace {
+
+class TrainingTop : public SubForm {
+    void Step() override {
+        FormManager::GetInstance()->DrawAllForms();
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided())
+            AppData::Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));
+        else if (IsBack())
+            Close();
+    }
+    void Paint(Graphics& g) override {
+        static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
+        static constexpr int RINGS[] = {0x64C93D, 0xA7FF4E, 0xD8FFAE, 0xA7FF4E, 0x64C93D};
+        DrawTitleBar(g, 1, 50, 238);
+        DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
+        FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
+        AppData::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
+        for (int i = 0, x = 63; i < 2; ++i, x += 61) {
+            DrawPanel(g, x, 95, 50, 47, 0x7A968A, 0xF3E7BF);
+            AppData::DrawComSeb(g, x + 10, 97, content::RESCOM_SEB_WINOBJ_CLERK04, i);
+            DrawLabel(g, LABELS[i], x + 25, 124, SC_WINDOW_BLACK, CENTERED, 44);
+            GameView::AddTouch(g, GameView::ID_RECT, x + 2, 97, 46, 43, GameView::VALUE_SELECT | i,
+                               TouchOption::Create()->Margin(30, 30, 30, 30));
+            if (i != select_) continue;
+            int in = 0;
+            for (const int color : RINGS) {
+                OutlineBox(g, x + 2 + in, 97 + in, 45 - 2 * in, 42 - 2 * in, color);
+                ++in;
+            }
+            DrawFinger(g, x + 50, 120);
+        }
+    }
+};
+
+class Trainees : public ClerkList {
+    void SetUp() override { clerks_ = Available(); }
+    Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
+    std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    void Decide(int row) override {
+        const Ref<SubForm> carts = Make(TYPE_CLERK_PUP_ITEM);
+        carts->guestData_ = clerks_[static_cast<std::size_t>(row)];
+        AppData::Push(carts);
+    }
+    void PaintHeader(Graphics& g) const override {
+        DrawLabel(g, "レベル", 145, 45, SC_WINDOW_BLACK, CENTERED, 40);
+        DrawLabel(g, "EXP", 190, 45, SC_WINDOW_BLACK, CENTERED);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int LENGTH = 50;
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        const int needed = GuestData::GetLvUpExp(clerk.lv_);
+        Draw_clerkExpMeter(g, 162, y + 5, AppData::RateConvert(clerk.exp_, 0, needed, 0, LENGTH, true), LENGTH + 2);
+    }
+    void PaintBottom(Graphics& g) const override {
+        if (select_ >= Count()) return;
+        const GuestData& clerk = Clerk(select_);
+        DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]) : LT("控室"), 10, 216,
+                  SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 64, 216, SC_WINDOW_WHITE, LEFT, 66);
+        DrawLabel(g, "給料/月", 134, 216, SC_WINDOW_WHITE, LEFT, 40);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 234, 217, clerk.GetSallary(), 2, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TrainingTop)
+MAKE_SCREEN(Trainees)
+
+} // namespace lumistra

@@ -1,0 +1,321 @@
+// The training: what it costs, then items give their experience one after the other, and levels rise. After it the player may
+// move the points that somebody has won.
+
+#include "ContentIds.h"
+#include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/TrophyData.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/staff/TrainingWindow.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+void PaintItem(Graphics& g, const ItemData& item, int x, int y) {
+    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+}
+
+// Carts in a row around the middle, with the items that are still in them.
+int CartX(int cart, int carts, int middle) {
+    const int half = (17 * carts - 1) / 2;
+    return carts == 1 ? middle : AppData::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half, true);
+}
+void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int middle, int floor) {
+    std::array<int, Training::CARTS> heights{};
+    for (int cart = 0; cart <= training.Cart(); ++cart)
+        AppData::DrawComSeb(g, CartX(cart, training.Cart() + 1, middle), floor, content::RESCOM_SEB_HO_CART + cart, 2);
+    for (std::size_t i = taken; i < training.Loads().size(); ++i) {
+        const Training::Load& load = training.Loads()[i];
+        const int height = heights[static_cast<std::size_t>(load.cart)]++;
+        PaintItem(g, *load.item, CartX(load.cart, training.Cart() + 1, middle) - 8, floor - 27 - 8 * height);
+    }
+}
+
+class TrainingQuestion : public TrainingWindow {
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsBack() || (IsDecided() && select_ == 1)) return Close(1);
+        if (!IsDecided() || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
+        const Ref<TrainingWindow> scene = As<TrainingWindow>(Make(itemData_ ? TYPE_ITEM_PUP_EFF : TYPE_CLERK_PUP_EFF));
+        scene->guestData_ = guestData_;
+        scene->itemData_ = itemData_;
+        scene->training_ = training_;
+        Push(scene);
+        Close(0);
+    }
+    void Paint(Graphics& g) override {
+        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "ﾌｯﾌｯﾌ"};
+        AppData::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
+        AppData::DrawBox3(g, 25, 70, 212, 170);
+        Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
+        PaintCarts(g, training_, 0, 128, 143);
+        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        UserData::DrawDispPlayer(g, 60, 148);
+        if (itemData_) PaintItem(g, *itemData_, 53, 108);
+        AppData::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
+        DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
+        DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
+        if (training_.Bonus() != Training::NO_BONUS)
+            AppData::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
+        DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
+    }
+};
+
+class TrainingScene : public TrainingWindow {
+    enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
+    static constexpr int PAUSE = 10, ITEM_TIME = 13, TAKEN = 5, ARRIVES = 14, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
+    static constexpr int WHOLE = 100, TOP_LEVEL = 998;
+
+    void SetUp() override {
+        if (!itemData_) guestData_->Update_param();
+        level_ = firstLevel_ = itemData_ ? itemData_->lv_ : guestData_->lv_;
+        exp_ = itemData_ ? itemData_->exp_ : guestData_->exp_;
+        total_ = itemData_ ? itemData_->GetExpTotal() : guestData_->expTotal_;
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
+            first_[static_cast<std::size_t>(param)] =
+                itemData_ ? itemData_->GetBaseParam(param, level_) : guestData_->GetParam(param);
+    }
+
+    void Step() override {
+        const int runs = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 1;
+        for (int run = 0; run < runs; ++run) Run();
+        if (phase_ == DONE && IsDecided()) Complete();
+    }
+    void Enter(Phase phase) {
+        phase_ = phase;
+        count_ = 0;
+    }
+    void Run() {
+        constexpr int FANFARE = AppData::RESSOUND_SND_SE_LVUP;
+        ++count_;
+        if (phase_ == BEGINS && count_ >= PAUSE) return Enter(FEEDS);
+        if (phase_ == FEEDS) return Feed();
+        if (phase_ == RESTS && count_ >= PAUSE) return Enter(RISES);
+        if (phase_ == RISES) return Rise();
+        if (phase_ == CHEERS && count_ == 1 && level_ > firstLevel_) AppData::GetInstance().PlayJingle(FANFARE);
+        if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
+    }
+    // One item after the other. A thing to wear takes no advantage of further carts.
+    void Feed() {
+        if (taken_ == training_.Loads().size()) {
+            if (!HasEffects()) Enter(RESTS);
+            return;
+        }
+        if (count_ % ITEM_TIME != TAKEN) return;
+        const Training::Load& load = training_.Loads()[taken_++];
+        const int x = itemData_ ? 120 : CartX(load.cart, training_.Cart() + 1, 120) - 8;
+        const int given = itemData_ ? load.item->clerkPupGetExp_ : Training::Experience(load);
+        AddEffectIconMoveV0(x - 8, 72, x - 8, 48, 12, 22, UserData::ICON_ITEM02, load.item->icon_, 0);
+        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, x - 1, 62, ARRIVES, 4);
+        AddEffectAnime(AppData::EFID_SUB_PUPEFF_SUMEXP, 0, 0, ARRIVES, given * training_.Bonus() / WHOLE);
+    }
+    void Rise() {
+        const std::int64_t part = count_ >= METER_TIME
+                                      ? effectSum_
+                                      : std::min(effectSum_, std::max<std::int64_t>(effectSum_ / (METER_TIME - count_), 1));
+        effectSum_ -= part;
+        if (itemData_ || level_ <= TOP_LEVEL) {
+            exp_ += part;
+            total_ += part;
+            while (exp_ >= Needed()) Grow();
+        }
+        if (effectSum_ > 0) return;
+        Enter(CHEERS);
+        cheersFrom_ = frame_;
+    }
+    int Needed() const { return itemData_ ? ItemData::GetLvUpExp(level_) : GuestData::GetLvUpExp(level_); }
+    void Grow() {
+        exp_ -= Needed();
+        ++level_;
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
+            const int gain = itemData_ ? itemData_->GetBaseParam(param, level_) - itemData_->GetBaseParam(param, level_ - 1)
+                                       : guestData_->GetAddParam(param, level_);
+            gains_[static_cast<std::size_t>(param)] += std::max(gain, 0);
+        }
+    }
+
+    // Nothing has changed before.
+    void Complete() {
+        if (itemData_) {
+            itemData_->lv_ = level_;
+            itemData_->exp_ = static_cast<int>(exp_);
+            return Close();
+        }
+        guestData_->lv_ = level_;
+        guestData_->exp_ = static_cast<int>(exp_);
+        guestData_->expTotal_ = total_;
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
+            guestData_->lvUpAddP_.At(param) += gains_[static_cast<std::size_t>(param)];
+        guestData_->Update_param();
+        if (level_ > firstLevel_) {
+            constexpr int TROPHY_FOR_LEVEL = 5;
+            const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
+            points->guestData_ = guestData_;
+            points->value3_ = level_ - firstLevel_;
+            AppData::GetInstance().ExecEvent(AppData::EVENT_PUP_BONUS);
+            AppData::Push(points);
+            TrophyData::UpdateTermValue(TROPHY_FOR_LEVEL, level_);
+            TrophyData::ChTerm(TROPHY_FOR_LEVEL);
+        }
+        Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : GuestData::GetName12(*guestData_));
+        AppData::DrawBox3(g, 12, 52, 227, 195);
+        PaintStage(g);
+        DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
+        Draw_clerkLv(g, 80, 97, level_);
+        Draw_clerkExpMeter(g, 84, 99, AppData::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
+        if (level_ > firstLevel_) AppData::Draw_plusValue(g, 48, 97, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (effectSum_ > 0) AppData::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER23, total_, 198, 98, 0, RIGHT);
+        PaintParams(g);
+        if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
+        if (phase_ != DONE) return;
+        FillBox(g, 95, 202, 50, 17, 0xFFA207);
+        DrawLabel(g, "了解", 120, 205, SC_WINDOW_WHITE, CENTERED, 46);
+        DrawFinger(g, 149, 212);
+        TouchAnywhere();
+    }
+    void PaintStage(Graphics& g) const {
+        constexpr int FLOOR = 87;
+        OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
+        g.ClipRect(20, 57, 201, 34, true);
+        Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
+        const bool cheers = phase_ == DONE;
+        int x = 108;
+        if (!itemData_) {
+            PaintCarts(g, training_, taken_, 120, FLOOR);
+            const std::size_t last = training_.Loads().size() - 1;
+            x = CartX(training_.Loads()[std::min(taken_, last)].cart, training_.Cart() + 1, 120) - 8;
+        } else {
+            PaintItem(g, *itemData_, 112, 72);
+            for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
+                PaintItem(g, *training_.Loads()[i].item, 151 + 4 * static_cast<int>(i - taken_), 66);
+        }
+        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_, cheers ? count_ / 6 % 2 : 0,
+                                    1, frame2_);
+        UserData::DrawDispPlayer(g, x, FLOOR + 4);
+        g.PopClip();
+    }
+    void PaintParams(Graphics& g) const {
+        for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 15) {
+            const auto i = static_cast<std::size_t>(param);
+            DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, first_[i], 127, y + 1, 0, RIGHT);
+            if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, UserData::GetRankIndex(first_[i] + gains_[i]));
+            AppData::Draw_plusValue(g, 185, y + 1, gains_[i], content::RESCOM_SEB_NUMBER05, RIGHT);
+        }
+    }
+    void PaintBanner(Graphics& g) const {
+        constexpr int GROWS = 9, FULL = 100;
+        const int scale = AppData::RateConvert(frame_ - cheersFrom_, 0, GROWS, 20, FULL, true);
+        AppData::DrawSeb(g, 122, 67, scale, AppData::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
+                         AppData::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
+    }
+
+    Phase phase_ = BEGINS;
+    int count_ = 0, cheersFrom_ = 0; // steps in the phase; the frame of the first cheer
+    std::size_t taken_ = 0;          // items
+    int level_ = 0, firstLevel_ = 0;
+    std::int64_t exp_ = 0, total_ = 0;
+    std::array<int, GuestData::CLERKP_MAX> first_{}, gains_{};
+};
+
+// value3_ levels have brought points, which are spread as it suits the growth type.
+class TrainingPoints : public SubForm {
+    static constexpr int PARAMS = GuestData::CLERKP_MAX - 1, OK = PARAMS;
+
+    void SetUp() override {
+        constexpr int HUNDRED = 100, TWO_FROM = 80;
+        std::array<int, GuestData::CLERKP_MAX> weights{};
+        const GrowTypeData& growth = guestData_->GetGrowTypeData();
+        for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
+            weights[static_cast<std::size_t>(param)] = growth.xlsInitParam_[param];
+        value2_ = value1_ = 0;
+        for (int level = 0; level < value3_; ++level) value2_ += AppData::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
+        for (int point = 0; point < value2_; ++point) ++points_.at(static_cast<std::size_t>(AppData::GetAryRateIndex2(weights)));
+        select_ = OK;
+    }
+    void Step() override {
+        MoveCursor(select_, PARAMS + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (select_ < OK) {
+            int& given = points_[static_cast<std::size_t>(select_ + 1)];
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && value1_ > 0)
+                ++given, --value1_;
+            else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) && given > 0)
+                --given, ++value1_;
+        }
+        if (!IsDecided()) return;
+        if (select_ != OK) {
+            select_ = OK;
+            return;
+        }
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
+            guestData_->bonusP_.At(param) += points_[static_cast<std::size_t>(param)];
+        guestData_->Update_param();
+        guestData_->AddSatisfaction(GuestData::SATISFY_LVUPNUM, GuestData::SATISFY_DATA[GuestData::SATISFY_LVUPNUM] * value3_);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        AppData::DrawWindow2(g, 238, 209, GuestData::GetName12(*guestData_));
+        AppData::DrawBox3(g, 12, 46, 227, 201);
+        OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
+        Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
+        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+        UserData::DrawDispPlayer(g, 120, 86);
+        DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
+        AppData::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
+        for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
+        if (select_ == OK) FillBox(g, 95, 208, 50, 17, 0xFFA207);
+        GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
+                           TouchOption::Create()->Margin(40, 40, 20, 20));
+        DrawLabel(g, "了解", 120, 211, SC_WINDOW_WHITE, CENTERED, 46);
+        if (select_ == OK) DrawFinger(g, 149, 218);
+    }
+    void PaintRow(Graphics& g, int row, int y) const {
+        const int param = row + 1, value = guestData_->GetParam(param);
+        if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
+        GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row);
+        DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
+        UserData::Draw_icon(g, 114, y + 4, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+        AppData::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER08, RIGHT);
+        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+        if (row != select_) {
+            AppData::DrawComSeb(g, 143, y + 9, content::RESCOM_SEB_ARROW00, 0);
+            return AppData::DrawComSeb(g, 212, y + 9, content::RESCOM_SEB_ARROW00, 1);
+        }
+        GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
+                           TouchOption::Create()->Margin(20, 5, 5, 5));
+        GameView::AddTouch(g, GameView::ID_ARROW, 210, y + 9, *arrows, 1, Canvas::KEYID_RIGHT,
+                           TouchOption::Create()->Margin(5, 20, 5, 5));
+    }
+
+    std::array<int, GuestData::CLERKP_MAX> points_{};
+};
+
+} // namespace
+
+MAKE_SCREEN(TrainingQuestion)
+MAKE_SCREEN(TrainingScene)
+MAKE_SCREEN(TrainingPoints)
+
+} // namespace lumistra

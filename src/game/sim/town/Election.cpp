@@ -1,0 +1,217 @@
+#include "game/sim/town/Election.h"
+
+#include "game/data/GuestData.h"
+#include "game/data/TrophyData.h"
+#include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Townsperson.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int PERCENT = 100, CANDIDATES = 5;
+
+struct Range {
+    int least, most;
+    int Draw() const { return least + AppData::Random(most - least + 1); }
+};
+struct Phase { // of a candidate's count, by mode
+    int weight;
+    Range time;
+    std::vector<int> easings;
+    Range forecastGain;
+};
+const std::array<Phase, Election::MODES> PHASES = {{
+    {40, {120, 180}, {0}, {-20, 0}},
+    {0, {120, 180}, {-50, -10, 0, 10, 50}, {-10, 10}},
+    {30, {120, 180}, {-100, -50, -10}, {10, 30}},
+    {10, {78, 78}, {-100, -50}, {20, 40}},
+    {0, {0, 0}, {0}, {0, 0}},
+    {0, {0, 0}, {0}, {0, 0}},
+}};
+
+int CountPeople() {
+    constexpr int LEAST = 100;
+    int people = 0;
+    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_)
+        if (tile.IsNormalPopulationMapchip()) people += tile.GetPopulation();
+    return std::max(people, LEAST);
+}
+
+int StrengthOf(const GuestData& clerk) {
+    return clerk.lv_ < GuestData::LV_MAX
+               ? AppData::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000, true)
+               : AppData::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000, true);
+}
+
+// Between two parts of a strength.
+int DrawStrength(int strength, int least, int most) {
+    return AppData::RateConvert(AppData::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT, strength * most / PERCENT,
+                                true);
+}
+
+} // namespace
+
+std::string Election::Candidate::GetName() const {
+    static constexpr std::array POSTS = {"現職候補", "候補者", "店長"};
+    const std::string title = TextDrawing::LT(POSTS[static_cast<std::size_t>(post)]);
+    if (looks == LOOKS_OF_MAYOR) return title;
+    const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
+    return title + " " + (clerk ? GuestData::GetName1(*clerk) : TextDrawing::LT(Townsperson::NameOf(gender, name)));
+}
+
+Ref<GuestData> Election::GetClerk() {
+    const UserData& player = UserData::GetInstance();
+    return player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID]);
+}
+
+void Election::Prepare() {
+    constexpr int RIVAL_LEAST = 30, RIVAL_MOST = 120;
+    auto& mayor = UserData::GetInstance().mayorP_;
+    const int candidate = mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
+    const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
+    const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == candidate;
+    const bool hasIncumbent = runsAgain || !clerkGoverns;
+    const int own = runsAgain ? 0 : hasIncumbent ? 1 + AppData::Random(CANDIDATES - 1) : AppData::Random(CANDIDATES);
+    mayor[UserData::MAYORP_CLERK_UID] = candidate;
+    const Ref<GuestData> clerk = GetClerk();
+
+    time_ = 0;
+    candidates_.assign(CANDIDATES, {});
+    std::int64_t allStrength = 0;
+    for (int i = 0; i < CANDIDATES; ++i) {
+        Candidate& each = candidates_[static_cast<std::size_t>(i)];
+        const int strength = mayor[UserData::MAYORP_NPC_EVASTRENGTH];
+        if (i == own && clerk) {
+            each = {.post = runsAgain ? INCUMBENT : MANAGER,
+                    .looks = LOOKS_OF_CLERK,
+                    .gender = clerk->gender_,
+                    .face = clerk->faceImg_,
+                    .body = GuestData::GetBodyImg(clerk->gender_, clerk->clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+                    .strength = StrengthOf(*clerk)};
+        } else if (i == 0 && hasIncumbent) {
+            each = {.post = INCUMBENT,
+                    .looks = LOOKS_OF_MAYOR,
+                    .gender = mayor[UserData::MAYORP_NPC_GENDER],
+                    .name = mayor[UserData::MAYORP_NPC_NAMEINDEX],
+                    .face = mayor[UserData::MAYORP_NPC_FACEIMG],
+                    .body = mayor[UserData::MAYORP_NPC_BODYIMG],
+                    .strength = strength};
+        } else {
+            each.gender = AppData::Random(2);
+            each.name = AppData::Random(Townsperson::NAMES - 1);
+            each.face = Townsperson::DrawFace(each.gender);
+            each.body = Townsperson::DrawBody(each.gender);
+            each.strength = DrawStrength(strength, RIVAL_LEAST, RIVAL_MOST);
+        }
+        allStrength += each.strength;
+    }
+
+    const int people = CountPeople();
+    double squares = 0;
+    const int mean = static_cast<int>(allStrength / CANDIDATES);
+    for (Candidate& each : candidates_) {
+        each.share = static_cast<int>(AppData::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
+        squares += std::pow(each.strength - mean, 2);
+        Enter(DrawMode(), each, true);
+    }
+    const auto middle = static_cast<float>(mean), spread = static_cast<float>(std::sqrt(squares / CANDIDATES));
+    for (Candidate& each : candidates_)
+        each.score =
+            ToInt(AppData::RateConvert(static_cast<float>(each.strength), middle - spread, middle + spread, 25.0F, 75.0F, false));
+    for (Candidate& each : candidates_)
+        each.rank = static_cast<int>(std::ranges::count_if(candidates_, [&](const Candidate& other) {
+            return other.score > each.score || (other.score == each.score && &other < &each);
+        }));
+}
+
+Election::Mode Election::DrawMode() {
+    std::array<int, MODES> weights{};
+    std::ranges::transform(PHASES, weights.begin(), &Phase::weight);
+    return static_cast<Mode>(AppData::GetAryRateIndex2(weights));
+}
+
+void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
+    const Phase& phase = PHASES[static_cast<std::size_t>(mode)];
+    const int time = phase.time.Draw();
+    const int goal = candidate.share * candidate.forecast / PERCENT;
+    candidate.mode = mode;
+    candidate.count = 0;
+    candidate.time = time;
+    candidate.easing = phase.easings[static_cast<std::size_t>(AppData::Random(static_cast<int>(phase.easings.size())))];
+    candidate.from = candidate.votes;
+    candidate.to = std::max(AppData::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
+    if (!isFirst) candidate.forecast += phase.forecastGain.Draw();
+}
+
+void Election::Step() {
+    constexpr Range TURNS = {5, 10};
+    constexpr std::array CHECKS = {30, 60}; // percent of the count
+    const int before = Progress();
+    ++time_;
+    for (const int check : CHECKS)
+        if (before < check && Progress() >= check) DropTheLast();
+    for (Candidate& each : candidates_) {
+        if (each.IsIn()) {
+            const auto votesAt = [&](int frame) { return AppData::Easing(each.from, each.to, each.time, frame, each.easing); };
+            each.votes = std::max(each.votes + votesAt(each.count + 1) - votesAt(each.count), each.votes);
+            if (++each.count < each.time) continue;
+            const Mode next = DrawMode();
+            Enter(next == PRESENT && each.mode == PRESENT ? STOP : next, each, false);
+            continue;
+        }
+        if (--each.turnsIn <= 0) each.facing = 3 - each.facing, each.turnsIn = TURNS.Draw();
+        if (++each.count >= DROP_TIME) each.mode = GONE;
+    }
+}
+
+void Election::DropTheLast() {
+    Candidate* last = nullptr;
+    for (Candidate& each : candidates_)
+        if (each.IsIn() && (!last || each.votes <= last->votes)) last = &each;
+    if (!last || last->votes * 2 >= Leader().votes) return;
+    last->mode = DROPS_OUT;
+    last->count = 0;
+    last->facing = 1 + AppData::Random(2);
+}
+
+const Election::Candidate& Election::Leader() const {
+    return *std::ranges::max_element(candidates_, {}, &Candidate::votes);
+}
+int Election::LargestShare() const {
+    return std::ranges::max_element(candidates_, {}, &Candidate::share)->share;
+}
+
+void Election::TakeOffice() const {
+    constexpr int TERM = UserData::MAYOR_TENURE_MONTHNUM, NOBODY = -1;
+    UserData& player = UserData::GetInstance();
+    auto& mayor = player.mayorP_;
+    const Candidate& winner = Leader();
+    const Ref<GuestData> clerk = GetClerk();
+    if (winner.looks == LOOKS_OF_CLERK && clerk) {
+        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face, winner.body,
+                              DrawStrength(mayor[UserData::MAYORP_NPC_EVASTRENGTH], 110, 150), true);
+        clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
+        clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_BECOME_MAYOR, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_BECOME_MAYOR);
+        ++player.shopManageP_[UserData::SHOPMANAGEP_ELECTED_NUM];
+    } else {
+        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
+                              DrawStrength(winner.strength, 80, 95), false);
+    }
+    constexpr int LEAST = 15, WHOLE = 100;
+    int& rating = mayor[UserData::MAYORP_APPROVALRATING];
+    const int base = std::max(rating - (rating - 10) / 2, LEAST);
+    rating = std::clamp(base + AppData::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
+}
+
+} // namespace lumistra

@@ -1,0 +1,16 @@
+#pragma once
+// Somebody of the town who may become its mayor: names, faces and clothes.
+
+#include "core/Ref.h"
+
+namespace lumistra {
+
+struct Townsperson {
+    static constexpr int NAMES = 6; // of each gender
+
+    static const char* NameOf(int gender, int index); // to be translated
+    static int DrawFace(int gender);
+    static int DrawBody(int gender);
+};
+
+} // namespace lumistra
