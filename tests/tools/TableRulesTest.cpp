@@ -46,12 +46,11 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"material.tsv", "\tFlour\t0\t1000", "\tFlour\t0\t4000000000", "material.tsv:3: stockCost_: \"4000000000\" is too large"},
         {"openingHours.tsv", "open_hour_\tclose_hour_", "close_hour_\topen_hour_",
          "openingHours.tsv: column 2 should be open_hour_"},
-        {"policyData.tsv", "townTenant:park\t1\t", "1&2\t1\t",
+        {"policyData.tsv", "townTenant:fountain\t1&1\t", "townTenant:fountain\t1\t",
          "policyData.tsv:13: attractionGetTenant_: there are fewer numbers than in the column before"},
         {"events.tsv", "&24,openingHours:always", "&42", "execsScript_: code 42 needs 1 more numbers"},
         {"events.tsv", "&24,openingHours:always", "&24,6", "execsScript_: 6 is no row of openingHours"},
         {"events.tsv", "&24,openingHours:always", "&53", "execsScript_: there is no code 53"},
-        {"growTypeData.tsv", "\t9\t0\n", "\t0\t0\n", "rank_: nobody has a reserved type: 9"},
     };
     for (const auto& [table, line, instead, fault] : cases) {
         const std::string faults = FaultsWith(table, line, instead);

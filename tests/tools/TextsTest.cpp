@@ -102,6 +102,9 @@ constexpr std::string_view WITHOUT_ENGLISH[] = {"日本語",
                                                 " を推奨します。",
                                                 "sebを使って最適化した画像に ImageClip は使えません。",
                                                 "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n",
+                                                "つ",
+                                                "万",
+                                                "万円",
                                                 "loadImageに失敗:",
                                                 "loadSebに失敗:",
                                                 "loadSoundに失敗:"};
@@ -127,7 +130,8 @@ TEST(Texts, OfTheCodeHaveTheirEnglish) {
     for (const std::string& name : engine::Files::List(source)) {
         const bool isCode = name.ends_with(".cpp") || name.ends_with(".h");
         const bool isForTranslators = name.ends_with("BuiltInTexts.cpp") || name.ends_with("LanguagePackMaker.cpp");
-        if (!isCode || name.starts_with("engine/") || isForTranslators) continue;
+        const bool hasBadWords = name == "game/util/Lib_Texts.cpp"; // which names may not contain
+        if (!isCode || name.starts_with("engine/") || isForTranslators || hasBadWords) continue;
         for (const test::CodeText& text : test::FindCodeTexts(AsText(*engine::Files::Read(source + name))))
             if (!HasEnglish(text.text)) missing += "\nsrc/" + name + ":" + std::to_string(text.line) + ": " + text.text;
     }

@@ -93,6 +93,9 @@ void WindowTest::GiveFields(SubForm& window) {
     window.guestData_ = IsAboutGuests(window.type_) ? KnownGuest() : UserData::GetInstance().clerkDataList_.ElementAt(0);
     window.chara_ = shop->humans_.ElementAt(0);
     window.itemData_ = Known(game.itemData_);
+    if (window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE || window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE2)
+        for (ItemData& item : game.itemData_)
+            if (item.useType_ == ItemData::USETYPE_CHANGE_GROWTYPE) window.itemData_ = &item;
     window.goodsData_ = Known(game.goodsData_);
     window.goodsCombiData_ = Known(game.goodsCombiData_);
     window.townTenantData_ = Known(game.townTenantData_);

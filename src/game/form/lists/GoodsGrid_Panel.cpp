@@ -103,7 +103,7 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
         const GoodsCombiData& recipe = game.goodsCombiData_[goods.discoverGoodsCombi_];
         std::string text = LT("<0>に", game.goodsData_[recipe.goods_material_].name_);
         for (int i = 0; i < recipe.itemList_.Length() && recipe.itemList_[i] >= 0; ++i) {
-            if (i > 0) text += i == 1 ? "と<br>" : "と";
+            if (i > 0) text += LT("と") + (i == 1 ? "<br>" : "");
             text += LT(game.itemData_[recipe.itemList_[i]].name_);
         }
         DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);

@@ -37,7 +37,7 @@ class TrainingTop : public SubForm {
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
             DrawPanel(g, x, 95, 50, 47, 0x7A968A, 0xF3E7BF);
             AppData::DrawComSeb(g, x + 10, 97, content::RESCOM_SEB_WINOBJ_CLERK04, i);
-            DrawLabel(g, LABELS[i], x + 25, 124, SC_WINDOW_BLACK, CENTERED, 44);
+            DrawLabel(g, LABELS[i], x + 25, 130, SC_WINDOW_BLACK, CENTERED, 44);
             GameView::AddTouch(g, GameView::ID_RECT, x + 2, 97, 46, 43, GameView::VALUE_SELECT | i,
                                TouchOption::Create()->Margin(30, 30, 30, 30));
             if (i != select_) continue;

@@ -1,0 +1,115 @@
+// Staff move between shops and the break room, are trained and leave; a manager stands for mayor.
+
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/form/staff/Training.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/Equipment.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Election.h"
+#include "game/sim/town/MapchipTown.h"
+#include "tests/game/form/WindowTest.h"
+
+#include <array>
+#include <vector>
+
+namespace lumistra::test {
+namespace {
+
+class StaffCareerTest : public WindowTest {
+protected:
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    void SetUp() override {
+        WindowTest::SetUp();
+        Open(SubForm::TYPE_CLERK_MANAGE2); // the world is there
+        map = game.maps_[0];
+        for (slot = 1; slot < Map::CLERK_SLOTS && !map->clerkDatas_[static_cast<std::size_t>(slot)];) ++slot;
+        ASSERT_LT(slot, Map::CLERK_SLOTS) << "nobody helps in the shop";
+        clerk = map->clerkDatas_[static_cast<std::size_t>(slot)].Lock();
+    }
+
+    Ref<Map> map;
+    int slot = 0;
+    Ref<GuestData> clerk;
+};
+
+TEST_F(StaffCareerTest, SomebodyGoesToTheBreakRoomAndComesBack) {
+    Workplaces places;
+    const int freePlace = static_cast<int>(places.BreakRoom().size());
+    ASSERT_TRUE(places.CanExchange({map, slot}, {nullptr, freePlace}));
+    places.Exchange({map, slot}, {nullptr, freePlace});
+    EXPECT_FALSE(clerk->map_);
+    EXPECT_FALSE(Workplaces::FindPerson(*clerk));
+    EXPECT_EQ(places.At({nullptr, freePlace}), clerk);
+    EXPECT_FALSE(places.At({map, slot}));
+    EXPECT_FALSE(places.CanExchange({map, 0}, {nullptr, freePlace})) << "a manager makes way for a manager only";
+
+    places.Exchange({nullptr, freePlace}, {map, slot});
+    EXPECT_EQ(clerk->map_, map);
+    EXPECT_EQ(places.At({map, slot}), clerk);
+    EXPECT_EQ(static_cast<int>(places.BreakRoom().size()), freePlace);
+}
+
+TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
+    ItemData* worn = nullptr;
+    for (ItemData& item : game.itemData_)
+        if (!worn && item.type_ == ItemData::TYPE_EQUIP) worn = &item;
+    ASSERT_TRUE(worn);
+    worn->haveNum_ = 1;
+    clerk->equip_.At(0) = GuestData::CLERK_EQUIP_NONE;
+    Equipment::Wear(clerk, 0, *worn);
+    EXPECT_EQ(worn->haveNum_, 0);
+    Workplaces::Dismiss(clerk);
+    EXPECT_EQ(worn->haveNum_, 1);
+    EXPECT_FALSE(player.GetClerkData(clerk->uid_));
+    EXPECT_FALSE(map->clerkDatas_[static_cast<std::size_t>(slot)]);
+}
+
+TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
+    constexpr std::array KINDS = {2, 3, 4, 4, 3};
+    std::vector<ItemData*> items;
+    for (ItemData& item : game.itemData_) {
+        if (item.type_ != ItemData::TYPE_STRENGTHEN || items.size() == KINDS.size()) continue;
+        item.clerkPupType_ = KINDS[items.size()];
+        item.clerkPupData_ = {};
+        item.clerkPupWeakType_ = {};
+        item.haveNum_ = 1;
+        items.push_back(&item);
+    }
+    ASSERT_EQ(items.size(), KINDS.size());
+    clerk->clerkRoom_ = nullptr;
+    const int town = AppData::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10, true), gain = 10 + town;
+
+    Training training(clerk, clerk->lv_);
+    std::vector<int> bonuses;
+    for (ItemData* item : items) {
+        training.Add(*item);
+        bonuses.push_back(training.Bonus());
+    }
+    EXPECT_EQ(bonuses, (std::vector{100, 100 + gain, 100 + 2 * gain, 100 + 2 * gain, 95 + 2 * gain}));
+    EXPECT_TRUE(training.StepBack());
+    EXPECT_EQ(training.Bonus(), 100 + 2 * gain);
+    training.GiveBack();
+    for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
+}
+
+TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
+    player.mayorP_[UserData::MAYORP_CLERK_UID_CANDIDACY] = clerk->uid_;
+    Election election;
+    election.Prepare();
+    ASSERT_EQ(election.Candidates().size(), 5U);
+    while (!election.IsCounted()) election.Step();
+    EXPECT_GT(election.Leader().votes, 0);
+    election.TakeOffice();
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_TERM], UserData::MAYOR_TENURE_MONTHNUM);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
+}
+
+} // namespace
+} // namespace lumistra::test
