@@ -184,8 +184,8 @@ class StaffCard : public SubForm {
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
-            AppData::DrawComSeb(g, left, y, content::RESCOM_SEB_ARROW00, 0);
-            AppData::DrawComSeb(g, right, y, content::RESCOM_SEB_ARROW00, 1);
+            AppData::DrawComSeb(g, left, y - 4, content::RESCOM_SEB_ARROW00, 0);
+            AppData::DrawComSeb(g, right, y - 4, content::RESCOM_SEB_ARROW00, 1);
             return;
         }
         GameView::AddTouch(g, GameView::ID_ARROW, left - 2, y, *arrows, 0, Canvas::KEYID_LEFT,

@@ -207,7 +207,7 @@ class StaffList : public SubForm {
         if (jump_ == 0)
             GameView::AddTouch(g, GameView::ID_SLIST_4LINE, x, y, CELL_W, CELL_H, GameView::VALUE_SELECT | index,
                                TouchOption::Create(moved_ ? 0 : TouchOption::FLAG_MARKER));
-        if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_WHITE, CENTERED);
+        if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_BLACK, CENTERED);
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
@@ -227,7 +227,7 @@ class StaffList : public SubForm {
             AppData::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 29);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
-            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_WHITE, CENTERED, 43);
+            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 43);
         }
         AppData::DrawComSeb(g, x + 1, y + 1, content::RESCOM_SEB_NUMBER20, 12);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 10, y + 1);

@@ -300,8 +300,8 @@ class TrainingPoints : public SubForm {
         AppData::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER08, RIGHT);
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
-            AppData::DrawComSeb(g, 143, y + 9, content::RESCOM_SEB_ARROW00, 0);
-            return AppData::DrawComSeb(g, 212, y + 9, content::RESCOM_SEB_ARROW00, 1);
+            AppData::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
+            return AppData::DrawComSeb(g, 212, y + 5, content::RESCOM_SEB_ARROW00, 1);
         }
         GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
                            TouchOption::Create()->Margin(20, 5, 5, 5));
