@@ -1,4 +1,5 @@
 #include "game/data/GuestData.h"
+#include "game/data/TrophyData.h"
 #include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -14,7 +15,58 @@ class GuideTest : public WindowTest {
 protected:
     AppData& app = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
+    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    int& rank = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+
+    void PressUntil(const std::string& form, int presses = 30) {
+        while (TopForm() != form && presses-- > 0) {
+            host.Press(keys::Return);
+            host.Frames(5);
+        }
+        EXPECT_EQ(TopForm(), form);
+    }
 };
+
+// Two goals of one kind, of which the value reaches only the second.
+TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
+    std::vector<TrophyData*> goals;
+    for (TrophyData& goal : app.trophyData_) {
+        goal.state_ = TrophyData::STATE_ACHIEVE_FINISH;
+        if (goals.size() < 2 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
+    }
+    for (TrophyData* goal : goals) {
+        goal->termMode_ = TrophyData::TERMMODE_CUSTMOER_NUM;
+        goal->state_ = TrophyData::STATE_FINDED;
+        goal->termIndex_ = 0;
+    }
+    const std::int64_t now = goals[0]->GetTrophyTermNowValue();
+    goals[0]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now + 50);
+    goals[1]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now);
+    fame = 0;
+    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
+    Open(SubForm::TYPE_STORE_GUIDELINE);
+    EXPECT_EQ(TopForm(), "SubForm:102");
+    EXPECT_EQ(goals[0]->state_, TrophyData::STATE_FINDED);
+    EXPECT_EQ(goals[1]->state_, TrophyData::STATE_ACHIEVE_MONTHWAIT);
+    EXPECT_EQ(fame, goals[1]->GetReputationPoint());
+}
+
+TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
+    for (TrophyData& goal : app.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
+    fame = 250;
+    player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX] = 0;
+    const int before = rank;
+    Open(SubForm::TYPE_STORE_GUIDELINE);
+    for (int i = 1; i <= 2; ++i) {
+        WaitFor("SubForm:133");
+        PressUntil("SubForm:98", 200);
+        EXPECT_EQ(rank, before + i);
+        host.Press(keys::Return); // the next prize is still being revealed
+        EXPECT_EQ(TopForm(), "SubForm:98");
+        host.Frames(170);
+        PressUntil(i == 1 ? "SubForm:133" : "SubForm:97");
+    }
+}
 
 TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
     app.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};

@@ -10,6 +10,7 @@
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -253,6 +254,48 @@ TEST_F(PlayerTest, ADelegatedShopBeginsWell) {
         const int income = UserData::GetStoreLeaveIncome(udat.storeLeaveList_[0]);
         EXPECT_TRUE(income == 11600 || income == 12400) << income;
     }
+}
+
+// --- Arrivals
+
+TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
+    Map& shop = world.OpenShop();
+    app.storeFormData_[StoreOf(shop).GetStoreFormData().id_].customerRate_ = 100;
+    shop.appear_interval_ = (90 * shop.GetAdmissionFeesCustomerRate(true) + 99) / 100; // 90 after the price has its say
+    const auto intervalAt = [&](int hour) {
+        world.SetHour(hour);
+        udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] = 9;
+        return udat.GetAppearIntervalFrame(shop);
+    };
+    EXPECT_EQ(intervalAt(12), 90);
+    EXPECT_EQ(intervalAt(8), 180);
+    EXPECT_EQ(intervalAt(6), Arrivals::APPEARINTERVAL_MAX);
+
+    for (MapchipTown& place : app.mapchipTown_) place.population_ = 100;
+    auto& strength = AddRival(StoreOf(shop).address_)->rivalBattleP_;
+    strength[Store::RIVALBATTLEP_PHYSICAL] = strength[Store::RIVALBATTLEP_PHYSICALMAX] = 1000;
+    EXPECT_EQ(intervalAt(12), 100);
+}
+
+// --- The next game
+
+TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
+    Map& shop = world.OpenShop();
+    GoodsData& goods = app.goodsData_[0];
+    goods.haveNum_ = 2;
+    int shown = 0;
+    for (const Ref<Shelf>& shelf : shop.shelfList_) shown += shelf->GetGoodsData() == &goods;
+    auto& rival = udat.mrRivalCommon_;
+    rival[UserData::MRRIVALCOMMON_RIVAL_SALE] = 30000;
+    udat.researchPoint_[UserData::RP_COIN] = 77;
+    udat.SetContinueGameData();
+
+    goods.haveNum_ = 0;
+    udat.researchPoint_[UserData::RP_COIN] = 0;
+    udat.ReflectContinueGameData(AppData::currentSaveSlot_);
+    EXPECT_EQ(goods.haveNum_, 2 + shown);
+    EXPECT_EQ(rival[UserData::MRRIVALCOMMON_RIVAL_SALE], 10000);
+    EXPECT_EQ(udat.researchPoint_[UserData::RP_COIN], 77);
 }
 
 } // namespace
