@@ -5,6 +5,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/ChoiceRing.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -61,8 +62,7 @@ class ContestNotice : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));
             if (kind != select_) continue;
-            OutlineBox(g, x - 1, 89, 52, 49, 0x64C93D);
-            OutlineBox(g, x, 90, 50, 47, 0xA7FF4E);
+            DrawChoiceRing(g, x + 2, 92, 45, 42);
             DrawFinger(g, x + 50, 124);
         }
         DrawTitleBar(g, 1, 166, 238);

@@ -3,6 +3,7 @@
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
@@ -239,13 +240,8 @@ class StaffList : public SubForm {
     }
 
     void PaintCursor(Graphics& g) const {
-        static constexpr int RINGS[] = {0x64C93D, 0xA7FF4E, 0xD8FFAE, 0xA7FF4E, 0x64C93D};
         const int cell = select_ - scrollValue_ * COLUMNS, x = CellX(cell), y = CellY(cell);
-        int in = 0;
-        for (const int color : RINGS) {
-            OutlineBox(g, x - 2 + in, y - 2 + in, 51 - 2 * in, 42 - 2 * in, color);
-            ++in;
-        }
+        DrawChoiceRing(g, x - 2, y - 2, 51, 42);
         const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
         if (!clerk) return;
         if (jump_ == 0) return PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);

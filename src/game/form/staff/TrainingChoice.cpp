@@ -4,6 +4,7 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/ChoiceRing.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -29,7 +30,6 @@ class TrainingTop : public SubForm {
     }
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
-        static constexpr int RINGS[] = {0x64C93D, 0xA7FF4E, 0xD8FFAE, 0xA7FF4E, 0x64C93D};
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
@@ -41,11 +41,7 @@ class TrainingTop : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT, x + 2, 97, 46, 43, GameView::VALUE_SELECT | i,
                                TouchOption::Create()->Margin(30, 30, 30, 30));
             if (i != select_) continue;
-            int in = 0;
-            for (const int color : RINGS) {
-                OutlineBox(g, x + 2 + in, 97 + in, 45 - 2 * in, 42 - 2 * in, color);
-                ++in;
-            }
+            DrawChoiceRing(g, x + 2, 97, 45, 42);
             DrawFinger(g, x + 50, 120);
         }
     }
