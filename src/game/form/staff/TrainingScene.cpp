@@ -45,8 +45,9 @@ void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int mi
 class TrainingQuestion : public TrainingWindow {
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsBack() || (IsDecided() && select_ == 1)) return Close(1);
-        if (!IsDecided() || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
+        const bool isDecided = IsDecided();
+        if (IsBack() || (isDecided && select_ == 1)) return Close(1);
+        if (!isDecided || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
         const Ref<TrainingWindow> scene = As<TrainingWindow>(Make(itemData_ ? TYPE_ITEM_PUP_EFF : TYPE_CLERK_PUP_EFF));
         scene->guestData_ = guestData_;
         scene->itemData_ = itemData_;
