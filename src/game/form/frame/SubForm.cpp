@@ -103,6 +103,7 @@ bool SubForm::Update() {
     }
     if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
     StepFingers();
+    isDecided_.reset();
     Step();
     return true;
 }
@@ -205,7 +206,9 @@ void SubForm::SetTouchValue(int type, int value) {
 // --- What windows ask and do
 
 bool SubForm::IsDecided() const {
-    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+    if (!isDecided_)
+        isDecided_ = canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+    return *isDecided_;
 }
 bool SubForm::IsBack() const {
     return AppData::IsPushSoftLabel(AppData::SOFT_MODORU);

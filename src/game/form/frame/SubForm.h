@@ -125,7 +125,7 @@ protected:
     virtual CameraPoint Origin(int viewWidth, int viewHeight) const;
 
     // --- What windows ask and do
-    bool IsDecided() const;
+    bool IsDecided() const; // the same throughout a step
     bool IsBack() const;
     // Moves the cursor around a list, from outside of it to its first row. True: it moved.
     bool MoveCursor(int& cursor, int count, int backKey, int forthKey);
@@ -153,6 +153,7 @@ private:
     void ForgetFigures();
     bool IsShown() const;
 
+    mutable std::optional<bool> isDecided_; // of this step, once it was asked: a press is answered only once
     int x_ = 0, y_ = 0;
     bool untilActiveHide_ = true; // nothing shows before the first step
 };
