@@ -2,6 +2,7 @@
 // The order in which all rules of the game sort. It decides between equals, so no other sort gives the same towns and shops.
 
 #include <cstddef>
+#include <iterator>
 #include <utility>
 
 namespace lumistra {
