@@ -16,7 +16,8 @@ std::string FaultsWith(const std::string& changed, const std::string& line, cons
     const test::SourceFolder folder;
     std::vector<DataTable> tables;
     RowNumbers numbers;
-    TalkBook(TEXTS + "/talk.txt", TalkBook::TALK).AddNumbers(numbers);
+    static const TalkBook talks(TEXTS + "/talk.txt", TalkBook::TALK);
+    talks.AddNumbers(numbers);
     for (const std::string& name : engine::Files::List(TEXTS + "/tables")) {
         std::string text = ReadSource(TEXTS + "/tables/" + name);
         if (name == changed) {
@@ -27,7 +28,7 @@ std::string FaultsWith(const std::string& changed, const std::string& line, cons
         tables.emplace_back(folder.Add(name, text)).AddNumbers(numbers);
     }
     try {
-        TableRules(tables, numbers).Check();
+        TableRules(tables, talks, numbers).Check();
     } catch (const SourceException& failure) {
         const std::string& faults = failure.Message();
         return faults.substr(faults.rfind('/', faults.find(".tsv")) + 1);
@@ -51,6 +52,34 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"events.tsv", "&24,openingHours:always", "&42", "execsScript_: code 42 needs 1 more numbers"},
         {"events.tsv", "&24,openingHours:always", "&24,6", "execsScript_: 6 is no row of openingHours"},
         {"events.tsv", "&24,openingHours:always", "&53", "execsScript_: there is no code 53"},
+        {"events.tsv", "8,2&4,talk:congrats_newopen", "4,talk:congrats_newopen", "execsScript_: the view changes meanwhile"},
+        {"events.tsv", "\t14\n", "\t0,1\n", "execsScript_: the view stays dark without 14"},
+        {"events.tsv", "4,talk:open_attractions", "4,talk:now_researching",
+         "execsScript_: nobody fills in the blanks of this talk"},
+        {"events.tsv", "4,talk:open_attractions", "4,talk:research_comment1",
+         "execsScript_: the game names the speaker of the last step"},
+        {"openingHours.tsv", "\t0\t24\t", "\t1\t24\t", "open_hour_: the last row is the one around the clock"},
+        {"mapchip_main.tsv", "\t-1\t0\t41", "\t-1\t0\t57", "flag_: only the street has both 16 and 32"},
+        {"shelfData.tsv", "\tWagon\t1\t", "\tWagon\t5\t", "category_: the build menu has the tabs 0 to 4"},
+        {"shelfData.tsv", "\tTill\t0\t11", "\tTill\t0\t2", "setIcon_: a till has icon 11"},
+        {"shelfData.tsv", "mapchip_main:wagon", "mapchip_main:register", "mapchipDataId_: another kind has this chip"},
+        {"layoutData.tsv", "mapchip_main:wall_outer", "mapchip_main:wall_inner",
+         "mapchipDataList_: roof, floor, outer and inner wall are expected"},
+        {"guestData.tsv", "1&1&1&1&1&1&1&1", "0&0&0&0&0&0&0&0", "appearKindW_: a guest likes something"},
+        {"guestDataFaceImgY.tsv", "40\t", "3\t", "bodyImg_: the last row of guestDataFaceImgY is the highest body"},
+        {"item.tsv", "\tEnergy drink\t0\t0\t1", "\tEnergy drink\t0\t0\t0", "currencyType_: business goods cost hearts or coins"},
+        {"item.tsv", "\tFruit\t1\t0", "\tFruit\t1\t3", "type_: 0 to 2 are expected"},
+        {"goods.tsv", "goodsCombiData:bear", "-1", "goods_product_: the goods must name this recipe"},
+        {"townTenant.tsv", "townTenantCategory:homes\t1\t", "townTenantCategory:homes\t4\t",
+         "typeRank_: there is nothing that it could grow into"},
+        {"townTenant.tsv", "mapchip_town:house_1", "mapchip_town:house_2", "mapchip_: another building has this chip"},
+        {"policyData.tsv", "\tBuild homes\t0\t", "\tBuild homes\t4\t", "type_: there is another policy of this type"},
+        {"policyData.tsv", "\tFireworks\t0\t72", "\tFireworks\t0\t0", "pripareTime_: it takes some hours to prepare"},
+        {"trophy.tsv", "\t3\t3\t100\t36", "\t3\t3\t0\t36", "termModeValue_3: percent of 0 make every goal 0"},
+        {"contestData.tsv", "\t0&0&0&0&0&0&0&0&0&0&1&3&3", "\t9&0&0&0&0&0&0&0&0&0&0&0&0",
+         "evaRate_: the weights that count are all 0"},
+        {"rankUpPrize.tsv", "0,10000", "36,1", "execsScript_: the windows have no line for this prize"},
+        {"yearRanking.tsv", "200\t1000000\t10000", "500\t300000\t10050", "yearRanking.tsv:6: rank: ranks fall from row to row"},
     };
     for (const auto& [table, line, instead, fault] : cases) {
         const std::string faults = FaultsWith(table, line, instead);

@@ -1,6 +1,7 @@
 #include "tools/packer/DataTable.h"
 
 #include "base/StringUtil.h"
+#include "tools/packer/TextSize.h"
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ namespace lumistra::packer {
 namespace {
 
 constexpr int SMALLEST = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
-constexpr std::string_view RANGE = "..";
+constexpr std::string_view RANGE = "..", TEXT = "text ", BY = "x";
 constexpr const char *BETWEEN_NUMBERS = "&", *BETWEEN_ARGUMENTS = ",";
 
 bool AreNumbers(const std::vector<std::string>& words) {
@@ -37,7 +38,23 @@ DataTable::DataTable(const std::string& file) : name_(std::filesystem::path(file
     for (SourceRow& row : std::span(lines).subspan(2)) {
         if (row.cells.size() > columns_.size()) row.place.Fail("the row has more cells than there are columns");
         row.cells.resize(columns_.size());
+        CheckRoom(row);
         AddRow(std::move(row));
+    }
+}
+
+// Texts and their translations fit the place in which a window shows them.
+void DataTable::CheckRoom(const SourceRow& row) const {
+    for (std::size_t i = 0; i < columns_.size(); ++i) {
+        const auto& [name, form, width, lines] = columns_[i];
+        if (form != Form::Text || width == SMALLEST) continue;
+        for (const bool isEnglish : {false, true}) {
+            const std::string& text = row.cells.at(i + (isEnglish ? 1 : 0));
+            const int needed = TextSize(isEnglish).CountLines(text, width);
+            if (needed > lines)
+                row.place.Fail(name + ": \"" + text + "\" needs " + std::to_string(needed) + " lines, and there are " +
+                               std::to_string(lines));
+        }
     }
 }
 
@@ -54,7 +71,7 @@ void DataTable::AddRow(SourceRow row) {
     rows_.resize(static_cast<std::size_t>(count), row);
 }
 
-// "text", "number", "0..4", "list", "list 8", "pairs 5" and so on.
+// "text", "text 194x3", "number", "0..4", "list", "list 8", "pairs 5" and so on.
 DataTable::Column DataTable::ReadColumn(const std::string& name, const std::string& form, const SourceLine& place) {
     static constexpr std::pair<std::string_view, Form> FORMS[] = {
         {"key", Form::Key},       {"text", Form::Text}, {"english", Form::English}, {"english copy", Form::EnglishCopy},
@@ -65,11 +82,14 @@ DataTable::Column DataTable::ReadColumn(const std::string& name, const std::stri
             form.starts_with(std::string(word) + " ") ? ToNumber(form.substr(word.size() + 1)) : std::nullopt;
         if (count) return {name, known, static_cast<int>(*count), static_cast<int>(*count)};
     }
-    const std::size_t dots = std::min(form.find(RANGE), form.size());
-    const std::optional<long long> least = ToNumber(form.substr(0, dots)),
-                                   most = ToNumber(form.substr(std::min(dots + 2, form.size())));
-    if (!least || !most) place.Fail("column " + name + " has the unknown form \"" + form + "\"");
-    return {name, Form::Number, static_cast<int>(*least), static_cast<int>(*most)};
+    const bool isText = form.starts_with(TEXT);
+    const std::string limits = form.substr(isText ? TEXT.size() : 0);
+    const std::string_view between = isText ? BY : RANGE;
+    const std::size_t middle = std::min(limits.find(between), limits.size());
+    const std::optional<long long> first = ToNumber(limits.substr(0, middle)),
+                                   second = ToNumber(limits.substr(std::min(middle + between.size(), limits.size())));
+    if (!first || !second) place.Fail("column " + name + " has the unknown form \"" + form + "\"");
+    return {name, isText ? Form::Text : Form::Number, static_cast<int>(*first), static_cast<int>(*second)};
 }
 
 void DataTable::AddNumbers(RowNumbers& numbers) const {

@@ -33,12 +33,13 @@ public:
 
 private:
     void AddRow(SourceRow row);
+    void CheckRoom(const SourceRow& row) const;
 
     enum class Form { Key, Text, English, EnglishCopy, Number, List, Pairs, Script };
     struct Column {
         std::string name;
         Form form;
-        int least, most; // of numbers, or how many a list has
+        int least, most; // of numbers, how many a list has, or width and lines of a text
     };
     static Column ReadColumn(const std::string& name, const std::string& form, const SourceLine& place);
     // A cell as the game reads it; a wrong one is a SourceException.

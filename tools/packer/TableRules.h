@@ -25,6 +25,7 @@
 #include "game/data/columns/TownTenantColumns.h"
 #include "game/data/columns/TrophyColumns.h"
 #include "tools/packer/DataTable.h"
+#include "tools/packer/TalkBook.h"
 
 #include <string>
 #include <string_view>
@@ -36,7 +37,7 @@ namespace lumistra::packer {
 class TableRules {
 public:
     // Tables that are missing count as empty. A row that the game could not read is a SourceException.
-    TableRules(const std::vector<DataTable>& tables, const RowNumbers& numbers);
+    TableRules(const std::vector<DataTable>& tables, const TalkBook& talks, const RowNumbers& numbers);
     // All that is wrong, in one SourceException.
     void Check();
 
@@ -52,6 +53,10 @@ private:
     }
     const DataTable* Find(std::string_view table) const;
     int Length(std::string_view table) const;
+    std::vector<std::vector<int>> NumbersOf(std::string_view table) const; // a table without records
+
+    static bool IsReserved(const auto& row) { return row.name_ == "-"; }
+    static bool IsNever(const Script& terms);
 
     // --- What a rule says: this must hold for the row, or its column is to blame.
     template <class Record>
@@ -61,9 +66,14 @@ private:
     void Add(std::string_view table, int row, std::string_view column, std::string_view fault);
     // The number is a row of another table, or maybe -1.
     template <class Target, class Record>
-    void ExpectRow(const Record& row, int number, std::string_view column, bool mayBeNone = false);
+    void ExpectRow(const Record& row, int number, std::string_view column, bool mayBeNone = false) {
+        const bool exists = number >= 0 && number < std::ssize(Rows<Target>());
+        Expect(row, exists || (mayBeNone && number == -1), column, std::to_string(number) + " is no row of " + Target::TABLE);
+    }
     template <class Target, class Record>
-    void ExpectRows(const Record& row, const Array<int>& numbers, std::string_view column);
+    void ExpectRows(const Record& row, const Array<int>& numbers, std::string_view column) {
+        for (const int number : numbers) ExpectRow<Target>(row, number, column);
+    }
 
     void CheckCounts();
     template <class Record>
@@ -71,6 +81,7 @@ private:
     template <class Record>
     void CheckTerms(const Record& row, const Script& script, std::string_view column);
     void CheckScripts();
+    void CheckEvents();
     void CheckShopChips();
     void CheckShelves();
     void CheckPeople();
@@ -80,14 +91,15 @@ private:
     void CheckTown();
     void CheckPolicies();
     void CheckGoals();
+    void CheckRanking();
 
     const std::vector<DataTable>& tables_;
+    const TalkBook& talks_;
     RowsOf<BillingColumns, ContestColumns, EventColumns, GoodsColumns, GoodsCombiColumns, GrowTypeColumns, GuestColumns,
            ItemColumns, LayoutColumns, MapchipColumns, MapchipTownColumns, MaterialColumns, OpeningHoursColumns, PolicyColumns,
            RankUpPrizeColumns, RouletteColumns, ShelfColumns, StoreFormColumns, TownMapColumns, TownTenantCategoryColumns,
            TownTenantColumns, TrophyColumns>
         rows_;
-    int talks_ = 0;
     std::string faults_;
 };
 

@@ -5,6 +5,7 @@
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra::packer {
 
@@ -15,8 +16,9 @@ struct Speaker {
     int number;
 };
 // "somebody" is whom the game names at that moment, or nobody.
-constexpr Speaker SPEAKERS[] = {{"secretary", -1}, {"somebody", 0}, {"wholesaler", 2}, {"committee", 3},
-                                {"mortan", 4},     {"mayor", 5},    {"polka", 6}};
+constexpr int SOMEBODY = 0;
+constexpr Speaker SPEAKERS[] = {{"secretary", -1}, {"somebody", SOMEBODY}, {"wholesaler", 2}, {"committee", 3},
+                                {"mortan", 4},     {"mayor", 5},           {"polka", 6}};
 
 int ReadSpeaker(const std::string& name, const SourceLine& place) {
     const auto speaker =
@@ -58,6 +60,18 @@ TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
 
 void TalkBook::AddNumbers(RowNumbers& numbers) const {
     for (std::size_t i = 0; i < talks_.size(); ++i) numbers.emplace("talk:" + talks_[i].name, static_cast<int>(i));
+}
+
+bool TalkBook::IsSpeakerNamedByCode(int talk) const {
+    return talks_.at(static_cast<std::size_t>(talk)).speaker == SOMEBODY;
+}
+
+bool TalkBook::HasBlanks(int talk) const {
+    constexpr std::string_view FIRST = "<0>", SECOND = "<1>", THIRD = "<2>";
+    return std::ranges::any_of(talks_.at(static_cast<std::size_t>(talk)).pages, [&](const Page& page) {
+        return std::ranges::any_of(std::array{FIRST, SECOND, THIRD},
+                                   [&](std::string_view blank) { return page.japanese.find(blank) != page.japanese.npos; });
+    });
 }
 
 // Entries are cut at "|"; each has an unused column, the kind and number of its speaker, and what follows it.

@@ -21,6 +21,9 @@ public:
     TalkBook(const std::string& file, const TalkBox& box);
 
     void AddNumbers(RowNumbers& numbers) const; // "talk:name"
+    int Length() const { return static_cast<int>(talks_.size()); }
+    bool IsSpeakerNamedByCode(int talk) const;
+    bool HasBlanks(int talk) const; // such as <0>
     std::string Packed(bool isEnglish) const;
     std::string PackedPages(bool isEnglish) const; // as the manual has them, without speakers
 

@@ -37,7 +37,7 @@ void TextPacker::Write(const PackedFiles& files) const {
     RowNumbers numbers;
     talks_.AddNumbers(numbers);
     for (const DataTable& table : tables_) table.AddNumbers(numbers);
-    TableRules(tables_, numbers).Check();
+    TableRules(tables_, talks_, numbers).Check();
 
     JarWriter archive;
     for (const DataTable& table : tables_) {

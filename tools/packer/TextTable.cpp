@@ -1,5 +1,6 @@
 #include "tools/packer/TextTable.h"
 
+#include "base/StringUtil.h"
 #include "core/Utf8.h"
 #include "engine/FontFace.h"
 #include "text/language/TranslationTable.h"
@@ -38,6 +39,15 @@ std::string WithoutGlyph(std::string_view text, std::string_view fontName) {
         if (!font->HasGlyph(sign) || font->Width(sign) == 0) utf8::Append(missing, sign);
     }
     return missing;
+}
+
+// Two buttons side by side have one text, which is cut at a tab.
+bool HasWideButton(const std::string& text, bool isEnglish) {
+    constexpr int WIDTH = 84;
+    const std::vector<std::string> buttons = util::StringUtil::Split(text, "\\t");
+    return buttons.size() > 1 && std::ranges::any_of(buttons, [&](const std::string& button) {
+               return TextSize(isEnglish).LongestLine(button) > WIDTH;
+           });
 }
 
 } // namespace
@@ -81,6 +91,7 @@ std::string TextTable::FaultOf(const Row& row) const {
     for (const std::string& text : {row.source, row.translation}) {
         if (text::AdjustMacroScope(text) != text) return "a tag is not closed in \"" + text + "\"";
     }
+    if (HasWideButton(row.source, false) || HasWideButton(row.translation, true)) return "a button is wider than 84 pixels";
     const std::string missing = WithoutGlyph(row.source, "Fonts/default-ja") + WithoutGlyph(row.translation, "Fonts/default-en");
     return missing.empty() ? "" : "the font has no \"" + missing + "\"";
 }
