@@ -6,6 +6,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
@@ -143,8 +144,8 @@ void PopupMessages::Draw_helpMessage_guestLvUp(Graphics& g, int y, const GuestLe
     const int side = DrawStrip(g, y);
     const Ref<GuestData>& guest = AppData::GetInstance().guestData_[levelUp.guest];
     UserData& player = UserData::GetInstance();
-    player.SetDispPlayerData(0, guest, 10, 1, 1, 0);
-    player.DrawDispPlayer(g, 0, side + 14, y - 10);
+    player.SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
+    player.DrawDispPlayer(g, side + 14, y - 10);
     AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
     AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
     g.SetColor(SubForm::SC_WINDOW_BLACK);

@@ -1,6 +1,7 @@
 // A contest on its stage: three entrants, a host who comments, and an audience that votes with balls.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -11,6 +12,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/util/Lib_Random.h"
+#include "graphics/sprite/Seb.h"
 
 #include <algorithm>
 #include <array>
@@ -62,6 +64,7 @@ class ContestShow : public SubForm {
     // --- Entrants
     void SetUp() override {
         constexpr int CONTEST_TUNE = 8, BEST_GAINS = 120;
+        Load_resComContest();
         value1_ = AppData::Random(ENTRANT_COUNT);
         ballsLeft_ = contestData_->ballNum_;
         // One of the rivals is as good as the contest is hard.
@@ -201,6 +204,7 @@ class ContestShow : public SubForm {
     }
 
     // --- Picture
+    static constexpr int STAGE_TOP = 35;
     static int SlotX(int slot) { return 76 + 47 * slot; }
 
     void Paint(Graphics& g) override {
@@ -210,35 +214,45 @@ class ContestShow : public SubForm {
         DrawLabel(g, LT("第<0>回  ", number) + LT(contestData_->name_) + LT("  ﾗﾝｸ<0>", contestData_->rank_), 120, 6,
                   SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 22, 240, 105, 0x4C2B00);
-        for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, 442, x, 30, 0, 0, 60, 66);
+        for (int x = 0; x < 240; x += 60) DrawPicture(g, content::RESCONTEST_IMG_WALL, x, STAGE_TOP);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintSlot(g, slot);
+        if (scene_ >= WINNER) PaintOutcome(g);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, 111, WINCHARA_SEB_WALK, 2, 0);
+        DrawPicture(g, content::RESCONTEST_IMG_HOST_STAND, 200, 94);
         PaintBalls(g);
+        for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintGoal(g, slot, true);
         PaintCurtain(g);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 219, 126, WINCHARA_SEB_WALK, 2, 0);
         if (scene_ >= ENTRANTS)
             for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintEntry(g, slot);
         PaintComment(g);
         TouchAnywhere();
     }
+    static void DrawPicture(Graphics& g, int image, int x, int y) {
+        g.DrawImage(AppData::GetInstance().resComContest_->GetImage(image), static_cast<float>(x), static_cast<float>(y));
+    }
+    static void DrawSprite(Graphics& g, int seb, int x, int y, int frame) {
+        const ResourceManager& set = *AppData::GetInstance().resComContest_;
+        if (seb < set.seb.Length() && set.seb[seb])
+            set.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *set.img, frame, Seb::ALL);
+    }
+    bool IsOutcomeKnown() const { return scene_ > WINNER || (scene_ == WINNER && count_ > WAITS); }
+
     void PaintSlot(Graphics& g, int slot) const {
-        constexpr int GOLD = 0xFFCB2F, WOOD = 0x984600;
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
         const int x = SlotX(slot);
-        const bool cheers = scene_ >= WINNER && slot == vote_.Winner();
-        FillBox(g, x - 20, 86, 40, 12, WOOD);
-        PaintFigure(g, entrant, x, 90, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? frame2_ % 12 / 6 : 0);
+        DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
+        if (scene_ == AUDIENCE && slot == value1_)
+            DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
+        DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
+        const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
+        PaintFigure(g, entrant, x, 87, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, jumps);
         if (entrant.goods) {
             const auto icon = entrant.goods->GetIconDrawInfo(false);
-            UserData::Draw_icon(g, x - 8, 44, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+            UserData::Draw_icon(g, x - 8, jumps ? 89 : 98, icon[GoodsData::ICONINFOIDX_ICONID],
+                                icon[GoodsData::ICONINFOIDX_INDEX]);
         }
-        DrawPanel(g, x - 18, 28, 36, 14, GOLD, 0x4B4B4B);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, vote_.Score(slot), x, 32, 0, CENTERED);
-        if (scene_ == AUDIENCE && slot == value1_) DrawFinger(g, x + 20, 36 - 3 * (count_ % 12 / 6));
-        if (scene_ < JUDGES || scene_ > COUNTED) return;
-        const int light = vote_.Shines(slot) ? 0xFFFFA0 : 0xE3CB59; // two bars with the opening between them
-        FillBox(g, x - 18, 110, 16, 16, light);
-        FillBox(g, x + 1, 110, 16, 16, light);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x - 10, 114, 0, CENTERED);
+        PaintGoal(g, slot, false);
     }
     static void PaintFigure(Graphics& g, const Entrant& entrant, int x, int y, int pose, int step) {
         const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
@@ -247,28 +261,48 @@ class ContestShow : public SubForm {
         UserData::SetDispPlayerData(pose, figure, step, 1, 0);
         UserData::DrawDispPlayer(g, x, y);
     }
+    // The boxes for the balls hop onto the stage one after the other.
+    void PaintGoal(Graphics& g, int slot, bool isFront) const {
+        constexpr int DELAY = 10, HEIGHT = 6, TIME = 6, LIT = 1, FRONT = 2;
+        const int age = scene_ == JUDGES ? count_ - DELAY * slot : TIME;
+        if (scene_ < JUDGES || scene_ > COUNTED || age < 0) return;
+        const int y = BallVote::LEVEL_TOP + 1 - (age < TIME ? ToInt(AppData::GetParabolaValue(HEIGHT, TIME, age)) : 0);
+        DrawSprite(g, content::RESCONTEST_SEB_GOAL, SlotX(slot) - 1, y, (isFront ? FRONT : 0) + (vote_.Shines(slot) ? LIT : 0));
+        if (isFront) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 10, 0, CENTERED);
+    }
+    void PaintOutcome(Graphics& g) const {
+        constexpr int FALLS = 6, FROM = 25;
+        if (HasWon()) {
+            if (scene_ > HEARTS) return;
+            const int height = scene_ == WINNER ? AppData::Easing(FROM, 0, FALLS, std::min(count_, FALLS), 60) : 0;
+            DrawSprite(g, content::RESCONTEST_SEB_CROWN, SlotX(value1_), 42 - height, 0);
+        } else if (IsOutcomeKnown()) {
+            AppData::Draw_fukidashi(g, LT("残念…"), SlotX(value1_), 37);
+        }
+    }
     void PaintBalls(Graphics& g) const {
-        static constexpr std::array COLORS = {0x2754FF, 0x64C93D, 0xFF3030};
         g.ClipRect(0, 0, 240, 126, true);
         for (const BallVote::Ball& ball : vote_.Balls())
-            FillBox(g, ball.x / PERCENT - 1, BallVote::LEVEL_TOP - ball.y / PERCENT - 3, 4, 4,
-                    COLORS[static_cast<std::size_t>(ball.color)]);
+            DrawSprite(g, content::RESCONTEST_SEB_BALL, ball.x / PERCENT, BallVote::LEVEL_TOP - ball.y / PERCENT, ball.color);
         g.PopClip();
-        if (scene_ >= JUDGES && scene_ <= LAST_VOTE) DrawLabel(g, LT("残 <0>票", ballsLeft_), 3, 114, SC_WINDOW_WHITE, LEFT, 52);
+        constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
+        if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
+        const int slide = scene_ == JUDGES ? AppData::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
+        DrawLabel(g, LT("残 <0>票", ballsLeft_), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
     }
     void PaintCurtain(Graphics& g) const {
-        constexpr int HALF = 120, FOLD = 15, DARK = 0xB02020, LIGHT = 0xD03838;
+        constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
         const int open = scene_ < CURTAIN_OPENS     ? 0
                          : scene_ == CURTAIN_OPENS  ? AppData::RateConvert(count_, 0, CURTAIN, 0, HALF, true)
                          : scene_ == CURTAIN_CLOSES ? AppData::RateConvert(count_, 0, CURTAIN, HALF, 0, true)
                                                     : HALF;
-        if (open == HALF) return;
-        g.ClipRect(0, 24, 240, 102, true);
-        for (int fold = 0; fold < HALF; fold += FOLD) {
-            const int color = fold / FOLD % 2 == 0 ? DARK : LIGHT;
-            FillBox(g, fold - open, 24, FOLD, 102, color);
-            FillBox(g, 240 - FOLD - fold + open, 24, FOLD, 102, color);
+        g.ClipRect(0, STAGE_TOP, 240, 90, true);
+        for (int fold = 0; open < HALF && fold < HALF; fold += FOLD) {
+            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF - FOLD - fold - open, STAGE_TOP);
+            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF + fold + open, STAGE_TOP);
         }
+        DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, 0, STAGE_TOP, 0);
+        DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, RIGHT_SIDE, STAGE_TOP, 1);
         g.PopClip();
     }
     void PaintEntry(Graphics& g, int slot) const {

@@ -75,6 +75,8 @@ public:
     // A staff person in the mayor's looks, with the badge.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);
     static void Load_resComBuild();
+    static void Load_resComContest();
+    static void Load_resComNews();
     static void Load_resComEventBack();
     static void Load_resComChara();
 

@@ -42,6 +42,12 @@ void WindowTools::Load_resComBuild() {
 void WindowTools::Load_resComEventBack() {
     LoadOnce(AppData::GetInstance().resComEventBack_, "img_eventBack.inf", "");
 }
+void WindowTools::Load_resComContest() {
+    LoadOnce(AppData::GetInstance().resComContest_, "img_contest.inf", "seb_contest.inf");
+}
+void WindowTools::Load_resComNews() {
+    LoadOnce(AppData::GetInstance().resComNews_, "img_news.inf", "");
+}
 void WindowTools::Load_resComChara() {
     LoadOnce(AppData::GetInstance().resComChara_, "img_chara.inf", "seb_chara.inf");
 }

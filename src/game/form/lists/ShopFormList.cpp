@@ -79,7 +79,6 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
 }
 
 void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) {
-    constexpr int MARK = 445;
     const UserData& player = UserData::GetInstance();
     if (player.researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE ||
         player.researchP_[UserData::RESEARCHP_STOREFORM] != form.id_)
@@ -87,7 +86,7 @@ void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) 
     int done = 0;
     for (const auto& item : player.researchItemP_)
         done += AppData::RateConvert(item[UserData::RESEARCHITEMP_VALUE], 0, item[UserData::RESEARCHITEMP_GOAL], 0, WHOLE, true);
-    AppData::DrawComImage(g, MARK, 20, y + 2);
+    AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);
     AppData::Draw_parsent(g, 48, y + 19, done / UserData::RESEARCH_ITEMS, content::RESCOM_SEB_NUMBER05, RIGHT);
 }
 

@@ -22,8 +22,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int RANK_LABEL = 483, BUSY_LABEL = 484;
-
 // The means that policies are paid with, below their windows.
 void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
@@ -109,9 +107,9 @@ class Petitions : public ListWindow {
         const bool isBusy = policy.IsBusy();
         Draw_winSelectBoxAddH(g, 20, y, 201, row == select_ && !isBusy, -1, 0, nullptr, TALLER);
         if (isBusy) g.SetRenderMode(Graphics::OP_ADD, FAINT, OPAQUE - FAINT);
-        if (isBusy) AppData::DrawComImage(g, BUSY_LABEL, 24, y + 7);
+        if (isBusy) AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_BUSY, 24, y + 7);
         DrawLabel(g, policy.name_, isBusy ? 70 : 35, y + 8, SC_WINDOW_WHITE, LEFT, isBusy ? 78 : 96);
-        AppData::DrawComImage(g, RANK_LABEL, isBusy ? 152 : 132, y + 8);
+        AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
         const bool hasOwnRank = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL;
         UserData::Draw_icon(g, isBusy ? 180 : 158, y + 7, UserData::ICON_RANK,
                             hasOwnRank ? policy.dispRank_ : UserData::GetInstance().GetPolicyRank(policy.policyType_));
@@ -181,7 +179,7 @@ class PetitionCard : public SubForm {
         AppData::DrawBox3(g, 121, y + 79, 230, y + 101);
         DrawLabel(g, "費用", 20, y + 85, SC_WINDOW_BLUE, LEFT, 34);
         PaintCost(g, *policyData_, 112, y + 86, RIGHT);
-        AppData::DrawComImage(g, RANK_LABEL, 149, y + 86);
+        AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
         UserData::Draw_icon(g, 190, y + 85, UserData::ICON_RANK, policyData_->GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         PaintButtons(g, NeedsFacilities() ? 178 : 165);

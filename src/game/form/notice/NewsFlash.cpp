@@ -1,6 +1,7 @@
 // News arrive, and a kind of shop that was bought is celebrated.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
@@ -17,6 +18,7 @@ constexpr int Rgb(int rgb) {
 class NewsFlash : public SubForm {
     static constexpr int IS_THERE = 10, CHIME = 16;
 
+    void SetUp() override { Load_resComNews(); }
     void Step() override {
         if (frame_ == 1) AppData::GetInstance().PlaySe(CHIME);
         if (!IsDecided()) return;
@@ -32,8 +34,9 @@ class NewsFlash : public SubForm {
         DrawLabel(g, "ニュース速報", 160, 95, Rgb(0xFFF4F0), CENTERED);
         DrawLabel(g, "新しいニュースが", 163, 122, Rgb(0xFFEEE8), CENTERED, 140);
         DrawLabel(g, "届きました。", 163, 140, Rgb(0xFFEEE8), CENTERED, 140);
-        Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, 10, 92, 0, 0, 60, 72);
-        Draw_winChara(g, WINCHARA01_HISHO, 42, 162, WINCHARA_SEB_WALK, 2, 0);
+        const ResourceManager& news = *AppData::GetInstance().resComNews_;
+        for (const int picture : {content::RESNEWS_IMG_STUDIO, content::RESNEWS_IMG_NEWSREADER})
+            g.DrawImage(news.GetImage(picture), 7, 93);
         Draw_winEventRect(g, 5, 90);
         if (frame_ >= IS_THERE) Draw_btmCursor(g, 229, 163, frame_ - IS_THERE);
         TouchAnywhere();

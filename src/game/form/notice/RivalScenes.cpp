@@ -78,11 +78,12 @@ class RivalArrival : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int DARK = static_cast<int>(0xFF515151), BANNER = 466, GLAD = 0;
+        constexpr int DARK = static_cast<int>(0xFF515151), GLAD = 0;
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, static_cast<float>(middle + 13), static_cast<float>(width), 50, DARK);
         AppData::Draw_gradation(g, 0, middle + 15, width, 46, 183, 183, 183, 108, 108, 108);
-        AppData::DrawComImage(g, BANNER, AppData::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
+        AppData::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
+                              AppData::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
                               middle + 18);
         for (int i = 0; i < 2; ++i) {
             const Witness& witness = witnesses_[static_cast<std::size_t>(i)];

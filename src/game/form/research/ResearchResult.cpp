@@ -138,7 +138,10 @@ class ResearchResult : public SubForm {
         const int goal = goods.GetLvUpExp(gain.level);
         Draw_clerkExpMeter(g, 147, y + 5, AppData::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2, true), LENGTH);
         if (page_ != LIST || frame_ % BLINK >= SEEN) return;
-        if (gain.NewUnits() > 0) AppData::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), content::RESCOM_SEB_NUMBER08, RIGHT);
+        if (gain.NewUnits() > 0) {
+            AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
+            AppData::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), content::RESCOM_SEB_NUMBER08, RIGHT);
+        }
         if (gain.levels > 0) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y);
     }
 

@@ -18,8 +18,7 @@ namespace {
 
 using namespace content;
 
-constexpr int GROUND = 505, CONE = 504, CONES = 94; // pictures and an animation of the common set
-constexpr int WIDTH = 107, TOP = 51, FLOOR = 81;    // of the panel; the line on which everything stands
+constexpr int WIDTH = 107, TOP = 51, FLOOR = 81; // of the panel; the line on which everything stands
 constexpr int LEADER_X = 71, MEMBER_DISTANCE = 15;
 constexpr int PLAIN = RESCOM_SEB_NUMBER24, CRITICAL = RESCOM_SEB_NUMBER05, STAMINA = RESCOM_SEB_NUMBER11;
 constexpr int WALK_STEPS = 4; // for each picture of a walk
@@ -47,7 +46,7 @@ void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(251, 251, 255));
     g.ClipRect(static_cast<float>(x + 2), static_cast<float>(TOP + 2), 103, TILE, true);
     for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
-        AppData::DrawComImage(g, GROUND, x + 2 + dx, TOP + 2);
+        AppData::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
     AppData::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
 }
 
@@ -70,7 +69,7 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
         dy = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
         isFought = false;
     }
-    AppData::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, CONES, CONE, 0);
+    AppData::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
     if (!isFought) return;
     const int left =
         RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
@@ -188,8 +187,9 @@ void Exploration::Draw_search(Graphics& g) {
         const bool isLeader = i == 0;
         const Stance stance = StanceOf(state, step, isLeader);
         const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
-        UserData::SetDispPlayerData(stance.seb, clerk, stance.frame, stance.direct, step);
-        UserData::DrawDispPlayer(g, personX, FLOOR - stance.hop, stance.frame);
+        const int frame = stance.frame % Human::GetPose(stance.seb).steps;
+        UserData::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
+        UserData::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
         if (isLeader && state == SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
             AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(personX), static_cast<float>(FLOOR - 26),
                                                        RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);

@@ -16,7 +16,6 @@ namespace {
 
 using namespace content;
 
-constexpr int PLATE = 460, LABEL = 461, TROPHY = 459, TROPHIES = 100; // pictures and an animation of the common set
 constexpr int GAIN = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
 
 int Rgb(int r, int g, int b) {
@@ -73,11 +72,11 @@ void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
                                       : RuleMath::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
 
     constexpr int CAP = 24, HEIGHT = 22, END = 2;
-    UserData::Draw_repeatImg(g, *AppData::GetComImage(PLATE), CAP,
+    UserData::Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
                              {{{x, oy, 0, 0, CAP, HEIGHT},
                                {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
                                {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
-    AppData::DrawComImage(g, LABEL, x, oy - 7);
+    AppData::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
     Draw_effTrophy(g, x + 12, oy + 19, std::max(count - HA_ANIME[0], 0),
                    TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
     AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
@@ -91,8 +90,8 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
     };
     constexpr Band BANDS[] = {{1, 4, 1, 128}, {1, 2, 5, 255}};
     constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4;
-    AppData::DrawSeb(g, px, py, TROPHIES, TROPHY, trophy_id);
-    const Ref<Seb>& seb = AppData::GetComSeb(TROPHIES);
+    AppData::DrawSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, RESCOM_IMG_ICON_TROPHY, trophy_id);
+    const Ref<Seb>& seb = AppData::GetComSeb(RESCOM_SEB_ICON_TROPHY);
     if (!seb) return;
     const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
     for (const Band& band : BANDS) {
@@ -100,8 +99,8 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
         const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
                                         : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
         for (int i = 0; i < band.repeats; ++i)
-            DrawShine(g, px, py, *seb, AppData::GetComImage(TROPHY), trophy_id, middle - width / 2, middle + width / 2,
-                      band.alpha);
+            DrawShine(g, px, py, *seb, AppData::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, middle - width / 2,
+                      middle + width / 2, band.alpha);
     }
 }
 

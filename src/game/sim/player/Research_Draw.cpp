@@ -19,8 +19,6 @@ namespace {
 
 using namespace content;
 
-constexpr int FLOOR = 472, DESK = 473, CALL = 269; // pictures of the common set
-constexpr int BOARD = 87, CALLS = 93;              // and animations
 constexpr int DIGITS = RESCOM_SEB_NUMBER05;
 constexpr int PANEL = 50, FLOOR_WIDTH = 30;
 constexpr int HOP = 6; // pixels that an attack jumps
@@ -79,7 +77,7 @@ void DrawCall(Graphics& g, int x, int y, int size, int count) {
     for (int i = 0; i < marks; ++i) {
         const int age = count - FIRST - DELAY * i;
         const int hop = age < 4 ? ToInt(AppData::GetParabolaValue(HOP, 4, age)) : 0;
-        AppData::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, CALLS, CALL, i);
+        AppData::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, RESCOM_IMG_RESEARCH_CALL, i);
     }
 }
 
@@ -171,12 +169,13 @@ void Research::Draw_research(Graphics& g) {
     const int state = researchP_[RESEARCHP_STATE];
     const Panel panel = PanelAt(state, researchP_[RESEARCHP_STATECNT]);
     const int y = panel.top, x = panel.left;
-    for (int dx = 0; dx < panel.right - panel.left; dx += FLOOR_WIDTH) AppData::DrawComImage(g, FLOOR, x + dx, y);
-    AppData::DrawComSeb(g, x + 1, y + 4, BOARD, 0);
-    AppData::DrawComSeb(g, x + 41, y + 4, BOARD, 1);
+    for (int dx = 0; dx < panel.right - panel.left; dx += FLOOR_WIDTH)
+        AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
+    AppData::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
+    AppData::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
     AppData::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
     DrawResearcher(g, x + 34, y + 45, *this);
-    AppData::DrawComImage(g, DESK, x + 19, y + 17);
+    AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 17);
     const ResearchItemP& current = CurrentItem();
     if (state == RESEARCHPSTATE_TACKLE) {
         DrawTackledItem(g, x + 41, y + 23, *this, current[RESEARCHITEMP_ITEM]);

@@ -19,7 +19,6 @@ namespace {
 
 using namespace content;
 
-constexpr int CARD = 452, MARK_VS = 451, MARK_SALE = 454, MARK_STRENGTH = 455; // pictures of the common set
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
 constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
 constexpr int SLASH = 20; // a frame of the light digits
@@ -79,7 +78,7 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
 
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::MrRivalP& fighter, int frame) {
     const bool isOwn = fighter[RivalBattle::MRRIVALP_TYPE] == RivalBattle::MRRIVALPTYPE_MYSTORE;
-    AppData::DrawComImage(g, CARD, x, y);
+    AppData::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
     MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
                                   MapchipTownData::DISPMODE_NOW, 0);
@@ -87,18 +86,18 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
         isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
         const int hop = frame - appeared < 4 ? ToInt(AppData::GetParabolaValue(4, 4, frame - appeared)) : 0;
-        AppData::DrawComImage(g, MARK_VS, x + 108, y - hop);
+        AppData::DrawComImage(g, RESCOM_IMG_BATTLE_VERSUS, x + 108, y - hop);
     }
 
     const int textX = x + (isOwn ? 44 : 6);
     if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
-        if (isOwn) AppData::DrawComImage(g, MARK_SALE, x + 44, y + 4);
+        if (isOwn) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
         const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
         const int sale = RuleMath::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
         AppData::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
                                 isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
-        if (isOwn) AppData::DrawComImage(g, MARK_STRENGTH, x + 44, y + 4);
+        if (isOwn) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
         DrawStrength(g, textX, y + 19, fighter);
     }
     DrawNumberPlate(g, x, y, fighter[RivalBattle::MRRIVALP_STORENO], isOwn);
