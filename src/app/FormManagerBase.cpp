@@ -125,7 +125,7 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
 // The online client is told whether the player is in a game. A form that comes back finds this as it was at its first time.
 void FormManagerBase::RestoreGameState(const FormBase& form) {
     const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    const auto [entry, isNew] = formIsGame_.try_emplace(form.Serial(), client && client->IsPlaying());
+    const auto [entry, isNew] = formIsGame_.try_emplace(form.Serial(), client && client->IsGamePlaying());
     if (!isNew && client) client->SetGameState(entry->second);
 }
 

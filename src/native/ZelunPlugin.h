@@ -184,6 +184,21 @@ public:
     static std::int64_t GetSerialNumberForUser();
     static bool IsOwner() { return GetSerialNumberForUser() == 0; }
 
+    // --- The maker's companion program
+    using BonusAnswer = std::array<OptText, 3>; // code, message, the bonus or none
+    struct LobiIntent {
+        static constexpr int VERSION = 100;
+        std::string action, component, data;
+    };
+    static bool IsInstalledZelunClub();
+    static bool CloseZelunClub();
+    static BonusAnswer LaunchBonusFlow(const std::string& data, int requestCode); // waits for the player
+    static void LaunchLobi(const std::string& data, int type, int number);
+    static std::optional<LobiIntent> CreateLobiIntent(const std::string& data, int type, int number);
+    static OptText GetAccount();
+    static OptBytes GetCloudData();
+    static void SetCloudData(const Bytes& data);
+
     // --- Services of other platforms: none of them is here
     static void TrophyInitialise() {}
     static void TrophyTerminate() {}

@@ -1,12 +1,40 @@
 #pragma once
+// Links this installation to the player's account with the maker. The service knows the installation by its key; the player
+// signs in on a page in the browser, and afterwards the service answers the key with the account's id.
+
+#include <atomic>
+#include <exception>
+#include <string>
 
 namespace lumistra {
 
-// The player's account with the online services. Not built yet.
+namespace engine {
+class Routine;
+}
+
 class ZelunAccount {
 public:
-    static bool IsOpendLoginPage() { return false; }
-    static void Resume() {}
+    static constexpr const char *PREF_KEY = "KEY", *PREF_USROBJID = "USR_OBJ_ID";
+    static constexpr const char *ENC_KEY_0 = "0", *ENC_KEY_1 = "1", *ENC_KEY_2 = "2", *ENC_KEY_3 = "3", *ENC_KEY_4 = "4";
+    static constexpr const char *ENC_PID_ERR_01 = "E101", *ENC_PID_ERR_02 = "E102", *ENC_USRID_ERR_01 = "E111",
+                                *ENC_FRIID_ERR_01 = "E121", *ENC_FRIID_ERR_02 = "E122";
+
+    static std::string Key(); // made on first use
+    static std::string UserObjectId();
+    static bool IsLogined() { return !UserObjectId().empty(); }
+
+    static void UpdateUserObjectId(); // asks the service, and returns at once
+    // Opens the page and waits until the player is back; on workers only. True: they are signed in.
+    static bool OpenLoginPage();
+    static bool IsOpendLoginPage() { return isOpendLoginPage_; }
+    static void Resume() { UpdateUserObjectId(); } // the program is in the foreground again
+
+private:
+    static engine::Routine Refresh();
+    static engine::Routine OpenPage();
+
+    inline static std::atomic<bool> isOpendLoginPage_{false};
+    inline static std::exception_ptr error_;
 };
 
 } // namespace lumistra

@@ -51,7 +51,7 @@ std::shared_ptr<HttpObject> Begin() {
             if (idle != std::prev(threads.rend())) threads.erase(std::next(idle).base());
         }
     }
-    threads.front().http = std::make_shared<HttpObject>(Http::IsRetryEnable);
+    threads.front().http = std::make_shared<HttpObject>(Http::IsRetryEnable && !Http::NoRetry::IsOn());
     threads.front().isRunning = true;
     return threads.front().http;
 }

@@ -31,6 +31,18 @@ public:
     static std::string GetHttpsUrl(std::string_view url);
 
     inline static std::atomic<bool> IsRetryEnable{false};
+
+    // While one lives, no request of its thread asks the player about another try.
+    class NoRetry {
+    public:
+        NoRetry() { ++count_; }
+        ~NoRetry() { --count_; }
+        NoRetry(const NoRetry&) = delete;
+        static bool IsOn() { return count_ > 0; }
+
+    private:
+        inline static thread_local int count_ = 0;
+    };
 };
 
 } // namespace lumistra

@@ -15,6 +15,7 @@
 #include "services/Http.h"
 #include "services/Log.h"
 #include "services/ServiceHooks.h"
+#include "services/ServiceSettings.h"
 #include "services/StreamUtil.h"
 #include "services/ZelunException.h"
 
@@ -28,7 +29,6 @@ namespace {
 constexpr std::int64_t TIMEOUT = 60000;
 constexpr int POLL_INTERVAL = 10;
 constexpr int PAUSE_BEFORE_RETRY = 500;
-constexpr std::int32_t BODY_MARK = 0x4C754D69; // closes every request body; the servers look for it
 
 std::string TextOf(std::span<const std::uint8_t> bytes) {
     return utf8::Clean(AsText(bytes));
@@ -56,7 +56,7 @@ void Trace(int step) {
 Bytes WithMark(const Bytes& body) {
     ByteArrayOutputStream stream(body.Length() + 4);
     StreamUtil::Write(stream, body);
-    StreamUtil::WriteInt(stream, BODY_MARK);
+    StreamUtil::WriteInt(stream, service_settings::BODY_MARK);
     return stream.ToByteArray();
 }
 
@@ -101,7 +101,7 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
         if (Config::TRACE_URL && Config::PRINT) Log::Info("[URL] " + address);
         if (!Config::INTERNET) throw Exception("インターネット通信は無効です！。Config.INTERNETを確認してください。");
         address = Http::GetHttpsUrl(address);
-        const OptBytes body = send && Config::POST_MARK ? OptBytes(WithMark(*send)) : send;
+        const OptBytes body = send && Config::POST_MARK && IsMarkEnable ? OptBytes(WithMark(*send)) : send;
         Trace(2);
         const Bytes reply = Exchange(address, body);
         Trace(5);

@@ -44,6 +44,7 @@ public:
     static std::string DefaultErrorText();
 
     std::atomic<bool> IsRetryEnable;
+    std::atomic<bool> IsMarkEnable{true}; // bodies end in the mark of this program
 
 private:
     std::vector<Bytes> _connect(std::string_view url, const OptBytes& send, bool check, bool split);

@@ -2,6 +2,8 @@
 // Hosts, ids and keys of the services around the game. All are empty here: a build that has services fills them in. An empty
 // host sends nothing, an empty id or prefix matches nothing. They are set before the program starts, by a build or by a test.
 
+#include <array>
+#include <cstdint>
 #include <string_view>
 
 namespace lumistra::service_settings {
@@ -37,6 +39,30 @@ inline constinit std::string_view SERVICE_HOST = "";         // the game's scrip
 inline constinit std::string_view OFFER_WALL_KEY = "";
 inline constinit std::string_view BANNER_ID = "";       // of the advertising network
 inline constinit std::string_view INTERSTITIAL_ID = ""; // the same for whole-screen adverts
+
+// The online client's other servers, each with its scheme or without, and the ones for development builds.
+inline constinit std::string_view COMMON_HOST = ""; // the scripts that all games share
+inline constinit std::string_view COMMON_HOST_DEVELOPMENT = "";
+inline constinit std::string_view BACKUP_HOST = "";
+inline constinit std::string_view BACKUP_HOST_DEVELOPMENT = "";
+inline constinit std::string_view PAYMENT_HOST = "";
+inline constinit std::string_view COIN_LOG_HOST = "";
+inline constinit std::string_view SUPPORT_UPLOADS = ""; // folder of the script that takes saves for the support
+inline constinit std::string_view CLOUD_HOST = "";      // keeps data for an account of the companion program,
+inline constinit std::string_view CLOUD_SCRIPT = "";    // with this script
+inline constinit std::string_view BLOCKED_DOMAIN = "";  // rented servers, whose names some countries block
+
+inline constinit std::string_view ANALYTICS_ENDPOINT = ""; // takes page views
+inline constinit std::string_view ANALYTICS_PORTAL = "";   // told to it as their place
+inline constinit std::string_view ANALYTICS_TRACKING_ID = "";
+inline constinit std::string_view CLUB_PACKAGE = ""; // the companion program
+inline constinit std::string_view CLUB_PAGE_JA = "";
+inline constinit std::string_view CLUB_PAGE = "";
+
+// What the servers know, too: keys that hide queries and texts, and the mark that closes every request body.
+inline constinit std::array<std::uint8_t, 3> QUERY_KEY = {0x5A, 0x3C, 0x69};
+inline constinit std::array<std::uint8_t, 4> TEXT_KEY = {0x2D, 0x71, 0xB4, 0x0E};
+inline constinit std::int32_t BODY_MARK = 0x4C754D69;
 
 // Former hosts and those that took their place.
 struct HostChange {

@@ -291,9 +291,9 @@ TEST_F(FormManagerTest, TellsTheOnlineClientWhetherAFormBelongsToAGame) {
     client.SetGameState(true);
     app.forms.ChangeCurrentForm(b);
     app.forms.ChangeCurrentForm(a);
-    EXPECT_FALSE(client.IsPlaying());
+    EXPECT_FALSE(client.IsGamePlaying());
     app.forms.ChangeCurrentForm(b);
-    EXPECT_TRUE(client.IsPlaying());
+    EXPECT_TRUE(client.IsGamePlaying());
 }
 
 class Lamp : public UIComponent {

@@ -27,11 +27,22 @@ LocalServer::~LocalServer() {
     ::close(socket_);
 }
 
+std::string LocalServer::Page(int status, const std::string& body) {
+    return "HTTP/1.1 " + std::to_string(status) + " Whatever\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\nConnection: close\r\n\r\n" + body;
+}
+
 void LocalServer::Answer(int status, std::string body) {
     const std::lock_guard guard(lock_);
     hangs_ = false;
-    answer_ = "HTTP/1.1 " + std::to_string(status) + " Whatever\r\nContent-Length: " + std::to_string(body.size()) +
-              "\r\nConnection: close\r\n\r\n" + body;
+    responder_ = nullptr;
+    answer_ = Page(status, body);
+}
+
+void LocalServer::Answer(Responder responder) {
+    const std::lock_guard guard(lock_);
+    hangs_ = false;
+    responder_ = std::move(responder);
 }
 
 void LocalServer::Hang() {
@@ -80,8 +91,9 @@ void LocalServer::Handle(int connection) {
         const std::lock_guard guard(lock_);
         last_ = {text.substr(0, first), text.substr(first + 1, second - first - 1), text.substr(head + 4)};
         ++count_;
-        if (!hangs_) answer = answer_;
+        if (!hangs_ && !responder_) answer = answer_;
     }
+    if (responder_) answer = responder_(LastRequest());
     came_.notify_all();
     if (answer.empty())
         while (::recv(connection, buffer, sizeof buffer, 0) > 0) {

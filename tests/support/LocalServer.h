@@ -1,8 +1,9 @@
 #pragma once
-// A tiny HTTP server on this machine that gives the same answer to every request.
+// A tiny HTTP server on this machine. It gives the same answer to every request, or asks the test for each.
 
 #include <atomic>
 #include <condition_variable>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -20,6 +21,9 @@ public:
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
     void Answer(int status, std::string body);
+    using Responder = std::function<std::string(const Request& request)>; // a whole answer; an empty one never comes
+    void Answer(Responder responder);
+    static std::string Page(int status, const std::string& body);
     void Hang(); // takes requests and never answers
     void AwaitRequest();
     Request LastRequest() const;
@@ -34,6 +38,7 @@ private:
     mutable std::mutex lock_;
     std::condition_variable came_;
     std::string answer_;
+    Responder responder_;
     bool hangs_ = false;
     Request last_;
     int count_ = 0;

@@ -56,8 +56,8 @@ class ContestNotice : public SubForm {
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
-            AppData::DrawComSeb(g, x + 13, 97, content::RESCOM_SEB_CONTEST_KIND, kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
-            DrawLabel(g, LABELS[kind], x + 25, 125, SC_WINDOW_BLACK, CENTERED, 44);
+            AppData::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND, kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
+            DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
             AppData::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));

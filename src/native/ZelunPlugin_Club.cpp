@@ -1,0 +1,74 @@
+// The maker's companion program: its bonus, its chat and ranking screens, the account that it shares.
+
+#include "base/StringUtil.h"
+#include "graphics/screen/Canvas.h"
+#include "native/AsyncThread.h"
+#include "online/ZelunBase.h"
+#include "online/ZelunClub.h"
+
+namespace lumistra {
+
+bool ZelunPlugin::IsInstalledZelunClub() {
+    return !ZelunClub::PACKAGE_NAME().empty() && IsInstalledApplication(ZelunClub::PACKAGE_NAME());
+}
+
+bool ZelunPlugin::CloseZelunClub() {
+    return native::Ask("closeZelunClub", Config::HOST_EDITOR);
+}
+
+ZelunPlugin::BonusAnswer ZelunPlugin::LaunchBonusFlow(const std::string& data, int requestCode) {
+    BonusAnswer answer{"-2", "", std::nullopt};
+    const OptText reply = AsyncThread::CallStatic(Utility, "launchBonusFlowAsync", data, requestCode);
+    if (!reply) return answer;
+    const std::vector<std::string> fields = util::StringUtil::Split(*reply, ",", false, false, true);
+    if (fields.size() < answer.size()) return answer;
+    answer = {fields[0], fields[1], fields[2].empty() ? std::nullopt : OptText(fields[2])};
+    return answer;
+}
+
+std::optional<ZelunPlugin::LobiIntent> ZelunPlugin::CreateLobiIntent(const std::string& data, int type, int) {
+    static constexpr const char* ACTIONS[] = {".LOBI_CHAT", ".LOBI_RANKING"};
+    if (!OnUiThread(&native::IsDevice)) return std::nullopt;
+    const bool isKnown = type == 0 || type == 1;
+    return LobiIntent{.action = isKnown ? ACTIONS[type] : "MAIN", .component = ZelunClub::LOBI_CLASS(), .data = data};
+}
+
+// No program here takes the intent, so the guide shows how to get one.
+void ZelunPlugin::LaunchLobi(const std::string&, int, int) {
+    OnUiThread([] {
+        if (const std::string page = ZelunClub::SITE_URL(); !page.empty()) Canvas::OpenBrowser(page);
+    });
+}
+
+OptText ZelunPlugin::GetAccount() {
+    static const std::string TABLE = "club_user";
+    if (!IsInstalledZelunClub() || !ExistsSQL(TABLE, std::nullopt)) return std::nullopt;
+    const std::optional<std::vector<Row>> rows = SelectSQL(TABLE, std::nullopt, std::nullopt);
+    if (!rows) return std::nullopt;
+    for (const auto& [name, value] : rows->at(0))
+        if (name == "account") return std::get<std::string>(value);
+    throw FormatException("the companion program has no account");
+}
+
+namespace {
+
+OptBytes AskCloud(std::string_view mode, const std::string& account, const OptBytes& data) {
+    return ZelunBase::SConnect(service_settings::CLOUD_HOST,
+                               std::string(service_settings::CLOUD_SCRIPT) + ZelunBase::MakeQuery("mode", mode) +
+                                   ZelunBase::MakeQuery("userid", account),
+                               data);
+}
+
+} // namespace
+
+OptBytes ZelunPlugin::GetCloudData() {
+    const OptText account = GetAccount();
+    const OptBytes reply = account ? AskCloud("get_data", *account, std::nullopt) : std::nullopt;
+    return reply && !reply->IsEmpty() ? reply : std::nullopt;
+}
+
+void ZelunPlugin::SetCloudData(const Bytes& data) {
+    if (const OptText account = GetAccount()) AskCloud("set_data", *account, data);
+}
+
+} // namespace lumistra

@@ -1,0 +1,200 @@
+#include "online/AnalyticsTracker.h"
+
+#include "app/IApplication.h"
+#include "base/ClockTime.h"
+#include "base/Hooks.h"
+#include "base/JInteger.h"
+#include "base/JLocale.h"
+#include "base/JLong.h"
+#include "base/JRandom.h"
+#include "base/JThread.h"
+#include "base/StringUtil.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/Guid.h"
+#include "services/HttpObject.h"
+#include "services/Log.h"
+#include "services/Preferences.h"
+#include "services/ServiceSettings.h"
+
+#include <cctype>
+#include <deque>
+#include <mutex>
+
+namespace lumistra::zelun::analytics {
+
+using util::StringUtil;
+
+namespace {
+
+constexpr const char* PREFERENCE = "_AnalyticsTracker";
+constexpr char FORMAT_MARK = '1';
+
+struct Queue {
+    std::mutex lock;
+    std::deque<AnalyticsTracker::AnalyticsData> hits; // the oldest first
+    bool isSetup = false, isSending = false;
+};
+
+Queue& TheQueue() {
+    static Queue& queue = *new Queue;
+    return queue;
+}
+
+std::string PagePath(bool packageName, const std::vector<std::string>& parts) {
+    std::string path;
+    for (const std::string& part : parts) path += (path.empty() && part.starts_with('/') ? "" : "/") + part;
+    return packageName ? "/" + IApplication::GetPackageName() + path : path;
+}
+
+std::string HitAddress(std::string_view id, const std::string& page) {
+    return std::string(service_settings::ANALYTICS_ENDPOINT) + "?&v=1&tid=" + std::string(id) +
+           "&cid=" + AnalyticsTracker::MakeClientId() + "&t=" + AnalyticsTracker::HIT_TYPES[0] +
+           "&dl=" + AnalyticsTracker::Encode(service_settings::ANALYTICS_PORTAL) +
+           "&an=" + AnalyticsTracker::GetApplicationName() + "&dp=" + AnalyticsTracker::Encode(page) +
+           "&z=" + std::to_string(JRandom().NextInt());
+}
+
+void Restore(const std::string& stored) {
+    Queue& queue = TheQueue();
+    const std::lock_guard guard(queue.lock);
+    queue.hits.clear();
+    for (const std::string& line : StringUtil::Split(stored.substr(1), "\n", true)) {
+        const std::vector<std::string> fields = StringUtil::Split(line, "\t");
+        queue.hits.push_back({fields.at(0), JInteger::ParseInt(fields.at(1)), JLong::ParseLong(fields.at(2))});
+    }
+}
+
+// Where this installation came from is told once.
+void TrackFirstStart() {
+    const std::string referrer = ZelunPlugin::GetInstallReferrer(std::nullopt).value_or("");
+    if (!referrer.empty()) {
+        AnalyticsTracker::TrackPageView(true, service_settings::ANALYTICS_TRACKING_ID, {"referrer", referrer});
+    } else if (!Config::HOST_EDITOR && !Config::DEBUG && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) {
+        AnalyticsTracker::TrackPageView(true, service_settings::ANALYTICS_TRACKING_ID,
+                                        {"noreferrer", JLocale::GetDefault().ToString()});
+    }
+}
+
+// One after the other; after a failure the rest waits for the next time.
+void SendAll() {
+    Queue& queue = TheQueue();
+    for (;;) {
+        std::string address;
+        {
+            const std::lock_guard guard(queue.lock);
+            if (queue.hits.empty()) return;
+            address = queue.hits.front().Url;
+        }
+        try {
+            HttpObject(false).Connect(address, std::nullopt, false);
+        } catch (const std::exception&) {
+            Log::Info("page views", std::current_exception());
+            {
+                const std::lock_guard guard(queue.lock);
+                ++queue.hits.front().Retry;
+            }
+            return AnalyticsTracker::Save();
+        }
+        {
+            const std::lock_guard guard(queue.lock);
+            queue.hits.pop_front();
+        }
+        AnalyticsTracker::Save();
+    }
+}
+
+} // namespace
+
+void AnalyticsTracker::Setup() {
+    Queue& queue = TheQueue();
+    if (std::exchange(queue.isSetup, true) || service_settings::ANALYTICS_ENDPOINT.empty()) return;
+    try {
+        const std::string stored = Preferences::GetString(PREFERENCE);
+        if (stored.empty()) {
+            TrackFirstStart();
+            Save();
+        } else {
+            Restore(stored);
+        }
+        DispatchPageView();
+    } catch (const std::exception&) {
+        Log::Info("page views", std::current_exception());
+    }
+}
+
+void AnalyticsTracker::TrackPageView(bool packageName, std::string_view id, const std::vector<std::string>& path) {
+    Queue& queue = TheQueue();
+    if (!queue.isSetup || service_settings::ANALYTICS_ENDPOINT.empty()) return;
+    {
+        AnalyticsData hit{HitAddress(id, PagePath(packageName, path)), 0, ClockTime::GetTime()};
+        const std::lock_guard guard(queue.lock);
+        queue.hits.push_back(std::move(hit));
+    }
+    Save();
+}
+
+void AnalyticsTracker::DispatchPageView() {
+    Queue& queue = TheQueue();
+    {
+        const std::lock_guard guard(queue.lock);
+        if (!queue.isSetup || Config::HOST_EDITOR || queue.hits.empty() || queue.isSending) return;
+        queue.isSending = true;
+    }
+    JThread([&queue] {
+        struct End {
+            ~End() {
+                const std::lock_guard guard(queue.lock);
+                queue.isSending = false;
+            }
+            Queue& queue;
+        } end{queue};
+        SendAll();
+    }).Start();
+}
+
+void AnalyticsTracker::Save() {
+    Queue& queue = TheQueue();
+    if (!queue.isSetup) return;
+    OnUiThread([&queue] {
+        std::string text(1, FORMAT_MARK);
+        {
+            const std::lock_guard guard(queue.lock);
+            for (const AnalyticsData& hit : queue.hits)
+                text +=
+                    (text.size() > 1 ? "\n" : "") + hit.Url + "\t" + std::to_string(hit.Retry) + "\t" + std::to_string(hit.Date);
+        }
+        try {
+            Preferences::SetString(PREFERENCE, text);
+            Preferences::Save();
+        } catch (const std::exception&) {
+            Log::Info("page views", std::current_exception());
+        }
+    });
+}
+
+std::string AnalyticsTracker::MakeClientId() {
+    return MakeGuid();
+}
+
+std::string AnalyticsTracker::Encode(std::string_view text) {
+    static constexpr char DIGITS[] = "0123456789ABCDEF";
+    std::string coded;
+    for (const unsigned char sign : text) {
+        if (std::isalnum(sign) || sign == '-' || sign == '.' || sign == '_' || sign == '~') {
+            coded += static_cast<char>(sign);
+        } else {
+            coded += '%';
+            coded += DIGITS[sign >> 4];
+            coded += DIGITS[sign & 15];
+        }
+    }
+    return coded;
+}
+
+std::string AnalyticsTracker::GetApplicationName() {
+    const std::string package = IApplication::GetPackageName();
+    return package.substr(package.rfind('.') + 1);
+}
+
+} // namespace lumistra::zelun::analytics

@@ -1,0 +1,95 @@
+#include "online/DeferredRequests.h"
+
+#include "base/ClockTime.h"
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+bool ConnectTask::MayRetry(std::int64_t now) const {
+    constexpr std::int64_t DAY = 86400000;
+    return (dayMax_ == NO_LIMIT || (now - time_) / DAY < dayMax_) && (countMax_ == NO_LIMIT || count_ < countMax_);
+}
+
+void ConnectTask::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteString(stream, url_.Get());
+    StreamUtil::WriteBoolean(stream, send_.has_value());
+    if (send_) StreamUtil::Write(stream, *send_, true);
+    StreamUtil::WriteLong(stream, time_);
+    for (const int value : {count_, dayMax_, countMax_}) StreamUtil::WriteByte(stream, value);
+}
+
+void ConnectTask::Deserialize(InputStream& stream) {
+    url_.Set(StreamUtil::ReadText(stream));
+    send_ = StreamUtil::ReadBoolean(stream) ? StreamUtil::Read(stream, true) : std::nullopt;
+    time_ = StreamUtil::ReadLong(stream);
+    for (int* const value : {&count_, &dayMax_, &countMax_}) *value = StreamUtil::ReadByte(stream);
+}
+
+void DeferredRequests::Add(ConnectTask task) {
+    task.countMax_ = std::min(task.countMax_, ConnectTask::HIGHEST_LIMIT);
+    task.dayMax_ = std::min(task.dayMax_, ConnectTask::HIGHEST_LIMIT);
+    const std::lock_guard guard(lock_);
+    tasks_.push_back(std::move(task));
+}
+
+int DeferredRequests::Count() const {
+    const std::lock_guard guard(lock_);
+    return static_cast<int>(tasks_.size());
+}
+
+void DeferredRequests::BeginRun() {
+    std::unique_lock guard(lock_);
+    ended_.wait(guard, [this] { return !isRunning_; });
+    isRunning_ = true;
+}
+
+void DeferredRequests::EndRun() {
+    const std::lock_guard guard(lock_);
+    isRunning_ = false;
+    ended_.notify_one();
+}
+
+void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>& send) {
+    struct Turn {
+        explicit Turn(DeferredRequests& requests) : requests(requests) { requests.BeginRun(); }
+        ~Turn() { requests.EndRun(); }
+        DeferredRequests& requests;
+    } turn(*this);
+
+    // Others only append meanwhile, so the first task stays the first.
+    while (Count() > 0) {
+        ConnectTask task;
+        {
+            const std::lock_guard guard(lock_);
+            task = tasks_.front();
+        }
+        const Outcome outcome = send(task);
+        const std::int64_t now = ClockTime::GetTime();
+        const std::lock_guard guard(lock_);
+        tasks_.pop_front();
+        if (outcome == Outcome::SENT) continue;
+        task.count_ += outcome == Outcome::FAILED;
+        if (outcome == Outcome::CLOSED || task.MayRetry(now)) tasks_.push_back(std::move(task));
+        return;
+    }
+}
+
+void DeferredRequests::Write(OutputStream& stream) const {
+    const std::lock_guard guard(lock_);
+    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(tasks_.size()));
+    for (const ConnectTask& task : tasks_) task.Serialize(stream);
+}
+
+void DeferredRequests::Read(InputStream& stream) {
+    const std::lock_guard guard(lock_);
+    tasks_.clear();
+    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
+        ConnectTask task;
+        task.Deserialize(stream);
+        tasks_.push_back(std::move(task));
+    }
+}
+
+} // namespace lumistra

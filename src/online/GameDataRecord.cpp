@@ -1,0 +1,179 @@
+#include "online/GameDataRecord.h"
+
+#include "base/JInteger.h"
+#include "base/JLong.h"
+#include "base/StringUtil.h"
+#include "online/ZelunBase.h"
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+GameDataRecord GameDataRecord::OfPlayer(int number, std::string_view list, bool insert) {
+    return {ZelunBase::GetInstance()->GetFriendIdInt(), number, list, insert};
+}
+
+// --- Entries
+
+Ptr<GameDataRecord::Data> GameDataRecord::Find(std::string_view name, bool toset) {
+    for (Data& data : dataSet_)
+        if (data.toset_ == toset && data.name_.Equals(name)) return &data;
+    return nullptr;
+}
+
+Ptr<const GameDataRecord::Data> GameDataRecord::FindKnown(std::string_view name) const {
+    for (const bool toset : {false, true})
+        for (const Data& data : dataSet_)
+            if (data.toset_ == toset && (toset || data.acquired_) && data.name_.Equals(name)) return &data;
+    return nullptr;
+}
+
+void GameDataRecord::AddList(std::string_view list) {
+    for (const std::string& item : StringUtil::Split(list, ",", true)) {
+        const std::size_t equals = item.find('=');
+        if (equals == item.npos)
+            Add(item);
+        else
+            Add(StringUtil::Trim(std::string_view(item).substr(0, equals)), std::string_view(item).substr(equals + 1));
+    }
+}
+
+void GameDataRecord::Add(std::string_view name) {
+    if (!Find(name, false)) dataSet_.push_back({SecureString(name), {}, false, false});
+}
+
+void GameDataRecord::Add(std::string_view name, const OptBytes& data) {
+    if (const Ptr<Data> known = Find(name, true))
+        known->value_ = SecureByteArray::ValueOf(data);
+    else
+        dataSet_.push_back({SecureString(name), SecureByteArray::ValueOf(data), true, false});
+}
+
+void GameDataRecord::Acquire(std::string_view name, const OptBytes& data) {
+    const Ptr<Data> wanted = Find(name, false);
+    if (!wanted) return;
+    wanted->value_ = SecureByteArray::ValueOf(data);
+    wanted->acquired_ = true;
+}
+
+std::vector<std::string> GameDataRecord::GetNames() const {
+    std::vector<std::string> names;
+    for (const Data& data : dataSet_)
+        if (std::string name = data.name_; std::ranges::find(names, name) == names.end()) names.push_back(std::move(name));
+    return names;
+}
+
+// --- Values
+
+bool GameDataRecord::Contains(std::string_view name) const {
+    return FindKnown(name) != nullptr;
+}
+
+OptBytes GameDataRecord::GetData(std::string_view name) const {
+    const Ptr<const Data> known = FindKnown(name);
+    return known ? SecureByteArray::ToArray(known->value_) : std::nullopt;
+}
+
+OptText GameDataRecord::GetString(std::string_view name) const {
+    const OptBytes data = GetData(name);
+    return data ? OptText(utf8::Clean(AsText(*data))) : std::nullopt;
+}
+
+std::int32_t GameDataRecord::GetInteger(std::string_view name) const {
+    const OptText text = GetString(name);
+    return text ? JInteger::ParseInt(*text) : std::numeric_limits<std::int32_t>::min();
+}
+
+std::int64_t GameDataRecord::GetValue(std::string_view name) const {
+    const OptText text = GetString(name);
+    return text ? JLong::ParseLong(*text) : std::numeric_limits<std::int64_t>::min();
+}
+
+bool GameDataRecord::TryGetData(std::string_view name, OptBytes& to, const OptBytes& def) const {
+    to = Contains(name) ? GetData(name) : def;
+    return Contains(name);
+}
+bool GameDataRecord::TryGetString(std::string_view name, OptText& to, const OptText& def) const {
+    to = Contains(name) ? GetString(name) : def;
+    return Contains(name);
+}
+bool GameDataRecord::TryGetInteger(std::string_view name, std::int32_t& to, std::int32_t def) const {
+    to = Contains(name) ? GetInteger(name) : def;
+    return Contains(name);
+}
+bool GameDataRecord::TryGetValue(std::string_view name, std::int64_t& to, std::int64_t def) const {
+    to = Contains(name) ? GetValue(name) : def;
+    return Contains(name);
+}
+
+// --- Forms
+
+GameDataRecord GameDataRecord::Copy(bool to_set) const {
+    GameDataRecord copy(friendId_, number_, isInsert_);
+    std::ranges::copy_if(dataSet_, std::back_inserter(copy.dataSet_),
+                         [&](const Data& data) { return data.toset_ == to_set && !(to_set && data.name_.Contains(".")); });
+    return copy;
+}
+
+void GameDataRecord::Pack(OutputStream& stream) const {
+    for (const int number : {userId_.Get(), friendId_.Get(), number_.Get(), static_cast<int>(dataSet_.size())})
+        StreamUtil::WriteInt(stream, number);
+    struct NoTranslation {
+        ~NoTranslation() { StreamUtil::TranslateEnable = true; }
+    } end;
+    StreamUtil::TranslateEnable = false;
+    for (const Data& data : dataSet_) {
+        const std::string name = data.name_;
+        StreamUtil::WriteString(stream, name);
+        StreamUtil::Write(stream, GameDataTable::ToDBValue("t_gamedata", name, SecureByteArray::ToArray(data.value_)), true);
+    }
+}
+
+void GameDataRecord::Serialize(OutputStream& stream) const {
+    for (const int number : {userId_.Get(), friendId_.Get(), number_.Get()}) StreamUtil::WriteInt(stream, number);
+    StreamUtil::WriteBoolean(stream, exist_);
+    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(dataSet_.size()));
+    for (const Data& data : dataSet_) data.Serialize(stream);
+}
+
+void GameDataRecord::Deserialize(InputStream& stream) {
+    for (SecureInt* const number : {&userId_, &friendId_, &number_}) *number = StreamUtil::ReadInt(stream);
+    exist_ = StreamUtil::ReadBoolean(stream);
+    dataSet_.clear();
+    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
+        Data data;
+        data.Deserialize(stream);
+        dataSet_.push_back(std::move(data));
+    }
+}
+
+void GameDataRecord::Data::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteString(stream, name_.Get());
+    StreamUtil::Write(stream, SecureByteArray::ToArray(value_), true);
+    StreamUtil::WriteBoolean(stream, toset_);
+    StreamUtil::WriteBoolean(stream, acquired_);
+}
+
+void GameDataRecord::Data::Deserialize(InputStream& stream) {
+    name_.Set(StreamUtil::ReadText(stream));
+    value_ = SecureByteArray::ValueOf(StreamUtil::Read(stream, true));
+    toset_ = StreamUtil::ReadBoolean(stream);
+    acquired_ = StreamUtil::ReadBoolean(stream);
+}
+
+std::string GameDataRecord::ToString() const {
+    std::string text = "userId [" + std::to_string(userId_) + "] friendId [" + std::to_string(friendId_) + "] number [" +
+                       std::to_string(number_) + "]";
+    for (const Data& data : dataSet_) {
+        const OptBytes value = SecureByteArray::ToArray(data.value_);
+        text += std::string("\n") + (data.toset_ ? "set" : "get") + ":" + data.name_.Get() + ":" +
+                (value ? utf8::Clean(AsText(*value)) : "null");
+    }
+    return text;
+}
+
+} // namespace lumistra

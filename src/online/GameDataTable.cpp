@@ -1,0 +1,254 @@
+#include "online/GameDataTable.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/JInteger.h"
+#include "base/StringUtil.h"
+#include "online/ZelunBase.h"
+#include "services/Compressor.h"
+#include "services/Config.h"
+#include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+namespace {
+
+constexpr std::string_view TABLE = "t_gamedata", NOW = "CURRENT_TIMESTAMP()";
+
+std::string UsualRows() {
+    return "pid=" + std::to_string(Config::PID) + ",ban=0,is_alive=1";
+}
+
+bool IsNumber(std::string_view text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+// One of the names by which the columns of a kind begin: "s", "str", "s1".
+bool IsColumnOf(std::string_view prefix, std::string_view letter, std::string_view word) {
+    return prefix == letter || prefix == word || (prefix.starts_with(letter) && IsNumber(prefix.substr(letter.size())));
+}
+
+std::vector<std::string> NamesOf(std::string_view get) {
+    return StringUtil::Split(get, ",", true);
+}
+
+void ReadValues(InputStream& stream, GameDataRecord& record, const std::vector<std::string>& names) {
+    for (const std::string& name : names) record.Add(name, StreamUtil::Read(stream, true));
+}
+
+} // namespace
+
+// --- The forms of values
+
+int GameDataTable::GetColumnType(std::string_view table, std::string_view column) {
+    column = StringUtil::Trim(column);
+    if (table.empty() || column.empty()) return COLUMN_UNKNOWN;
+    if (table == "t_user") return column == "name" ? COLUMN_TEXT : COLUMN_UNKNOWN;
+    if (table != TABLE) return COLUMN_UNKNOWN;
+    for (const std::string_view text : {"country", "ins_date", "login", "upload"})
+        if (column == text) return COLUMN_TEXT;
+    const std::string_view prefix = column.substr(0, column.find('_'));
+    return IsColumnOf(prefix, "s", "str") ? COLUMN_TEXT : IsColumnOf(prefix, "d", "dat") ? COLUMN_BINARY : COLUMN_PLAIN;
+}
+
+namespace {
+
+// The server puts it into its query, so nothing in it may end the literal.
+Bytes Literal(const Bytes& value) {
+    const std::string cleaned = utf8::Clean(AsText(value));
+    const std::string_view text = StringUtil::Trim(cleaned);
+    if (text == NOW) return Bytes(AsBytes(text));
+    return Bytes(AsBytes("'" + StringUtil::Replace(StringUtil::Replace(text, "\\", "\\\\"), "'", "''") + "'"));
+}
+
+// An expression over the table's own columns.
+Bytes Expression(const Bytes& value) {
+    static constexpr std::string_view SIGNS = " _.+-*/()";
+    for (const std::uint8_t sign : value)
+        if (!std::isalnum(sign) && SIGNS.find(static_cast<char>(sign)) == SIGNS.npos)
+            throw ArgumentException("a plain column takes numbers and expressions only");
+    return value;
+}
+
+Bytes Packed(const Bytes& value) {
+    constexpr std::uint8_t PLAIN = 0, COMPRESSED = 1;
+    Bytes shorter;
+    try {
+        shorter = Compressor::Compress(value);
+    } catch (const std::exception&) { // some data has no shorter form
+    }
+    const bool isShorter = !shorter.IsEmpty() && shorter.Length() < value.Length();
+    ByteArrayOutputStream stream;
+    stream.Write(isShorter ? COMPRESSED : PLAIN);
+    stream.Write(isShorter ? shorter : value);
+    return stream.ToByteArray();
+}
+
+} // namespace
+
+OptBytes GameDataTable::ToDBValue(std::string_view table, std::string_view name, const OptBytes& value) {
+    if (!value) return std::nullopt;
+    switch (GetColumnType(table, name)) {
+    case COLUMN_TEXT: return Literal(*value);
+    case COLUMN_BINARY: return Packed(*value);
+    default: return Expression(*value);
+    }
+}
+
+OptBytes GameDataTable::FromDBValue(std::string_view table, std::string_view name, const OptBytes& value) {
+    if (!value || value->IsEmpty()) return value;
+    switch (GetColumnType(table, name)) {
+    case COLUMN_TEXT: return Bytes(AsBytes(utf8::Clean(AsText(*value))));
+    case COLUMN_BINARY: {
+        const auto data = std::span<const std::uint8_t>(*value).subspan(1);
+        return (*value)[0] == 1 ? Compressor::Expand(data) : Bytes(data);
+    }
+    default: return value;
+    }
+}
+
+std::string GameDataTable::CorrectGetGameData(std::string_view get) {
+    return StringUtil::Join(",", StringUtil::Split(get, ","));
+}
+
+// Puts the texts of conditions between quotes.
+std::string GameDataTable::CorrectWhereGameData(std::string_view where) {
+    constexpr std::string_view OPERATORS[] = {"<=>", "<>", "!=", "="};
+    std::vector<std::string> items = StringUtil::Split(where, ",", false, false, false);
+    for (std::string& item : items) {
+        for (const std::string_view sign : OPERATORS) {
+            const std::size_t at = item.find(sign);
+            if (at == item.npos || at == 0 || at + sign.size() >= item.size()) continue;
+            const std::string column = item.substr(0, at);
+            if (GetColumnType(TABLE, column) != COLUMN_TEXT) continue;
+            item = column + std::string(sign) + std::string(AsText(Literal(Bytes(AsBytes(item.substr(at + sign.size()))))));
+            break;
+        }
+    }
+    return StringUtil::Join(",", items);
+}
+
+// --- Rows
+
+std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbname, const std::vector<GameDataRecord>& dataList) {
+    if (dataList.empty() || ZelunBase::OfflineMode()) return dataList;
+    std::vector<Ptr<const GameDataRecord>> sorted;
+    for (const GameDataRecord& record : dataList) sorted.push_back(&record);
+    std::ranges::stable_sort(sorted, {}, [](const Ptr<const GameDataRecord>& record) {
+        return std::int64_t{record->GetFriendId()} * 1000 + record->GetNumber();
+    });
+
+    enum Group { SET, UPDATE, GET };
+    constexpr std::array NAMES = {"set", "upd", "get"};
+    std::array<std::vector<GameDataRecord>, NAMES.size()> groups;
+    for (const Ptr<const GameDataRecord>& record : sorted) {
+        if (GameDataRecord copy = record->Copy(true); !copy.IsEmpty())
+            groups[record->IsInsert() ? SET : UPDATE].push_back(std::move(copy));
+        if (GameDataRecord copy = record->Copy(false); !copy.IsEmpty()) groups[GET].push_back(std::move(copy));
+    }
+    std::string mode;
+    ByteArrayOutputStream body;
+    for (std::size_t i = 0; i < groups.size(); ++i) {
+        if (groups[i].empty()) continue;
+        mode += (mode.empty() ? "" : ",") + std::string(NAMES[i]);
+        StreamUtil::WriteInt(body, static_cast<std::int32_t>(groups[i].size()));
+        for (const GameDataRecord& record : groups[i]) record.Pack(body);
+    }
+    if (mode.empty()) return dataList;
+
+    const std::vector<Bytes> reply =
+        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", mode) + ZelunBase::MakeQuery("tbname", tbname),
+                           body.ToByteArray(), true, true);
+    std::vector<GameDataRecord> answers = dataList;
+    for (GameDataRecord& answer : answers) answer.SetExist(false);
+    for (const Bytes& part : reply) {
+        if (part.IsEmpty()) continue;
+        ByteArrayInputStream stream(part);
+        const int user = StreamUtil::ReadInt(stream), friendId = StreamUtil::ReadInt(stream),
+                  number = StreamUtil::ReadInt(stream);
+        const auto answer = std::ranges::find_if(answers, [&](const GameDataRecord& record) {
+            const bool isTheirs =
+                (user != -1 && record.GetUserId() == user) || (friendId != -1 && record.GetFriendId() == friendId);
+            return isTheirs && record.GetNumber() == number;
+        });
+        if (answer == answers.end()) continue; // nobody asked for it
+        answer->SetExist(true);
+        for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
+            const std::string name = StreamUtil::ReadText(stream);
+            answer->Acquire(name, FromDBValue(TABLE, name, StreamUtil::Read(stream, true)));
+        }
+    }
+    return answers;
+}
+
+std::vector<GameDataRecord> GameDataTable::ConnectGameDataSearch(std::string_view tbname, const Search& search) {
+    if (ZelunBase::OfflineMode()) return {};
+    const std::string get = CorrectGetGameData(search.get.value_or("friendid,number,v0"));
+    const std::string where = CorrectWhereGameData(search.where.value_or(UsualRows() + ",reg_friend=1"));
+    std::int64_t value = search.value;
+    const bool hasColumn = !search.column.empty();
+    if (value == NO_VALUE && hasColumn && (search.logic == 1 || search.logic == 2) && search.high - search.low >= 1)
+        value = search.low + (search.high - search.low) / 2;
+    std::string script = "gamedata.php" + ZelunBase::MakeQuery("tbname", tbname) + ZelunBase::MakeQuery("mode", "search") +
+                         ZelunBase::MakeQuery("get", get) + ZelunBase::MakeQuery("where", where) +
+                         ZelunBase::MakeQuery("order", search.order);
+    if (hasColumn)
+        script += ZelunBase::MakeQuery("value", search.column + (value == NO_VALUE ? "" : "," + std::to_string(value))) +
+                  ZelunBase::MakeQuery("low", search.low) + ZelunBase::MakeQuery("high", search.high);
+    script += ZelunBase::MakeQuery("count", search.count) + ZelunBase::MakeQuery("logic", std::max(search.logic, 0));
+
+    std::vector<GameDataRecord> rows;
+    for (const Bytes& part : ZelunBase::Connect(script, std::nullopt, true, true)) {
+        ByteArrayInputStream stream(part);
+        const int friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
+        ReadValues(stream, rows.emplace_back(friendId, number), NamesOf(get));
+    }
+    return rows;
+}
+
+GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_view tbname, const Ranking& ranking) {
+    RankingRows rows;
+    if (ZelunBase::OfflineMode()) {
+        rows.fill(std::vector<GameDataRecord>());
+        return rows;
+    }
+    const std::string get = CorrectGetGameData(ranking.get.value_or("friendid,number,v0"));
+    const std::vector<Bytes> reply = ZelunBase::Connect(
+        "gamedata.php" + ZelunBase::MakeQuery("tbname", tbname) + ZelunBase::MakeQuery("mode", "rank") +
+            ZelunBase::MakeQuery("friendid", ranking.friendId) + ZelunBase::MakeQuery("get", get) +
+            ZelunBase::MakeQuery("where", CorrectWhereGameData(ranking.where.value_or(UsualRows()))) +
+            ZelunBase::MakeQuery("column", ranking.column) + ZelunBase::MakeQuery("top", ranking.top.value_or("0")) +
+            ZelunBase::MakeQuery("self", ranking.self ? 1 : 0) + ZelunBase::MakeQuery("order", ranking.order.value_or("DESC")),
+        std::nullopt, true, true);
+    for (std::size_t i = 0; i < std::min(rows.size(), reply.size()); ++i) {
+        ByteArrayInputStream stream(reply[i]);
+        std::vector<GameDataRecord>& list = rows[i].emplace();
+        for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
+            const int friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
+            GameDataRecord& row = list.emplace_back(friendId, number);
+            row.Add("_rank", std::int64_t{StreamUtil::ReadInt(stream)});
+            ReadValues(stream, row, NamesOf(get));
+        }
+    }
+    return rows;
+}
+
+std::vector<int> GameDataTable::ConnectGameDataNumbers(std::string_view tbname) {
+    if (ZelunBase::OfflineMode()) return {};
+    const OptBytes reply =
+        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", "num") + ZelunBase::MakeQuery("tbname", tbname));
+    std::vector<int> numbers;
+    if (reply)
+        for (const std::string& number : StringUtil::Split(AsText(*reply), ",", true))
+            numbers.push_back(JInteger::ParseInt(number));
+    return numbers;
+}
+
+} // namespace lumistra

@@ -1,0 +1,198 @@
+#include "online/LineupManager.h"
+
+#include "app/IApplication.h"
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/JInteger.h"
+#include "base/JRandom.h"
+#include "base/StringUtil.h"
+#include "online/AnalyticsTracker.h"
+#include "online/ZelunBase.h"
+#include "services/Compressor.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+#include "services/Storage.h"
+#include "services/StreamUtil.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+#include <limits>
+#include <numeric>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+namespace {
+
+constexpr const char *ARCHIVE = "lineup.dat", *LIST = "list.bin", *STAMP = "update.txt";
+constexpr int HIGHEST_GAME = std::numeric_limits<std::int16_t>::max() - 1;
+
+void Attempt(std::string_view what, const auto& step) {
+    try {
+        step();
+    } catch (const std::exception&) {
+        if (Config::PRINT) Log::Info(what, std::current_exception());
+    }
+}
+
+// The store's page, and what its visitors came from.
+std::string StoreLink(const std::string& application) {
+    return std::string(service_settings::STORE_APP_PAGE) + application +
+           "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" +
+           zelun::analytics::AnalyticsTracker::GetApplicationName() + "_title%26utm_campaign%3Dbanner";
+}
+
+} // namespace
+
+// --- Files
+
+LineupFiles::LineupFiles() {
+    if (OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, ARCHIVE)) archive_.emplace(std::move(*data));
+}
+
+OptBytes LineupFiles::Find(const std::string& name) const {
+    const OptBytes packaged = archive_ ? archive_->GetData(name) : std::nullopt;
+    return packaged ? packaged : LineupManager::GetPreferences(name);
+}
+
+OptBytes LineupFiles::FindNewest(const std::string& name) const {
+    const OptBytes sent = LineupManager::GetPreferences(name);
+    if (sent && !sent->IsEmpty()) return sent;
+    return archive_ ? archive_->GetData(name) : std::nullopt;
+}
+
+bool LineupManager::ExistPreferences(std::string_view name) {
+    return Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/" + std::string(name));
+}
+OptBytes LineupManager::GetPreferences(std::string_view name) {
+    return ExistPreferences(name) ? Storage::Read(Storage::MEDIA_DATAFOLDER, true, "lineup/" + std::string(name)) : std::nullopt;
+}
+void LineupManager::PutPreferences(std::string_view name, const OptBytes& data) {
+    Storage::Write(Storage::MEDIA_DATAFOLDER, true, "lineup/" + std::string(name), data);
+}
+
+// --- How often they were shown
+
+void LineupManager::Load(const Bytes& data) {
+    ByteArrayInputStream stream(data);
+    showCount_.assign(static_cast<std::size_t>(std::max<int>(StreamUtil::ReadShort(stream), 0)), 0);
+    for (int& count : showCount_) count = StreamUtil::ReadByte(stream);
+}
+
+Bytes LineupManager::Write() const {
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteShort(stream, static_cast<int>(showCount_.size()));
+    for (const int count : showCount_) StreamUtil::WriteByte(stream, count);
+    return stream.ToByteArray();
+}
+
+// --- The list
+
+// A line has the number of a game and a cell for each language. Where the player's language has no game, a lower one counts.
+void LineupManager::LoadLineupList(const Bytes& data) {
+    Attempt("the lineup", [&] {
+        std::vector<std::vector<std::optional<LineupData>>> lines;
+        for (const std::string& line : StringUtil::Split(utf8::Clean(AsText(Compressor::Expand(data))), "\n", true)) {
+            const std::vector<std::string> cells = StringUtil::Split(line, "\t");
+            const int game = JInteger::ParseInt(cells[0]);
+            if (game < 0 || game > HIGHEST_GAME) continue;
+            std::vector<std::optional<LineupData>>& languages = lines.emplace_back();
+            for (std::size_t i = 1; i < cells.size(); ++i) {
+                LineupData entry;
+                entry.Load(game, cells[i]);
+                if (entry.GetURL().find("://") == std::string::npos) entry.SetURL(StoreLink(entry.GetURL()));
+                languages.push_back(entry.GetRatio() > 0 ? std::optional(std::move(entry)) : std::nullopt);
+            }
+        }
+        std::vector<LineupData> list;
+        for (int language = Language::Get(); language >= 0 && list.empty(); --language)
+            for (const auto& languages : lines)
+                if (const auto index = static_cast<std::size_t>(language); index < languages.size() && languages[index])
+                    list.push_back(*languages[index]);
+        lineupList_ = std::move(list);
+    });
+}
+
+const std::vector<LineupData>& LineupManager::GetLineups() {
+    if (!lineupList_.empty()) return lineupList_;
+    Attempt("the lineup", [this] {
+        const LineupFiles files;
+        const OptBytes list = files ? files.FindNewest(LIST) : std::nullopt;
+        if (list) LoadLineupList(*list);
+    });
+    return lineupList_;
+}
+
+// --- What is shown
+
+void LineupManager::TakeNewList(const LineupFiles& files) {
+    const OptBytes stamp = files.FindNewest(STAMP);
+    const std::vector<Bytes> parts =
+        ZelunBase::GetInstance()->ConnectLineupList(stamp ? utf8::Clean(AsText(*stamp)) : std::string());
+    if (parts.size() < 2) return;
+    PutPreferences(LIST, parts[0]);
+    PutPreferences(STAMP, parts[1]);
+}
+
+void LineupManager::Start(int num) {
+    const LineupFiles files;
+    if (!files) return;
+    Attempt("a newer lineup", [&] { TakeNewList(files); });
+    OptBytes list;
+    Attempt("the lineup", [&] { list = files.FindNewest(LIST); });
+    if (!list) return;
+    LoadLineupList(*list);
+    std::size_t games = showCount_.size();
+    for (const LineupData& entry : lineupList_) games = std::max(games, static_cast<std::size_t>(entry.GetGameId()) + 1);
+    showCount_.resize(games);
+    Pick(static_cast<std::size_t>(std::max(num, 0)), files);
+}
+
+std::vector<int> LineupManager::Weights() const {
+    constexpr int PRESSING = 10'000'000;
+    std::vector<int> weights;
+    for (const LineupData& entry : lineupList_) {
+        const bool isPressing = entry.GetPriority() > 0 && showCount_[static_cast<std::size_t>(entry.GetGameId())] == 0;
+        weights.push_back(entry.GetRatio() + (isPressing ? PRESSING : 0));
+    }
+    return weights;
+}
+
+// Each is drawn once at most, and only those with a banner count.
+void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
+    JRandom random;
+    std::vector<int> weights = Weights();
+    std::vector<std::size_t> picked;
+    while (picked.size() < num) {
+        const std::int64_t sum = std::accumulate(weights.begin(), weights.end(), std::int64_t{0});
+        if (sum < 1) break;
+        std::int64_t left = random.NextInt() % sum;
+        std::size_t i = 0;
+        while (left >= weights[i]) left -= weights[i++];
+        weights[i] = 0;
+        Attempt("a banner of the lineup", [&] {
+            const auto find = [&](const std::string& file) -> OptBytes {
+                if (OptBytes known = files.Find(file)) return known;
+                const std::vector<Bytes> parts = ZelunBase::GetInstance()->ConnectLineupImage(file);
+                if (parts.empty()) return std::nullopt;
+                PutPreferences(file, parts[0]);
+                return parts[0];
+            };
+            if (lineupList_[i].LoadImage(find)) picked.push_back(i);
+        });
+    }
+    if (picked.size() < num) return UnloadImage();
+    showLineups_.clear();
+    for (const std::size_t i : picked) {
+        showLineups_.push_back(lineupList_[i]);
+        ++showCount_[static_cast<std::size_t>(lineupList_[i].GetGameId())];
+    }
+}
+
+void LineupManager::UnloadImage() {
+    for (LineupData& entry : lineupList_) entry.UnloadImage();
+}
+
+} // namespace lumistra

@@ -1,0 +1,33 @@
+#pragma once
+// The requests with which a program begins, in one: those of the last run are sent together, and their answers serve this
+// run's requests. A program that uses it starts it before its first request and ends it when its start is over.
+
+#include "core/Array.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class RequestBatch {
+public:
+    struct ConnectCommand {
+        std::string url_, decodeUrl_; // as sent, and readable
+        OptBytes send_, result_;
+        bool Equals(std::string_view url, const OptBytes& send) const { return url_ == url && send_ == send; }
+    };
+
+    // Further patterns of readable addresses: an expression, or a number, a tab and the expression. With an odd number a
+    // request stays in the batch that was not made in this run.
+    static void StartConnectBatching(const std::vector<std::string>& extCgiList = {});
+    static void EndConnectBatching();
+    static std::vector<Bytes> CgiBatch(const Bytes& post); // an answer for each command
+
+    // The answer that is there for this request, once; or none, and the request is noted for the next run.
+    static std::optional<std::vector<Bytes>> RegistConnectBatching(std::string_view url, const OptBytes& send, bool check,
+                                                                   bool split);
+    static std::string DecodeUrl(std::string_view url);
+};
+
+} // namespace lumistra

@@ -1,0 +1,31 @@
+#pragma once
+// Sends a player's data to the support in pieces, with what is known about the device and the failure, and fetches data back.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "services/Progress.h"
+
+#include <exception>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class SupportTransfer {
+public:
+    static constexpr int PIECE = 1'048'576;
+    struct SpTask {
+        Bytes Data;
+        std::string File; // "info" or "save"
+        int Position;     // which piece
+    };
+
+    static std::string URL_SP(); // fails without a server
+    static void SpOut(Ptr<Progress> progress, const Bytes& data, std::string_view name, std::string_view infomation,
+                      const std::exception_ptr& error);
+    static std::vector<SpTask> MakeSendDataTask(const Bytes& data, std::string_view infomation, const std::exception_ptr& error);
+    static Bytes SpIn(Ptr<Progress> progress, std::string_view code); // empty when there is nothing under the code
+};
+
+} // namespace lumistra

@@ -1,0 +1,86 @@
+#include "online/ZelunAccount.h"
+
+#include "app/IApplication.h"
+#include "base/Hooks.h"
+#include "base/JThread.h"
+#include "base/StringUtil.h"
+#include "base/URLEncoder.h"
+#include "engine/Routine.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Config.h"
+#include "services/Guid.h"
+#include "services/Preferences.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using engine::Routine;
+
+namespace {
+
+void Store(const char* key, const std::string& value) {
+    Preferences::SetString(key, value);
+    Preferences::Save();
+}
+
+Routine Post(const char* script, const auto&... keys) {
+    return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, std::vector<std::string>{keys...});
+}
+
+} // namespace
+
+std::string ZelunAccount::Key() {
+    constexpr std::size_t LENGTH = 12;
+    return OnUiThread([] {
+        std::string key = Preferences::GetString(PREF_KEY);
+        if (key.empty()) {
+            key = MakeGuid();
+            std::erase(key, '-');
+            key.resize(LENGTH);
+            Store(PREF_KEY, key);
+        }
+        return key;
+    });
+}
+
+std::string ZelunAccount::UserObjectId() {
+    return OnUiThread([] { return Preferences::GetString(PREF_USROBJID); });
+}
+
+void ZelunAccount::UpdateUserObjectId() {
+    Routine::Start(Refresh());
+}
+
+Routine ZelunAccount::Refresh() {
+    co_await Post("getUsrObjId.php", Key());
+    const std::string& reply = IApplication::GetRetOfSrvProc();
+    if (!reply.empty()) Store(PREF_USROBJID, reply);
+    isOpendLoginPage_ = false;
+}
+
+bool ZelunAccount::OpenLoginPage() {
+    constexpr int PAUSE = 100;
+    if (IApplication::CheckUiThread()) throw Exception("UIスレッドからは開けません");
+    error_ = nullptr;
+    isOpendLoginPage_ = true;
+    OnUiThread([] { Routine::Start(OpenPage()); });
+    while (isOpendLoginPage_) JThread::Sleep(PAUSE);
+    if (error_) std::rethrow_exception(error_);
+    return IsLogined();
+}
+
+// The page stays open when this has ended; the attempt ends when the player comes back.
+Routine ZelunAccount::OpenPage() {
+    co_await Post("getEncKeyOpenSSL.php", std::to_string(Config::PID), ENC_KEY_0);
+    const std::string& reply = IApplication::GetRetOfSrvProc();
+    if (reply.empty()) {
+        error_ =
+            std::make_exception_ptr(Exception(TranslateText("サーバーエラーが発生しました。") + "\n(" + ENC_PID_ERR_01 + ")"));
+        isOpendLoginPage_ = false;
+        co_return;
+    }
+    Canvas::OpenBrowser(Config::NUMB_SERVER + "html/login.html?keyword1=" + URLEncoder::Encode(reply) + "&keyword2=" + Key());
+}
+
+} // namespace lumistra

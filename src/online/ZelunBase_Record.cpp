@@ -1,0 +1,93 @@
+// What the saves keep for the client: a record of its own in the system save, and a block in each game's.
+
+#include "online/ZelunBase.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "services/Log.h"
+#include "services/StreamUtil.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int VERSION = 1; // of the record; 0 had no time of the last coins
+constexpr int SYSTEM_FLAGS = 0xFFFF;
+
+} // namespace
+
+Bytes ZelunBase::Write() {
+    if (!init_) return {};
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteByte(stream, VERSION);
+    StreamUtil::WriteString(stream, GetUserId());
+    StreamUtil::WriteString(stream, GetFriendId());
+    StreamUtil::WriteByte(stream, accountType_);
+    StreamUtil::WriteInt(stream, startCount_);
+    StreamUtil::WriteLong(stream, reservedValue_);
+    StreamUtil::WriteInt(stream, flag_ & SYSTEM_FLAGS);
+    StreamUtil::WriteLong(stream, lastCoinTime_);
+    accessCounter_.Write(stream);
+    userCounter_.Write(stream);
+    connectTaskList_.Write(stream);
+    OnWrite(stream);
+    return stream.ToByteArray();
+}
+
+// A damaged record is read as far as it goes: the player must be able to play.
+void ZelunBase::Load(const Bytes& data) {
+    if (data.IsEmpty()) return;
+    ByteArrayInputStream stream(data);
+    try {
+        ReadRecord(stream);
+    } catch (const std::exception&) {
+        Log::Error("the record of the online services", std::current_exception());
+    }
+}
+
+void ZelunBase::ReadRecord(InputStream& stream) {
+    const int version = StreamUtil::ReadByte(stream);
+    {
+        const std::string user = StreamUtil::ReadText(stream), other = StreamUtil::ReadText(stream);
+        const std::lock_guard guard(lock_);
+        userId_.Set(user);
+        friendId_.Set(other);
+    }
+    accountType_ = StreamUtil::ReadByte(stream);
+    startCount_ = StreamUtil::ReadInt(stream);
+    reservedValue_ = StreamUtil::ReadLong(stream);
+    flag_ = StreamUtil::ReadInt(stream);
+    if (version > 0) lastCoinTime_ = StreamUtil::ReadLong(stream);
+    accessCounter_.Read(stream);
+    userCounter_.Read(stream);
+    connectTaskList_.Read(stream);
+    OnLoad(stream);
+}
+
+// --- The game's block
+
+void ZelunBase::NewGame(bool take) {
+    if (const Ptr<ITapjoy> offers = GetTapjoy()) offers->CallBalance();
+    flag_ &= SYSTEM_FLAGS;
+    OnNewGame(take);
+    GetInstance()->SetGameState(true);
+}
+
+void ZelunBase::LoadGame(const Bytes& data) {
+    if (const Ptr<ITapjoy> offers = GetTapjoy()) offers->CallBalance();
+    if (!data.IsEmpty()) {
+        ByteArrayInputStream stream(data);
+        flag_ = StreamUtil::ReadInt(stream) | (flag_ & SYSTEM_FLAGS);
+        OnLoadGame(stream);
+    }
+    GetInstance()->SetGameState(true);
+}
+
+Bytes ZelunBase::WriteGame() {
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteInt(stream, flag_ & ~SYSTEM_FLAGS);
+    OnWriteGame(stream);
+    return stream.ToByteArray();
+}
+
+} // namespace lumistra
