@@ -3,12 +3,10 @@
 #include "app/Dialog.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
-#include "app/Vuvevuvu.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
-#include "graphics/sprite/Seb.h"
 #include "services/Config.h"
 #include "services/RecordStore.h"
 
@@ -20,8 +18,7 @@ namespace lumistra {
 namespace {
 
 constexpr int TITLE_H = 21, BUTTON_H = 21, DEFAULT_WINDOW_W = 200, BUTTON_PADING = 6, FONT_HEIGHT = 12;
-constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
-              TITLE_COLOR = static_cast<int>(0xFFFAFAE1), BACKGROUND = static_cast<int>(0xC0000000);
+constexpr int BACKGROUND = static_cast<int>(0xC0000000);
 
 int CountLines(std::string_view message) {
     return 1 + static_cast<int>(std::count(message.begin(), message.end(), '\n'));
@@ -158,11 +155,7 @@ void DialogForm::Draw(Graphics& g) {
 
     const float x = screenWidth / 2 - static_cast<float>(windowWidth_ / 2),
                 y = screenHeight / 2 - static_cast<float>(windowHeight_ / 2);
-    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
-        window->DrawRectLayer(g, x - 8, y - 8, windowWidth_ + 16, windowHeight_ + 16, 0, 0);
-        window->DrawHorizontalLayer(g, x, y, windowWidth_, 0, 9);
-    }
-    g.DrawString(title_, screenWidth / 2, y + 5, Graphics::ANCHOR_CENTER, TITLE_COLOR);
+    DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
     textLay_->Draw(g, x + 8, y + 31);
 
     const int count = static_cast<int>(buttons_.labels.size()), bottom = ToInt(y) + windowHeight_ + 1;
@@ -185,14 +178,8 @@ void DialogForm::Draw(Graphics& g) {
 }
 
 void DialogForm::DrawButton(Graphics& g, int index, int x, int y) const {
-    constexpr int HEIGHT = 16, LINE_SPACE = 6, NORMAL_FRAME = 1, SELECTED_FRAME = 2;
-    const bool isSelected = index == select_;
-    const float left = static_cast<float>(x), top = static_cast<float>(y);
-    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW))
-        window->DrawHorizontalLayer(g, left, top, buttonWidth_, isSelected ? SELECTED_FRAME : NORMAL_FRAME, 0);
-    TextLayout::Draw(nullptr, g, buttons_.labels[static_cast<std::size_t>(index)], left, top, static_cast<float>(buttonWidth_),
-                     HEIGHT, isSelected ? SELECTED_COLOR : TEXT_COLOR, LINE_SPACE,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    LibraryFormBase::DrawButton(g, buttons_.labels[static_cast<std::size_t>(index)], static_cast<float>(x), static_cast<float>(y),
+                                buttonWidth_, index == select_);
 }
 
 bool DialogForm::Finish() {

@@ -1,6 +1,7 @@
 // How the program gets up, and what its lower layers are given to reach the higher ones.
 
 #include "app/ActionReplay.h"
+#include "app/ApplicationManager.h"
 #include "app/CommonControl.h"
 #include "app/Dialog.h"
 #include "app/FormManagerBase.h"
@@ -115,6 +116,7 @@ void IApplication::Unhook() {
 void IApplication::Create() {
     try {
         Hook();
+        if (Config::MULTIPLE_PACKAGE) ApplicationManager::PrepareStaticFields();
         XboxManager::Create();
         ActionReplay::Create();
         OnConfigure();

@@ -2,15 +2,18 @@
 
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
 #include "base/BitUtil.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
 #include "input/surface/SurfaceBase.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "input/surface/TouchEvent.h"
 #include "text/language/Language.h"
+#include "text/richtext/TextLayout.h"
 
 #include <algorithm>
 #include <limits>
@@ -128,6 +131,28 @@ void LibraryFormBase::AddTouch(int ID, Ptr<TouchOption> option) {
     const IApplication& app = *IApplication::GetCurrentApp();
     const auto logical = [&](int pixels) { return ToInt(static_cast<float>(pixels) / app.GetScaleRatio(false) * 100); };
     AddTouch(ID, 0, 0, logical(app.GetWidth()), logical(app.GetHeight()), 0, option);
+}
+
+SizeF LibraryFormBase::GetScreenSize() const {
+    const float ratio = app_->GetScaleRatio(false) / 100;
+    return {static_cast<float>(app_->GetWidth()) / ratio, static_cast<float>(app_->GetHeight()) / ratio};
+}
+
+void LibraryFormBase::DrawWindow(Graphics& g, float x, float y, int width, int height, std::string_view title) {
+    constexpr int BORDER = 8, TITLE_LAYER = 9;
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
+        window->DrawRectLayer(g, x - BORDER, y - BORDER, width + 2 * BORDER, height + 2 * BORDER, 0, 0);
+        window->DrawHorizontalLayer(g, x, y, width, 0, TITLE_LAYER);
+    }
+    g.DrawString(title, x + static_cast<float>(width) / 2, y + 5, Graphics::ANCHOR_CENTER, TITLE_COLOR);
+}
+
+void LibraryFormBase::DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected) {
+    constexpr int HEIGHT = 16, LINE_SPACE = 6, NORMAL_FRAME = 1, SELECTED_FRAME = 2;
+    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW))
+        window->DrawHorizontalLayer(g, x, y, width, isSelected ? SELECTED_FRAME : NORMAL_FRAME, 0);
+    TextLayout::Draw(nullptr, g, label, x, y, static_cast<float>(width), HEIGHT, isSelected ? SELECTED_COLOR : TEXT_COLOR,
+                     LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 std::string LibraryFormBase::LT(std::string_view text) {

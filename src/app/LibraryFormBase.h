@@ -4,6 +4,7 @@
 // screen decides in one way, whatever the player uses.
 
 #include "app/FormBase.h"
+#include "base/Size.h"
 #include "input/surface/TouchOption.h"
 
 #include <string>
@@ -52,6 +53,14 @@ protected:
     static void AddTouch(int ID, int x, int y, int w, int h, int value = 0, Ptr<TouchOption> option = nullptr);
     static void AddTouch(Graphics& g, int ID, int x, int y, int w, int h, int value = 0, Ptr<TouchOption> option = nullptr);
     static void AddTouch(int ID, Ptr<TouchOption> option = nullptr); // the whole screen
+
+    // --- The look of the framework's screens
+    static constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
+                         TITLE_COLOR = static_cast<int>(0xFFFAFAE1);
+    SizeF GetScreenSize() const; // the whole screen in the form's own pixels
+    static void DrawWindow(Graphics& g, float x, float y, int width, int height,
+                           std::string_view title); // the frame lies outside
+    static void DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected);
 
     static std::string LT(std::string_view text);
     static std::string LT(std::string_view text, std::string_view arg);

@@ -1,0 +1,67 @@
+#include "app/ControllerForm.h"
+
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "app/Vuvevuvu.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchEvent.h"
+#include "text/richtext/TextLayout.h"
+
+#include <utility>
+
+namespace lumistra {
+
+using Pictures = R::Library::Vuvevuvu;
+
+void ControllerForm::Start() {
+    if (!std::exchange(disp_, true)) IApplication::GetCurrentApp()->GetFormManager()->Push(New<ControllerForm>());
+}
+
+bool ControllerForm::Init() {
+    frame_ = 0;
+    SetSoftLabel("", "戻る");
+    return LibraryFormBase::Init();
+}
+
+bool ControllerForm::Update() {
+    constexpr int FRAME_MAX = 24;
+    LibraryFormBase::Update();
+    frame_ = (frame_ + 1) % FRAME_MAX;
+    const bool isRead = GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT) || IsPushSoftLabel("戻る", 0);
+    return !GetCanvas().IsScreenCursor() || isRead ? Pop() : true;
+}
+
+bool ControllerForm::OnTouchEvent(TouchEvent& e) {
+    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    return false;
+}
+
+void ControllerForm::Draw(Graphics& g) {
+    constexpr int SHADE = static_cast<int>(0x80000000), DARK = static_cast<int>(0xFF1E1E1E), STEP = 12;
+    LibraryFormBase::Draw(g);
+    g.PushOrigin(0, 0, false);
+    const SizeF screen = GetScreenSize();
+    g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
+    const float x = screen.Width / 2 - 155, y = screen.Height / 2 - 85;
+    const Ref<Seb> cursor = Pictures::GetSeb(Pictures::SCREEN_CURSOR);
+    if (cursor) cursor->Draw(g, x, y, 0, Pictures::SCREEN_CURSOR_WINDOW);
+    TextLayout::Draw(
+        nullptr, g,
+        LT("<btn=10>ボタンを押すとカーソルモードになります。<br><btn=16,1>/<btn=29,0>でカーソルを移動して<br>"
+           "<btn=3>/<btn=0>ボタンでタッチしたのと同じ動きをするよ<br>もう一度、<btn=10>ボタンを押すと元に戻ります。"),
+        x + 24, y + 16, 263, 80, DARK, 6, Graphics::ANCHOR_LEFT_TOP);
+    if (cursor) {
+        constexpr float SMALL = 0.5f;
+        g.PushMatrix(Matrix::Scale(SMALL, SMALL));
+        cursor->Draw(g, (x + 100) / SMALL, (y + 120) / SMALL, frame_ / STEP, Pictures::SCREEN_CURSOR_FINGER);
+        g.PopMatrix();
+        cursor->Draw(g, x + 171, y + 102, frame_ / STEP, Pictures::SCREEN_CURSOR_VADEVIVA_PS4);
+    }
+    AddTouch(ID_DLGCMD);
+    g.PopOrigin();
+}
+
+} // namespace lumistra

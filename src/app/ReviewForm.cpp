@@ -1,0 +1,133 @@
+#include "app/ReviewForm.h"
+
+#include "app/ReviewManager.h"
+#include "app/Vuvevuvu.h"
+#include "base/Graph.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchEvent.h"
+#include "services/Config.h"
+#include "text/richtext/TextLayout.h"
+
+#include <array>
+
+namespace lumistra {
+
+using Pictures = R::Library::Vuvevuvu;
+
+namespace {
+
+constexpr int WIDTH = 200, HEIGHT = 130, FADE = 20, LINE_SPACE = 6;
+
+} // namespace
+
+ReviewForm::ReviewForm(int viewW, int viewH, int touchDlgCmd)
+    : LibraryFormBase(FORMID_REVIEW), viewW_(viewW), viewH_(viewH), touchDlgCmd_(touchDlgCmd), titleMessage_(LT("おねがい")),
+      fukidashiMessage_(LT("よかったらストアでレビューしてね")), thanksMessage_(LT("レビューありがとう!!")),
+      writeMessage_(LT("レビューする")), endMessage_(LT("戻る")) {}
+
+bool ReviewForm::Init() {
+    LibraryFormBase::Init();
+    frame_ = 0;
+    result_ = RESLUT_NONE;
+    SetSoftLabel("", fadeFrame_ == NO_FADE ? "戻る" : "");
+    return true;
+}
+
+bool ReviewForm::Update() {
+    constexpr int ROUND = 20, GUARD = 100;
+    LibraryFormBase::Update();
+    if (fadeFrame_ != NO_FADE) {
+        if (++fadeFrame_ < FADE) return true;
+        fadeFrame_ = NO_FADE;
+        GetCanvas().SetInputGuard(GUARD);
+        SetSoftLabel("", "戻る");
+        return true;
+    }
+    frame_ = (frame_ + 1) % ROUND;
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (result_ == RESLUT_REVIEW) return Pop();
+        Canvas::OpenBrowser(Config::URL_REVIEW);
+        result_ = RESLUT_REVIEW;
+        ReviewManager::ChangeState(ReviewManager::STATE_FINISH, 0);
+    }
+    if (!IsPushSoftLabel("戻る", 0)) return true;
+    result_ = RESLUT_CANCEL;
+    ReviewManager::ChangeState(ReviewManager::STATE_FINISH, 0);
+    return Pop();
+}
+
+bool ReviewForm::OnTouchEvent(TouchEvent& e) {
+    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    return false;
+}
+
+void ReviewForm::Draw(Graphics& g) {
+    constexpr int SHADE = 128;
+    LibraryFormBase::Draw(g);
+    g.PushOrigin(0, 0, false);
+    const SizeF screen = GetScreenSize();
+    const int shade = fadeFrame_ == NO_FADE ? SHADE : Graph::Easing(0, SHADE, FADE / 2, fadeFrame_, 0);
+    g.FillRect(0, 0, screen.Width, screen.Height, Graphics::GetColorOfRGB(0, 0, 0, shade));
+    if (fadeFrame_ == NO_FADE) {
+        const int left = viewW_ / 2 - WIDTH / 2, top = viewH_ / 2 - HEIGHT / 2;
+        const float x = static_cast<float>(left), y = static_cast<float>(top);
+        DrawFrame(g, x, y);
+        g.DrawString(titleMessage_, x + WIDTH / 2, y + 4, Graphics::ANCHOR_CENTER, titleColor_);
+        DrawPerson(g, x + 10, y + 22);
+        constexpr int BUTTON_WIDTH = 120, BUTTON_HEIGHT = 16, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+        g.FillRect(x + 40, y + 108, BUTTON_WIDTH, BUTTON_HEIGHT, selectColor_);
+        const bool isReviewed = result_ == RESLUT_REVIEW;
+        TextLayout::Draw(nullptr, g, isReviewed ? endMessage_ : writeMessage_, x + 40, y + 108, BUTTON_WIDTH, BUTTON_HEIGHT,
+                         writeColor_, LINE_SPACE, CENTERED);
+        constexpr int POINTER = 15;
+        if (const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW))
+            person->Draw(g, x + 26 + static_cast<float>(frame_ / 5 % 2), y + 111, 0, POINTER);
+        if (isReviewed)
+            AddTouch(g, touchDlgCmd_, 0, 0, viewW_, viewH_, VALUE_SELECT);
+        else
+            AddTouch(g, touchDlgCmd_, left, top, WIDTH, HEIGHT + 16, VALUE_SELECT);
+    }
+    g.PopOrigin();
+}
+
+// The window is made of a picture of tiles: corners, edges and the middle, and a strip for the title below them.
+void ReviewForm::DrawFrame(Graphics& g, float x, float y) const {
+    constexpr int TILE = 16, TITLE_HEIGHT = 20;
+    const Ref<ResourceManager>& pictures = Pictures::GetResource();
+    const Ptr<Image> tiles = pictures ? pictures->GetImage(Pictures::IMG_REVIEW_WINDOW) : nullptr;
+    if (!tiles) return;
+    const std::array widths = {TILE, WIDTH - 2 * TILE, TILE}, heights = {TILE, HEIGHT - 2 * TILE, TILE};
+    float top = y;
+    for (std::size_t row = 0; row < heights.size(); ++row) {
+        float left = x;
+        for (std::size_t column = 0; column < widths.size(); ++column) {
+            g.DrawScaledImage(tiles, left, top, static_cast<float>(widths[column]), static_cast<float>(heights[row]),
+                              TILE * static_cast<int>(column), TILE * static_cast<int>(row), TILE, TILE);
+            left += static_cast<float>(widths[column]);
+        }
+        top += static_cast<float>(heights[row]);
+    }
+    float left = x;
+    for (std::size_t column = 0; column < widths.size(); ++column) {
+        g.DrawScaledImage(tiles, left, y, static_cast<float>(widths[column]), TITLE_HEIGHT, TILE * static_cast<int>(column),
+                          3 * TILE, TILE, TITLE_HEIGHT);
+        left += static_cast<float>(widths[column]);
+    }
+}
+
+void ReviewForm::DrawPerson(Graphics& g, float x, float y) const {
+    constexpr int FIRST_POSE = 12, BALLOON = 14;
+    const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW);
+    if (person) person->Draw(g, x, y, 0, FIRST_POSE + frame_ / 10 % 2);
+    if (!fukidashiVisible_) return;
+    const float dx = static_cast<float>(fukidashiOffsetX_), dy = static_cast<float>(fukidashiOffsetY_);
+    if (person) person->Draw(g, x + dx, y + 9 + dy, 0, BALLOON);
+    TextLayout::Draw(nullptr, g, result_ == RESLUT_REVIEW ? thanksMessage_ : fukidashiMessage_, x + 6 + dx, y + 13 + dy, 168, 14,
+                     fukidashiColor_, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}
+
+} // namespace lumistra

@@ -1,0 +1,204 @@
+#include "app/SocialForm.h"
+
+#include "app/Dialog.h"
+#include "app/DialogForm.h"
+#include "app/Vuvevuvu.h"
+#include "base/JRandom.h"
+#include "base/JThread.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "native/ZelunPlugin.h"
+#include "online/Achievement.h"
+#include "online/Leaderboard.h"
+#include "services/Log.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using Pictures = R::Library::Vuvevuvu;
+
+namespace {
+
+constexpr const char* MENUS[] = {"Show Scores",       "Load Scores",        "Send Score",       "Show Achievements",
+                                 "Load Achievements", "Unlock Achievement", "Reset Achievement"};
+constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, ALL = 100;
+
+Ref<DialogForm> MakeDialog(const std::string& message) {
+    return New<DialogForm>(ui::Dialog::DIALOG_INFO, Language::TranslateText("メッセージ"), message, std::nullopt, false);
+}
+
+int Count(const auto& table) {
+    return table ? std::max(static_cast<int>(table->size()), 1) : 1;
+}
+
+} // namespace
+
+bool SocialForm::Init() {
+    LibraryFormBase::Init();
+    ChangeState(STATE_MAINSELECT);
+    return true;
+}
+
+void SocialForm::ChangeState(int state) {
+    SetSoftLabel("", state == STATE_LEADERBOARD_RECV ? "ｷｬﾝｾﾙ" : "戻る");
+    state_ = state;
+}
+
+bool SocialForm::IsEnabledMenu(int menuIndex) {
+    switch (menuIndex) {
+    case MENU_LOAD_SCORE:
+    case MENU_SEND_SCORE: return Leaderboard::GetData().has_value();
+    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::GetData().has_value();
+    default: return true;
+    }
+}
+
+std::string SocialForm::GetMenuStringID(int menuIndex) const {
+    if (!IsEnabledMenu(menuIndex)) return "";
+    switch (menuIndex) {
+    case MENU_LOAD_SCORE:
+    case MENU_SEND_SCORE: return Leaderboard::GetKey(selectLDB_);
+    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::GetKey(selectACV_);
+    default: return "";
+    }
+}
+
+bool SocialForm::Update() {
+    LibraryFormBase::Update();
+    Canvas& canvas = GetCanvas();
+    if (state_ == STATE_LEADERBOARD_RECV) {
+        if (isLoaded_.exchange(false)) ChangeState(STATE_MAINSELECT);
+        return true;
+    }
+    if (state_ != STATE_MAINSELECT) {
+        if (IsPushSoftLabel("戻る", 0)) ChangeState(STATE_MAINSELECT);
+        return true;
+    }
+    const bool isScore = select_ <= MENU_SEND_SCORE;
+    int& choice = isScore ? selectLDB_ : selectACV_;
+    const int choices = isScore ? Count(Leaderboard::GetData()) : Count(Achievement::GetData());
+    if (canvas.CheckKeyRepeat(Canvas::KEY_UP))
+        select_ = Mod(select_ - 1 + ROWS, ROWS);
+    else if (canvas.CheckKeyRepeat(Canvas::KEY_DOWN))
+        select_ = Mod(select_ + 1, ROWS);
+    else if (canvas.CheckKeyRepeat(Canvas::KEY_LEFT))
+        choice = Mod(choice - 1 + choices, choices);
+    else if (canvas.CheckKeyRepeat(Canvas::KEY_RIGHT))
+        choice = Mod(choice + 1, choices);
+    if (canvas.CheckKeyPulse(Canvas::KEY_SELECT))
+        Decide();
+    else if (IsPushSoftLabel("戻る", 0))
+        return Pop();
+    return true;
+}
+
+void SocialForm::Decide() {
+    constexpr int BEST_SCORE = 100;
+    if (!ZelunPlugin::IsAuthenticateNativeUser()) {
+        Push(MakeDialog(LT("この機能を利用するにはGame Centerへのログインが必要です。<br><br>設定アプリ > Game Center")));
+        return;
+    }
+    if (!IsEnabledMenu(select_)) return;
+    switch (select_) {
+    case MENU_SHOW_SCORES: return Leaderboard::Show();
+    case MENU_LOAD_SCORE: return LoadRanking();
+    case MENU_SEND_SCORE: {
+        const int score = JRandom().NextInt(BEST_SCORE);
+        Leaderboard::Send(selectLDB_, score);
+        Log::Info(Leaderboard::GetKey(selectLDB_) + "へ\n" + std::to_string(score) + "点 を送信しました。");
+        return;
+    }
+    case MENU_SHOW_ACHIEVEMENTS: return Achievement::Show();
+    case MENU_LOAD_ACHIEVEMENTS: return Achievement::LoadAll();
+    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::Unlock(selectACV_, ALL, true);
+    default: return Achievement::ResetAll();
+    }
+}
+
+// A worker waits for the platform and shows what it says.
+void SocialForm::LoadRanking() {
+    constexpr int PAUSE = 50;
+    Leaderboard::StartRankingLoad();
+    ChangeState(STATE_LEADERBOARD_RECV);
+    JThread([this, self = ThisRef(this)] {
+        int result;
+        while ((result = Leaderboard::IsEndRankingLoad()) == Leaderboard::RESULT_CONNECTING) JThread::Sleep(PAUSE);
+        const Ref<DialogForm> dialog = MakeDialog(RankingMessage(result));
+        dialog->SetDrawBG(false);
+        Push(dialog);
+        isLoaded_ = true;
+    }).Start();
+}
+
+std::string SocialForm::RankingMessage(int result) {
+    switch (result) {
+    case Leaderboard::RESULT_ERROR_CLOSE: return LT("このランキングは現在開催していません。");
+    case Leaderboard::RESULT_ERROR_NODATA: return LT("このランキングにはまだ登録していません。");
+    case Leaderboard::RESULT_ERROR_OS: return LT("この機能をご利用になるには[iOS 14～]が必要です。");
+    default:
+        return result > 0 ? Leaderboard::GetResultRankingLoad()
+                          : LT("順位を取得できませんでした。") + "\n\n(" + std::to_string(result) + ")";
+    }
+}
+
+// --- Picture
+
+void SocialForm::Draw(Graphics& g) {
+    constexpr int SHADE = static_cast<int>(0x40000000);
+    LibraryFormBase::Draw(g);
+    g.PushOrigin(0, 0, false);
+    const SizeF screen = GetScreenSize();
+    if (state_ == STATE_LEADERBOARD_RECV) {
+        g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
+        Pictures::DrawConnectingAnim(g, ToInt(screen.Width) / 2, ToInt(screen.Height) / 2 + 12, false);
+    } else if (state_ == STATE_MAINSELECT) {
+        DrawMenu(g, screen.Width / 2 - 76, screen.Height / 2 - (MENU_MAX * ROW + 24) / 2);
+    } else {
+        DrawList(g, screen);
+    }
+    g.PopOrigin();
+}
+
+void SocialForm::DrawMenu(Graphics& g, float x, float y) {
+    constexpr int WIDTH = 152, BUTTON = 118, SMALL = 8, LEFT_GLYPH = 12, RIGHT_GLYPH = 14;
+    constexpr float GLYPH = 0.3f;
+    const bool isLogin = ZelunPlugin::IsAuthenticateNativeUser();
+    DrawWindow(g, x, y, WIDTH, MENU_MAX * ROW + 24, "Game Center(" + LT(isLogin ? "ログイン済み" : "未ログイン") + ")");
+    for (int i = 0; i < MENU_MAX; ++i) {
+        const float top = y + 24 + static_cast<float>(ROW * i);
+        const std::string key = GetMenuStringID(i);
+        const bool isDim = !IsEnabledMenu(i);
+        if (isDim) g.PushRenderMode(Graphics::OP_ADD, 128, 128);
+        if (!key.empty()) g.PushFont(SMALL);
+        DrawButton(g, LT(MENUS[i]) + (key.empty() ? "" : "\n(" + key + ")"), x + 16, top + 6, BUTTON, i == select_);
+        if (!key.empty()) g.PopFont();
+        if (isDim) g.PopRenderMode();
+        AddTouch(ID_DLGCMD, ToInt(x), ToInt(top), WIDTH - 2, ROW, VALUE_SELECT | i);
+        if (key.empty()) continue;
+        g.PushMatrix(Matrix::Scale(GLYPH, GLYPH));
+        Pictures::DrawButtons(g, ToInt(x / GLYPH), ToInt((top + 14) / GLYPH), LEFT_GLYPH, 0, true);
+        Pictures::DrawButtons(g, ToInt((x + 150) / GLYPH), ToInt((top + 14) / GLYPH), RIGHT_GLYPH, 0, true);
+        g.PopMatrix();
+        for (const auto& [side, arrow] : {std::pair{-14, Canvas::KEYID_LEFT}, {136, Canvas::KEYID_RIGHT}})
+            AddTouch(ID_ARROW, ToInt(x) + side, ToInt(top), ROW, ROW, VALUE_SELECT | i,
+                     TouchOption::Create()->ExtendValues({VALUE_KEY | arrow}));
+    }
+}
+
+void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
+    constexpr int WIDTH = 224, ROW_HEIGHT = 32, DARK = static_cast<int>(0xFF1E1E1E);
+    const int height = std::min(ToInt(screen.Height), 320) - 16;
+    const float x = screen.Width / 2 - 112, y = screen.Height / 2 - static_cast<float>(height / 2);
+    DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));
+    g.FillRect(x, y + 22, WIDTH, static_cast<float>(height - 24), TITLE_COLOR);
+    g.ClipRect(x, y + 22, WIDTH, static_cast<float>(height - 24), true);
+    for (int row = 0; row * ROW_HEIGHT < height; ++row)
+        g.DrawRect(x, y + 22 + static_cast<float>(ROW_HEIGHT * row), WIDTH - 1, ROW_HEIGHT - 1, DARK);
+    g.PopClip();
+}
+
+} // namespace lumistra

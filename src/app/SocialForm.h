@@ -1,0 +1,51 @@
+#pragma once
+// For developers: the platform's game service with the game's leaderboards and achievements.
+
+#include "app/LibraryFormBase.h"
+
+#include <atomic>
+#include <mutex>
+#include <string>
+
+namespace lumistra {
+
+class DialogForm;
+
+class SocialForm : public LibraryFormBase {
+public:
+    enum { STATE_MAINSELECT, STATE_LEADERBOARD, STATE_ACHIEVEMENT, STATE_LEADERBOARD_RECV };
+    enum {
+        MENU_SHOW_SCORES,
+        MENU_LOAD_SCORE,
+        MENU_SEND_SCORE,
+        MENU_SHOW_ACHIEVEMENTS,
+        MENU_LOAD_ACHIEVEMENTS,
+        MENU_UNLOCK_ACHIEVEMENT,
+        MENU_RESET_ACHIEVEMENT,
+        MENU_MAX
+    };
+
+    SocialForm() : LibraryFormBase(FORMID_SOCIAL) {}
+    const char* ClassName() const override { return "SocialForm"; }
+    void SetState(int state) { ChangeState(state); }
+    void ChangeState(int state);
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+
+private:
+    static bool IsEnabledMenu(int menuIndex);
+    std::string GetMenuStringID(int menuIndex) const; // the key that an action is about
+    void Decide();
+    void LoadRanking();
+    static std::string RankingMessage(int result);
+    void DrawMenu(Graphics& g, float x, float y);
+    void DrawList(Graphics& g, const SizeF& screen) const;
+
+    int state_ = STATE_MAINSELECT;
+    int selectLDB_ = 0, selectACV_ = 0; // the chosen leaderboard and achievement
+    std::atomic<bool> isLoaded_{false}; // the answer has been shown
+};
+
+} // namespace lumistra

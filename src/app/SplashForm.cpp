@@ -1,0 +1,161 @@
+#include "app/SplashForm.h"
+
+#include "app/Dialog.h"
+#include "app/DialogForm.h"
+#include "app/FormManagerBase.h"
+#include "app/Vuvevuvu.h"
+#include "base/Graph.h"
+#include "base/JThread.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/sprite/Seb.h"
+#include "native/ZelunPlugin.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/Trophy.h"
+#include "text/richtext/TextLayout.h"
+
+#include <utility>
+
+namespace lumistra {
+
+using Pictures = R::Library::Vuvevuvu;
+
+namespace {
+
+constexpr int NO_ANSWER = DialogForm::NO_RESULT;
+constexpr float OUTLINE = 0.5f;
+
+} // namespace
+
+void SplashForm::SetTrophyData(int trophyMax) {
+    Trophy::SetData(trophyMax);
+    trophySkip_ = trophyMax == -1 && Config::DEBUG;
+}
+
+bool SplashForm::Init() {
+    LibraryFormBase::Init();
+    SetSoftLabel("", state_ == STATE_RESUMECHECK ? "ｷｬﾝｾﾙ" : "");
+    saveAutoTextLayout_ = Graphics::IsAutoTextLayout();
+    Graphics::SetAutoTextLayout(false);
+    if (state_ == STATE_ARCADESPLASH) ZelunPlugin::StartArcadeSplash();
+    if (state_ == STATE_RESUMECHECK) {
+        isComparing_ = true;
+        JThread([this, self = ThisRef(this)] {
+            tagChange_ = ZelunPlugin::iCloudCheckUpdateSync();
+            isComparing_ = false;
+        }).Start();
+    }
+    return true;
+}
+
+bool SplashForm::Finish() {
+    Graphics::SetAutoTextLayout(saveAutoTextLayout_);
+    return LibraryFormBase::Finish();
+}
+
+void SplashForm::Ask(int type, const char* message) {
+    dialogForm_ = New<DialogForm>(type, LT("メッセージ"), LT(message), std::nullopt, false);
+    Push(dialogForm_);
+}
+
+int SplashForm::TakeAnswer() {
+    const Ref<DialogForm> asked = std::exchange(dialogForm_, nullptr);
+    return asked ? asked->Result() : NO_ANSWER;
+}
+
+bool SplashForm::Update() {
+    constexpr int SPLASH = 60, NOTICE = 120;
+    LibraryFormBase::Update();
+    ++frame_;
+    const auto sharpen = [] { Graphics::SetOutlineWidth(OUTLINE); };
+    switch (state_) {
+    case STATE_SPLASHWAIT:
+        if (frame_ <= SPLASH) return true;
+        sharpen();
+        ChangeState(STATE_READY);
+        return true;
+    case STATE_FADEIN:
+        if (frame_ > FADE_MAX) ChangeState(STATE_TROPHYINIT);
+        return true;
+    case STATE_TROPHYINIT:
+        if (!trophySkip_) Trophy::Initialise();
+        ChangeState(STATE_CHECKBROKEN);
+        return true;
+    case STATE_CHECKBROKEN: {
+        const int answer = TakeAnswer();
+        ChangeState(answer == NO_ANSWER ? STATE_READY : answer == ui::Dialog::BUTTON_YES ? STATE_RESTORE : STATE_RESTART);
+        return true;
+    }
+    case STATE_RESTART: {
+        const int answer = TakeAnswer();
+        if (answer == NO_ANSWER)
+            Ask(ui::Dialog::DIALOG_YESNO, "破損したセーブデータを削除して<br>ゲームを開始しますか？");
+        else
+            ChangeState(answer == ui::Dialog::BUTTON_YES ? STATE_READY : STATE_EXITGAME);
+        return true;
+    }
+    case STATE_RESTORE: ChangeState(TakeAnswer() == NO_ANSWER ? STATE_READY : STATE_RESTART); return true;
+    case STATE_EXITGAME:
+        if (TakeAnswer() == NO_ANSWER)
+            Ask(ui::Dialog::DIALOG_INFO, "ゲームを終了してください。");
+        else
+            ChangeState(STATE_RESTART);
+        return true;
+    case STATE_AUTOSAVE:
+        if (frame_ > NOTICE) ChangeState(STATE_READY);
+        return true;
+    case STATE_ARCADESPLASH:
+        if (!ZelunPlugin::IsEndArcadeSplash()) return true;
+        sharpen();
+        ChangeState(STATE_CLOUDLOAD);
+        return true;
+    case STATE_CHECKSPACE:
+    case STATE_CLOUDLOAD:
+    case STATE_CLOUDWAIT: ChangeState(STATE_READY); return true;
+    case STATE_READY:
+        if (nextForm_) FormManagerBase::GetInstance()->ChangeCurrentForm(nextForm_);
+        return Pop();
+    case STATE_RESUMECHECK: return CompareCloud();
+    default: return true;
+    }
+}
+
+// The save in the cloud may be another one than here.
+bool SplashForm::CompareCloud() {
+    if (isComparing_) return IsPushSoftLabel("ｷｬﾝｾﾙ", 0) ? Pop() : true;
+    if (const int answer = TakeAnswer(); answer != NO_ANSWER)
+        return answer == ui::Dialog::BUTTON_YES ? FormManagerBase::GetInstance()->RemoveAllForms() : Pop();
+    if (!tagChange_) return Pop();
+    dialogForm_ = New<DialogForm>(
+        ui::Dialog::DIALOG_YESNO, LT("メッセージ"),
+        LT("別の端末でiCloudのセーブデータが更新されました。<br>iCloudから受信すると現在のこの端末のデータに上書きされます。<br>"
+           "<br>このまま続けてプレイした後にセーブをすると、現在のデータがサーバーに上書きされます。"),
+        LT("データを受信してこの端末に上書きする") + "," + LT("このまま続けてプレイする"), true);
+    dialogForm_->SetDrawBG(false);
+    Push(dialogForm_);
+    return true;
+}
+
+void SplashForm::Draw(Graphics& g) {
+    constexpr int DARK = static_cast<int>(0xFF1E1E1E), HIDDEN = 3, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
+    LibraryFormBase::Draw(g);
+    const SizeF screen = GetScreenSize();
+    const float w = screen.Width, h = screen.Height;
+    g.FillRect(0, 0, w, h, Graphics::BLACK);
+    if (state_ == STATE_RESUMECHECK) {
+        Pictures::DrawConnectingAnim(g, ToInt(w) / 2, ToInt(h) / 2 + 12, false);
+    } else if (state_ != STATE_SPLASHWAIT || frame_ >= HIDDEN) {
+        if (const Ref<Seb> mascot = Pictures::GetSeb(Pictures::VADEVIVA)) mascot->Draw(g, w - 24, h - 8);
+        g.SetColor(Graphics::WHITE);
+        g.DrawStringBold(LT("システム準備中"), w - 48, h - 14, DARK, LOWER_RIGHT);
+    }
+    if (state_ == STATE_AUTOSAVE)
+        g.DrawString2(LT("このゲームはオートセーブに対応しています。<br><br>このアイコンが表示されている間は<br>"
+                         "電源を切らないでください。"),
+                      w / 2, h / 2 - 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
+    if (state_ == STATE_FADEIN)
+        g.FillRect(0, 0, w, h, Graphics::GetColorOfRGB(0, 0, 0, Graph::Easing(255, 0, FADE_MAX, frame_, 0)));
+}
+
+} // namespace lumistra

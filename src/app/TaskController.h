@@ -1,0 +1,149 @@
+#pragma once
+// Scripted sequences: a chain of tasks of which the first one acts, each with chains of its own that run beside it. One method
+// of the game does every task's step and reads its timeline from the task's frame:
+//
+//     TaskController controller([](TaskController&, Task& task, bool& end) {
+//         TaskFrameChecker& at = task.FrameChecker();
+//         if (at.Check(30)) MoveIn(at);         // frames 0 to 29, counted from the start of the segment
+//         else if (at.Check(0)) Greet();        // once, at frame 30
+//         end = at.IsFinished();
+//     });
+//     controller.Add(New<Task>(ENTER, {guest}));
+
+#include "app/Id.h"
+#include "base/ISerializable.h"
+#include "base/Point.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "services/XNumber.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class InputStream;
+class OutputStream;
+class Task;
+
+class TaskFrameChecker {
+public:
+    void Init(const Task& task);
+    bool Check(int length); // the frame lies in the next so many frames; 0 is a moment
+    bool End(int length);   // the frame has reached them
+    bool IsFinished() const;
+    operator int() const { return Frame; } // in the segment that was looked at last
+
+    int Frame = 0, Length = 0;
+
+private:
+    void Next(int length);
+
+    Ptr<const Task> task_;
+    int frame_ = 0;
+};
+
+// What a task carries besides its numbers. Kinds that are to be saved are made known by their names.
+class TaskOption : public ISerializable {
+public:
+    virtual std::string_view ClassName() const = 0;
+    using Maker = std::function<Ref<TaskOption>()>;
+    static void Regist(std::string_view className, Maker maker);
+    static Ref<TaskOption> Make(std::string_view className);
+};
+
+class Task {
+public:
+    struct PaintInfo {
+        explicit PaintInfo(bool autoReset = true) : AutoReset(autoReset) {}
+        void Reset();
+        void SetSeb(int seb, int frame) { Seb = seb, Frame = frame; }
+        PaintInfo& SetArgs(std::vector<int> args) {
+            Args = std::move(args);
+            return *this;
+        }
+        void Serialize(OutputStream& stream) const;
+        void Deserialize(InputStream& stream);
+
+        PointF Pos{0, 0, 0};
+        int Seb = -1, Frame = -1, Dir = -1, State = -1;
+        std::optional<std::vector<int>> Args;
+        bool AutoReset; // before every step
+    };
+
+    Task() = default; // only carries others
+    explicit Task(lumistra::Id id, const std::vector<int>& param = {});
+    Task(lumistra::Id id, const std::vector<int>& ints, const std::vector<std::int64_t>& longs, std::vector<float> floats,
+         std::vector<std::string> strs, Ref<TaskOption> option);
+
+    XInt& operator[](int index) { return I.at(static_cast<std::size_t>(index)); }
+    int Length() const { return static_cast<int>(I.size()); }
+    bool IsOver() const { return Id.Value() == lumistra::Id::NONE; }
+    TaskFrameChecker& FrameChecker() { return frameChecker_; }
+    std::string ToString() const { return "[" + Id.ToString() + ",Frame=" + std::to_string(Frame) + "] "; }
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream, int depth = 0);
+
+    lumistra::Id Id;
+    int Frame = -1, Count = -1;
+    std::vector<XInt> I;
+    std::vector<XLong> L;
+    std::vector<float> F;
+    std::vector<std::string> S;
+    Ref<TaskOption> Opt;
+    Ref<Task> Next;
+    std::vector<Ref<Task>> Childs; // the first ones of their chains
+    std::optional<PaintInfo> Paint;
+
+private:
+    TaskFrameChecker frameChecker_;
+};
+
+class TaskController {
+public:
+    using DoTaskDelegate = std::function<void(TaskController& controller, Task& task, bool& end)>;
+
+    explicit TaskController(DoTaskDelegate doTask) : DoTask(std::move(doTask)) {}
+    virtual ~TaskController() = default;
+    void SetDoTaskMethod(DoTaskDelegate doTask) { DoTask = std::move(doTask); }
+
+    void Update(); // every frame
+    Id FirstId() const { return first_ ? first_->Id : Id(); }
+    const Ref<Task>& First() const { return first_; }
+    Ref<Task> Last() const;
+    bool Empty() const { return !first_; }
+    int GetTotal() const;
+
+    // Behind the one that acts, or the one that was added last.
+    virtual Ref<Task> Add(const Ref<Task>& task);
+    void BeginInsert() { beginInsert_ = true; } // the next one comes first
+    void BeginChilds();                         // the next ones are a chain beside the last one,
+    void EndChilds();                           // up to here
+    static void Remove(Task& task) { task.Id = Id(); }
+    virtual void Clear();
+
+    Ref<Task> Search(int id) const;
+    std::vector<Ref<Task>> SearchAll(int id) const;
+    virtual void Serialize(OutputStream& stream) const;
+    virtual void Deserialize(InputStream& stream);
+    std::string ToString() const;
+
+protected:
+    virtual void OnBeginTask() {}
+    virtual void OnEndTask() {}
+
+private:
+    bool Update(const Ref<Task>& task); // true: it is over
+    bool DoStep(const Ref<Task>& task); // true: its first children are to begin now
+
+    DoTaskDelegate DoTask;
+    Ref<Task> first_, pointer_;
+    std::vector<Ref<Task>> stack_;
+    bool beginInsert_ = false;
+};
+
+} // namespace lumistra
