@@ -1,6 +1,7 @@
 #include "tests/input/PlayedGame.h"
 
 #include "engine/Engine.h"
+#include "graphics/context/Graphics.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "services/Config.h"
 
@@ -33,7 +34,11 @@ class GameSurface : public SurfaceBase {
 public:
     explicit GameSurface(PlayedGame& game) : game_(game) {}
     const char* ClassName() const override { return "GameView"; } // for which the framework's forms look
-    void Draw(Graphics& g) override { game_.forms.Draw(g); }
+    void Draw(Graphics& g) override {
+        g.Scale(GetScaleRatio());
+        game_.forms.Draw(g);
+        g.Scale(100);
+    }
     void OnReceiveTouchEvent(const MotionEvent& event) override {
         if (game_.onRecord) game_.onRecord(event);
         SurfaceBase::OnReceiveTouchEvent(event);

@@ -1,0 +1,68 @@
+// Several games in one program, and sets of pictures that load in one go.
+
+#include "app/ApplicationManager.h"
+#include "app/ResourceLoader.h"
+#include "services/Config.h"
+#include "tests/app/TestApplication.h"
+#include "tests/support/Samples.h"
+
+namespace lumistra::test {
+namespace {
+
+class ApplicationManagerTest : public ApplicationTest {
+protected:
+    ApplicationManagerTest() {
+        const auto make = [] {
+            auto game = std::make_unique<TestApplication>();
+            game->on["OnStart"] = [&game = *game] { return game.Push("A") != nullptr; };
+            return game;
+        };
+        ApplicationManager::Regist(ApplicationManager::ROOT, {.application = make});
+        ApplicationManager::Regist("harbour", {.application = make});
+        Start();
+        app.Push("A");
+    }
+    ~ApplicationManagerTest() override { Config::ROOT_FOLDER = ""; }
+    Texts JournalOfPresent() { return static_cast<TestApplication&>(*IApplication::instance_).Journal("On"); }
+};
+
+TEST_F(ApplicationManagerTest, TheProgramBecomesAnotherGameAndComesBack) {
+    EXPECT_TRUE(ApplicationManager::IsRootApplication());
+    EXPECT_THROW(ApplicationManager::Boot("nowhere", BootFlags::Default), Exception);
+    for (int visit = 0; visit < 2; ++visit) {
+        app.Journal();
+        ApplicationManager::Boot("harbour", 7, BootFlags::Default);
+        host->Frames(3);
+        EXPECT_EQ(ApplicationManager::CurrentAssemblyName(), "harbour");
+        EXPECT_EQ(ApplicationManager::BootArg(), 7);
+        EXPECT_EQ(Config::ROOT_FOLDER, "harbour/");
+        EXPECT_EQ(JournalOfPresent().front(), "OnConfigure");
+        ApplicationManager::Boot("", BootFlags::None);
+        host->Frames(3);
+        EXPECT_TRUE(ApplicationManager::IsRootApplication());
+        EXPECT_TRUE(HasFlag(ApplicationManager::BootFlag(), BootFlags::BackToRoot));
+        EXPECT_EQ(Config::ROOT_FOLDER, "");
+    }
+    EXPECT_EQ(app.Journal("OnDestroy"), Texts()) << "it was ended when it was left, not again";
+}
+
+TEST_F(ApplicationManagerTest, AllSetsAreTriedBeforeAFailureComesOut) {
+    int runs = 0;
+    bool isBroken = true;
+    ResourceLoader loader;
+    loader.Add(
+        [&](const std::string&) {
+            if (isBroken) throw Exception("broken");
+        },
+        "town");
+    loader.Add([&](const std::string& name) { runs += name == "people"; }, "people");
+    EXPECT_THROW(loader.StartLoading(), Exception);
+    EXPECT_EQ(loader.Progress(), 50);
+    isBroken = false;
+    loader.StartLoading();
+    EXPECT_EQ(loader.Progress(), 100);
+    EXPECT_EQ(runs, 1) << "what is loaded stays";
+}
+
+} // namespace
+} // namespace lumistra::test
