@@ -8,15 +8,12 @@
 #include "services/Preferences.h"
 #include "services/ServiceSettings.h"
 #include "services/ZelunException.h"
-#include "tests/input/PlayedGame.h"
-#include "tests/online/GameServer.h"
+#include "tests/online/PlayedClient.h"
 
 #include <atomic>
 
 namespace lumistra::test {
 namespace {
-
-const Texts LOGIN = {"119", "1700000000000", "12", "34", "5"};
 
 std::string Hex(const Bytes& bytes) {
     static constexpr char DIGITS[] = "0123456789ABCDEF";
@@ -24,37 +21,6 @@ std::string Hex(const Bytes& bytes) {
     for (const std::uint8_t byte : bytes) text += {DIGITS[byte >> 4], DIGITS[byte & 15]};
     return text;
 }
-
-class Client : public ZelunBase {
-public:
-    void Save() override { stored = Write(); }
-    void SaveAll() override { Save(); }
-    void Begin(const Bytes& record = {}) { Init(119, "", service_settings::SERVICE_HOST, record, NETLEVEL_LOW); }
-
-    Bytes stored;
-};
-
-class ClientTest : public PlayedGameTest {
-protected:
-    ClientTest() {
-        Config::DEBUG = Config::PRINT = Config::HTTPS = false;
-        Config::PID = 111;
-        Encrypter::SetEncryptionKey({});
-    }
-    // Requests block, so they run beside the frames.
-    void OnWorker(const std::function<void()>& work) {
-        std::atomic<bool> isDone{false};
-        JThread([&] {
-            work();
-            isDone = true;
-        }).Start();
-        EXPECT_TRUE(host->Until([&] { return isDone.load(); }));
-    }
-    void Login(Client& client) {
-        client.Begin();
-        OnWorker([&] { client.Start(); });
-    }
-};
 
 TEST_F(ClientTest, HidesTheQueryInTheAddress) {
     const std::string address = ZelunBase::MakeUrl(nullptr, 119, "12", "http://h/", "batch.php", std::nullopt);
