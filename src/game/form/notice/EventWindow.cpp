@@ -59,11 +59,11 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
 }
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
-    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, FIRST = 176, LINE = 20;
+    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
     const int shown = AppData::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
-    int y = lines.size() == 1 ? FIRST + LINE / 2 : FIRST;
+    int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
     for (const std::string& line : lines) {
         DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
         y += LINE;
