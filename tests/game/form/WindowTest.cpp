@@ -34,6 +34,8 @@ namespace lumistra::test {
 
 WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
     WaitFor("TitleForm");
+    AppData& game = AppData::GetInstance();
+    game.newGame_.newGame_faceImg_ = game.guestData_[TestWorld::RowOf("guestData", "hero")]->faceImg_;
     TestWorld::StartGame();
     // The player has come from town, so that scripts may turn to it.
     UserData::GetInstance().isTownField_ = true;

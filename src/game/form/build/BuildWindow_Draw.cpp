@@ -26,7 +26,7 @@ namespace {
 
 constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
 constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
-constexpr int MONEY = RESCOM_SEB_NUMBER05, MONEY_ON_DARK = RESCOM_SEB_NUMBER08, TOO_MUCH = RESCOM_SEB_NUMBER12;
+constexpr int MONEY = RESCOM_SEB_NUMBER08, MONEY_ON_DARK = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER12;
 constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
 
 const ResourceManager& Pictures() {

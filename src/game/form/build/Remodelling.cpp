@@ -42,15 +42,23 @@ int DigitsFor(std::int64_t price) {
     return price == 0 || AppData::GetInstance().ChPayMoney(price) ? NUMBER : TOO_MUCH;
 }
 
-// A piece of roof, floor or wall in the middle of a box.
-void DrawLook(Graphics& g, const MapchipData& look, int x, int y, int width, int height) {
-    constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+// What a box shows of a part: a frame of its picture, how far that must move to stand in the middle, and how many side by side.
+struct Piece {
+    int frame, x, y, copies;
+};
+constexpr std::array<Piece, Map::LAYOUT_MAX> PIECES = {{{0, 10, 12, 3}, {0, 0, 0, 1}, {2, -2, -10, 3}, {0, -2, -6, 3}}};
+
+void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int width, int height) {
+    constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, STEP_X = 20, STEP_Y = -10;
     AppData::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
     g.ClipRect(static_cast<float>(x + 1), static_cast<float>(y + 1), static_cast<float>(width - 1),
                static_cast<float>(height - 1), true);
-    AppData::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(g, static_cast<float>(x + width / 2),
-                                                                   static_cast<float>(y + height / 2), 0, MIDDLE);
+    const Piece& piece = PIECES[static_cast<std::size_t>(part)];
+    for (int copy = piece.copies / 2; copy >= -(piece.copies / 2); --copy)
+        AppData::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(
+            g, static_cast<float>(x + width / 2 + piece.x + STEP_X * copy),
+            static_cast<float>(y + height / 2 + piece.y + STEP_Y * copy), piece.frame, Seb::ALL, MIDDLE);
     g.PopClip();
 }
 
@@ -173,7 +181,7 @@ class RemodelledParts : public SubForm {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
         const bool isSelected = part == select_;
         const MapchipData& look = LookOf(Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]);
-        DrawLook(g, look, x, y, WIDTH, PICTURE);
+        DrawLook(g, part, look, x, y, WIDTH, PICTURE);
         if (!look.landP_.IsEmpty()) {
             const int point = look.GetTopLandPIdex();
             UserData::Draw_icon(g, x + 2, y + 2, UserData::ICON_8ELEMENT, point);
@@ -241,7 +249,7 @@ class PartLooks : public SubForm {
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 170, LT("<0>を変更", NameOf(value1_)));
         const MapchipData& look = LookOf(Tried());
-        DrawLook(g, look, 31, 83, 88, 58);
+        DrawLook(g, value1_, look, 31, 83, 88, 58);
         DrawLabel(g, std::to_string(page_ + 1) + "/" + std::to_string(Count()), 116, 128, SC_WINDOW_BLACK, RIGHT);
 
         DrawPanel(g, 121, 83, 88, 58, 0xBABBBB, 0xE1E1E1);

@@ -117,9 +117,9 @@ class ContestList : public ListWindow {
         const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;
         const int value = IsWon(contest) ? contest.nextPrizeValue_ : contest.prizeValue_;
         if (type == ContestData::PRIZETYPE_MONEY)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 216, y + 19, value, 0, RIGHT);
+            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
         else if (type == ContestData::PRIZETYPE_HEART)
-            AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 216, y + 19, value, 0, RIGHT);
+            AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
         else
             DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);

@@ -218,7 +218,8 @@ bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
     if (count < 1) return false;
     const int step = canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
     if (step == 0) return false;
-    cursor = cursor < 0 || cursor >= count ? 0 : (cursor + step + count) % count;
+    const bool isInside = cursor >= 0 && cursor < count; // or on a button below the list
+    cursor = isInside ? (cursor + step + count) % count : step > 0 ? 0 : count - 1;
     return true;
 }
 void SubForm::KeepVisible(int cursor, int rows) {

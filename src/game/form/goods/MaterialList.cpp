@@ -118,7 +118,7 @@ class MaterialList : public ListWindow {
         UserData::Draw_icon(g, 21, y + 2, UserData::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
         if (material.new_) Draw_newMark(g, 14, y);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
                               Graphics::ANCHOR_RIGHT);
         const int price = material.stockCost_ / OF_ONE_STORE;
         const bool canPay = AppData::GetInstance().ChPayMoney(price);

@@ -27,7 +27,7 @@ namespace {
 constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = static_cast<int>(0xFFFFEB09);
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
               CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
-constexpr int VALUE = RESCOM_SEB_NUMBER05, PLAIN = RESCOM_SEB_NUMBER08, MINUS = RESCOM_SEB_NUMBER12;
+constexpr int VALUE = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12;
 
 void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = WHITE, int size = 10) {
     WindowTools::DrawString_colorAndFontSize(g, text, x, y, color, size, LEFT);
@@ -168,7 +168,7 @@ void ShelfCard::PaintGoods(Graphics& g) const {
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
         UserData::Draw_icon(g, 17 + MATERIAL * i, 87, UserData::ICON_MATERIAL,
                             AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
-        AppData::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], PLAIN, LEFT);
+        AppData::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
     }
 }
 
@@ -203,7 +203,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
     AppData::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
     caption(first, 150, "陳列");
     AppData::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0, shelf ? shelf->GetStockMax() : 0,
-                           PLAIN, RIGHT_EDGE);
+                           VALUE, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {
@@ -264,16 +264,16 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
 
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
         const int percent = cause->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
-        return AppData::Draw_parsent(g, RIGHT_END, y + 1, percent, PLAIN, RIGHT_EDGE);
+        return AppData::Draw_parsent(g, RIGHT_END, y + 1, percent, VALUE, RIGHT_EDGE);
     }
     // Less from further away.
     static constexpr int SHARE[] = {100, 100, 75, 50, 25};
     const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
     const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * (steps >= 0 && steps < 5 ? SHARE[steps] : 100) / 100;
     if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
-        AppData::Draw_moneyBill(g, PLAIN, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
+        AppData::Draw_moneyBill(g, VALUE, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
     else if (value >= 1)
-        AppData::Draw_plusValue(g, RIGHT_END, y + 1, value, PLAIN, RIGHT_EDGE);
+        AppData::Draw_plusValue(g, RIGHT_END, y + 1, value, VALUE, RIGHT_EDGE);
     else if (value < 0)
         AppData::Draw_minusValue(g, RIGHT_END, y + 1, -value, MINUS);
 }

@@ -81,7 +81,7 @@ class Advertising : public ListWindow {
         AppData::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);
         const int cost = guest.advertiseCost_;
         AppData::Draw_moneyBill(
-            g, AppData::GetInstance().ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 212, y + 20,
+            g, AppData::GetInstance().ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212, y + 20,
             cost, 0, RIGHT);
         UserData::Draw_icon(g, TEXT - 2, y + 28, UserData::ICON_GENERATION, guest.generation_);
         DrawLabel(g, GuestData::GENERATION_NAME.at(static_cast<std::size_t>(guest.generation_)), TEXT + 16, y + 31,

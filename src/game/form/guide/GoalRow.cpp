@@ -40,7 +40,7 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
         DrawLabel(g, goal.GetMessage(), TEXT_X + (isGuide ? 0 : LABEL), y + SECOND_LINE, text, LEFT,
                   TEXT_WIDTH - (isGuide ? 0 : LABEL));
     }
-    if (!isGuide) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, goal.termIndex_ + 1, X + WIDTH - 5, y + 5, 0, RIGHT);
+    if (!isGuide) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, goal.termIndex_ + 1, X + WIDTH - 5, y + 5, 0, RIGHT);
 }
 
 void GoalRow::DrawReward(Graphics& g, int y, const TrophyData& goal) {

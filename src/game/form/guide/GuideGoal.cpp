@@ -71,7 +71,7 @@ class GuideGoal : public SubForm {
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
         FillBox(g, GAUGE_X + 1, y + 2, AppData::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
-        AppData::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER05, LEFT);
+        AppData::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
     }
     void PaintRecord(Graphics& g, int y) const {
         constexpr int RIGHT_EDGE = 214;

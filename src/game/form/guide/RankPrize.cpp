@@ -86,13 +86,13 @@ class RankPrize : public SubForm {
         switch (part[0]) {
         case EventData::SCR_MONEY:
             label("お金");
-            return AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, NAME_RIGHT, y + 1, value, 0, RIGHT);
+            return AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
         case EventData::SCR_HEART:
             label("ﾊｰﾄﾎﾟｲﾝﾄ");
-            return AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_COIN:
             label("コイン");
-            return AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_DISCOVER_TOWNTENANT: return label("誘致施設"), name(game.townTenantData_[value].name_);
         case EventData::SCR_DISCOVER_GOODS: return label("商品"), name(game.goodsData_[value].name_);
         case EventData::SCR_DISCOVER_ITEM: return label("アイテム"), name(game.itemData_[value].name_);
@@ -100,7 +100,7 @@ class RankPrize : public SubForm {
             constexpr int COUNT = 22;
             label("アイテム");
             name(game.itemData_[value].name_, COUNT);
-            return AppData::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, content::RESCOM_SEB_NUMBER05,
+            return AppData::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, content::RESCOM_SEB_NUMBER08,
                                             RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: return label("スタッフ"), name(GuestData::GetName12(*game.guestData_[value]));

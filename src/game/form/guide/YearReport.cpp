@@ -180,7 +180,7 @@ class YearReport : public SubForm {
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
             PaintBold(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
         if (phase_ >= SALES)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, FIRST_Y - Hop(SALES_TOLD), Shown(sales_, SALES), 1,
+            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD), Shown(sales_, SALES), 1,
                                     RIGHT);
         if (phase_ >= SPENDING)
             AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER12, VALUE_X, FIRST_Y + LINE - Hop(SPENDING_TOLD),

@@ -37,7 +37,7 @@ class CoinQuestion : public SubForm {
         const std::string word = LT(IsAboutTreasure() ? "で" : "を使って");
         const int coins = Price().coins, half = (Get_strLen(g, word, SIZE) + DIGIT * AppData::GetFig(coins) + COIN) / 2;
         // "5 coins for ..." or "for 5 coins ..."
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, Jp() ? 120 - half : 120 + half, 101, coins, 0,
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, coins, 0,
                               Jp() ? LEFT : RIGHT);
         DrawLabel(g, word, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
         std::string question = LT("獲得しますか");

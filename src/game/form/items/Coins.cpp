@@ -52,7 +52,7 @@ class CoinShop : public ListWindow {
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         AppData::Draw_coin(g, 30, y + 4);
         DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4, SC_WINDOW_BLACK, RIGHT, 50);
-        AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
+        AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
                                 price.money, 0, RIGHT);
     }
 };
@@ -75,7 +75,7 @@ class CoinsReceived : public SubForm {
         const int step = frame2_ % 8 / 4;
         Draw_winChara(g, WINCHARA01_HISHO, 50, 150, WINCHARA_SEB_APPLAUSE, 1, step);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 152, 92, value1_, 0, CENTERED);
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 92, value1_, 0, CENTERED);
         DrawLabel(g, LT("ｺｲﾝ<0>枚ゲット", value1_), 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
         if (frame_ >= TELLS) DrawLabel(g, "無事に届きました", 152, 128, SC_WINDOW_BLACK, CENTERED, 112);
         if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
@@ -119,7 +119,7 @@ class ShopFormRights : public SubForm {
         DrawPanel(g, 96, 86, 48, 34, 0xFFA400, 0xFFFFA0);
         UserData::Draw_icon(g, 112, 95, UserData::ICON_STOREFORM, form.icon_);
         DrawLabel(g, form.name_, 120, 128, SC_WINDOW_BLACK, CENTERED, 176);
-        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 120, 144,
+        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 144,
                               price.coins, 0, CENTERED);
         Draw_winSelectBox(g, 78, 166, 84, true, -1, 0);
         DrawLabel(g, "購入する", 120, 171, SC_WINDOW_WHITE, CENTERED, 76);

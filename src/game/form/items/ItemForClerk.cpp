@@ -89,7 +89,7 @@ class Strengthen : public ItemForClerk {
             Draw_clerkLv(g, 157, y + 4, clerk.lv_);
             ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
         } else if (page_ == SATISFACTION) {
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, clerk.GetSatisfaction(), 212, y + 4, 0, RIGHT);
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), 212, y + 4, 0, RIGHT);
         } else {
             AppData::Draw_div(g, 212, y + 4, clerk.nowPhysical_, clerk.GetParam(GuestData::PARAM_PHYSICAL),
                               content::RESCOM_SEB_NUMBER23);

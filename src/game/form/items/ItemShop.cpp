@@ -169,7 +169,7 @@ class ItemCounter : public ListWindow {
         UserData::Draw_icon(g, 24, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
         DrawLabel(g, item.name_, 42, y + 2, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, y + 2, SC_WINDOW_BLACK, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, item.tempShopUse, 196, y + 3, 0, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, y + 3, 0, RIGHT);
         if (row != select_) return;
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW, 174, y + 8, *arrows, 0, Canvas::KEYID_LEFT,

@@ -54,7 +54,7 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
     AppData::DrawComImage(g, METER, X, y, Rect(0, 0, LENGTH + 2, 10));
     AppData::DrawComImage(g, METER, X + 1, y + 1, Rect(1, 10, filled, 8));
     AppData::DrawComImage(g, METER, X + 1 + LENGTH, y, Rect(51, 0, 1, 10));
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, satisfaction, 146, y, 0, WindowTools::RIGHT);
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, satisfaction, 146, y, 0, WindowTools::RIGHT);
 }
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {

@@ -53,11 +53,11 @@ void ClerkList::Paint(Graphics& g) {
 }
 
 void ClerkList::PaintRow(Graphics& g, int row, int y) const {
-    constexpr int NAME_WIDTH = 80;
+    constexpr int NAME_WIDTH = 78;
     const Ref<GuestData>& clerk = clerks_[static_cast<std::size_t>(row)];
     UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerk, 0, 2, frame2_);
-    UserData::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
-    DrawLabel(g, GuestData::GetName12(*clerk), 37, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
+    UserData::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
+    DrawLabel(g, GuestData::GetName12(*clerk), 39, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
     PaintColumns(g, *clerk, y);
 }
 

@@ -144,7 +144,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     } else {
         UserData::Draw_icon(g, x + 8, y + 8, UserData::ICON_TROPHY, 0);
     }
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", x + 2, y + 24); // "Lv"
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 2, y + 24); // "Lv"
     AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods->lv_, x + 30, y + 24, 0, RIGHT);
     if (IsNew(*goods)) Draw_newMark(g, x + 4, y + 23);
 }

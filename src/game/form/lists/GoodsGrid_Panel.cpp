@@ -24,7 +24,7 @@ constexpr int EDGE = static_cast<int>(0xFFD8BFB6), GROUND = static_cast<int>(0xF
 
 void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
     constexpr int LENGTH = 57;
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", label, y);
+    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
     AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
     const int filled = AppData::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
     WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
@@ -50,7 +50,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     if (ShowsMaterials())
         PaintMaterials(g, *goods);
     else
-        DrawLevel(g, *goods, 74, 95, 99, 205);
+        DrawLevel(g, *goods, 70, 95, 99, 205);
 }
 
 void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
@@ -81,7 +81,7 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
         UserData::Draw_icon(g, left, y - 3, UserData::ICON_MATERIAL, material.icon_);
         DrawString_colorAndFontSize(g, material.name_, left + 18, y - 1, SC_WINDOW_WHITE, size, LEFT);
         AppData::Draw_multiValue(g, left + 36 + Get_strLen(g, material.name_, size), y, goods.material_num_[i],
-                                 content::RESCOM_SEB_NUMBER08, LEFT);
+                                 content::RESCOM_SEB_NUMBER05, LEFT);
     }
 
     const std::string tools = LT("調理器具:");
@@ -110,7 +110,7 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
         const int shift = Language::Japanese() ? 0 : 7;
         DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
-        DrawLevel(g, goods, 138 + shift, 159 + shift, 163 + shift, 198);
+        DrawLevel(g, goods, 134 + shift, 159 + shift, 163 + shift, 198);
     }
 }
 

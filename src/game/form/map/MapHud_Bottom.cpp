@@ -49,7 +49,7 @@ void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
     const std::int64_t price = GameForm::GetBuildPrice(*game.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
-    AppData::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, at.right - 7, at.bottom - 14,
+    AppData::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7, at.bottom - 14,
                             price, 1, RIGHT);
 }
 
@@ -94,10 +94,10 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     const int level = goods ? goods->lv_ : type.lv_;
     if (AppData::IsSC()) {
         WindowTools::DrawString_colorAndFontSize(g, "Lv", at.left + 2, at.bottom - 14, WHITE, 10, WindowTools::LEFT);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, level, at.left + 22, at.bottom - 14);
+        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 22, at.bottom - 14);
     } else {
         WindowTools::DrawLabel(g, "Lv", at.left + 4, at.bottom - 15, WHITE);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, level, at.left + 18, at.bottom - 14);
+        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 18, at.bottom - 14);
     }
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
@@ -161,7 +161,7 @@ void MapHud::Draw_quota(Graphics& g) {
     const bool isJapanese = TextDrawing::Jp();
     const std::int64_t missing = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
     say("残りﾉﾙﾏ", at.left + (isJapanese ? 15 : 11));
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
                             std::max<std::int64_t>(missing, 0), 3, RIGHT);
     say(TextDrawing::LT("残り <0>ヶ月", store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT]),
         at.right - 85);
@@ -172,9 +172,9 @@ void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
     const Map& map = *AppData::GetInstance().GetMap(mapIndex);
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
     AppData::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
-    AppData::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER05, used, ox + 49, oy + 4, 0, RIGHT);
-    AppData::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER05, RESCOM_IMG_NUMBER05, SLASH);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, most, ox + 56, oy + 4);
+    AppData::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
+    AppData::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, SLASH);
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
 }
 
 } // namespace lumistra

@@ -56,7 +56,7 @@ private:
         for (const Election::Candidate& each : election_.Candidates()) {
             PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
-            AppData::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER05, RIGHT);
+            AppData::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
             y += 20;
         }
         DrawLabel(g, Remark(), 120, 181, SC_WINDOW_BLACK, CENTERED, 200);

@@ -40,7 +40,7 @@ private:
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         if (guestData_) DrawPerson(g, 120, 119, guestData_, 2, frame_);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
-        AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
+        AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         if (storeFormData_) ResearchTools::DrawItems(g, *storeFormData_, items_, 154, 126);
         DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
@@ -134,10 +134,10 @@ class ResearchItems : public ListWindow {
         AppData::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
         const int hearts = UserData::GetInstance().researchPoint_[UserData::RP_HEART];
-        AppData::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 72, 20,
+        AppData::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
                                GetCost().hearts, 0, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, "/", 73, 20);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, hearts, 80, 20);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "/", 73, 20);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 80, 20);
         ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
         DrawPanel(g, 17, 40, 65, 19, 0xB76D07, 0x984600);
         DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 44, static_cast<int>(0xFFB3B3B3), CENTERED, 60);

@@ -132,7 +132,7 @@ class ResearchResult : public SubForm {
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
         DrawString_colorAndFontSize(g, ResearchTools::NameOf(goods), 46, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
                                     10, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", 122, y + 5); // "Lv"
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", 118, y + 5); // "Lv"
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
         const bool isFull = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);

@@ -133,7 +133,7 @@ class DishMenu : public ListWindow {
         const GoodsData::IconDrawInfo icon = dish.GetIconDrawInfo(false);
         UserData::Draw_icon(g, 19, y + 1, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
         if (showsPrices_)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, EQUIPMENT_X - 6, y + 4,
+            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
                                     dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);
         else
             DrawLabel(g, dish.name_, NAME_X, y + 3, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT,

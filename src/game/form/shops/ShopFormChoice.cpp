@@ -38,7 +38,7 @@ class ShopFormChoice : public ShopFormList {
         AppData::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
         DrawLabel(g, "費用:", 54, y + 18);
         const bool canPay = AppData::GetInstance().ChPayMoney(CostOf(form));
-        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
+        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
                                 CostOf(form), 0, RIGHT);
     }
 };

@@ -59,14 +59,14 @@ class Applicants : public ClerkList {
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN], 214, 46,
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN], 206, 46,
                               0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         const int coins = GetEmployCoinNum(TYPE_CLERK_EMPLOY3, clerk);
         const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        AppData::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 214, y + 4, coins, 0,
+        AppData::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
                               RIGHT);
     }
     void PaintBottom(Graphics& g) const override {

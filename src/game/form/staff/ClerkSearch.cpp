@@ -41,7 +41,7 @@ class ClerkSearch : public SubForm {
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 120, 128, Price(), 0, RIGHT);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Price(), 0, RIGHT);
         DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
         UserData::Draw_icon(g, 191, 128, UserData::ICON_RANK, Rank());
         DrawLabel(g, "スタッフを探しに行きます。", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);

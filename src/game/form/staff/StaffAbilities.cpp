@@ -4,12 +4,13 @@
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
 
 void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
-    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7;
+    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
     static constexpr int COLORS[] = {WindowTools::SC_WINDOW_GRAY, WindowTools::SC_WINDOW_WHITE, WindowTools::SC_WINDOW_BLUE};
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
@@ -19,8 +20,10 @@ void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
     }
     for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
         const int x = 5 + WORK_STEP * work;
-        WindowTools::DrawString_colorAndFontSize(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], x, y + LINE,
-                                                 COLORS[clerk.workPolicy_.At(work)], SMALL, WindowTools::LEFT);
+        const std::string name = TextDrawing::LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)]);
+        WindowTools::DrawString_colorAndFontSize(g, name, x, y + LINE, COLORS[clerk.workPolicy_.At(work)],
+                                                 WindowTools::Get_strFitLen_fontSize(g, name, SMALL, WORK_WIDTH),
+                                                 WindowTools::LEFT);
         PaintWorkMeter(g, clerk, work, x + 24, y + LINE + 1);
     }
 }

@@ -230,8 +230,8 @@ class StaffList : public SubForm {
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 43);
         }
-        AppData::DrawComSeb(g, x + 1, y + 1, content::RESCOM_SEB_NUMBER20, 12);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 10, y + 1);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 1, y + 1); // "Lv"
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 14, y + 1);
         if (clerk->new_) Draw_newMark(g, x, y);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {

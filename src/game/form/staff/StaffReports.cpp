@@ -83,7 +83,7 @@ class ContentStaff : public StaffReport {
         const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
         AppData::DrawComImage(g, METER, 128, y + 4, Rect(0, 0, LENGTH + 2, 10));
         AppData::DrawComImage(g, METER, 129, y + 5, Rect(1, 10, filled, 8));
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, satisfaction, 212, y + 4, 0, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, satisfaction, 212, y + 4, 0, RIGHT);
     }
 };
 
@@ -157,7 +157,7 @@ class YearOfStaff : public ClerkList {
             const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
             if (guestData_ && guestData_->uid_ == clerk.uid_)
                 DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 4, SC_WINDOW_WHITE, static_cast<int>(0xFF555453), 10, LEFT);
-            AppData::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            AppData::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
             if (before != NONE && before != clerk.workYearScore_)
                 AppData::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
                                  before > clerk.workYearScore_);

@@ -184,7 +184,7 @@ class TrainingScene : public TrainingWindow {
         Draw_clerkExpMeter(g, 84, 99, AppData::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
         if (level_ > firstLevel_) AppData::Draw_plusValue(g, 48, 97, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
         if (effectSum_ > 0) AppData::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER23, total_, 198, 98, 0, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
         PaintParams(g);
         if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
         if (phase_ != DONE) return;
@@ -298,15 +298,15 @@ class TrainingPoints : public SubForm {
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
         UserData::Draw_icon(g, 114, y + 4, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
-        AppData::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER08, RIGHT);
+        AppData::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05, RIGHT);
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
             AppData::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
-            return AppData::DrawComSeb(g, 212, y + 5, content::RESCOM_SEB_ARROW00, 1);
+            return AppData::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
         }
         GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
                            TouchOption::Create()->Margin(20, 5, 5, 5));
-        GameView::AddTouch(g, GameView::ID_ARROW, 210, y + 9, *arrows, 1, Canvas::KEYID_RIGHT,
+        GameView::AddTouch(g, GameView::ID_ARROW, 205, y + 9, *arrows, 1, Canvas::KEYID_RIGHT,
                            TouchOption::Create()->Margin(5, 20, 5, 5));
     }
 

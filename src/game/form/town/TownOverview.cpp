@@ -52,13 +52,13 @@ class TownOverview : public SubForm {
             PaintKind(g, town_.Kinds()[static_cast<std::size_t>(scrollValue_ + row)], 66 + 16 * row);
         AppData::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
         DrawLabel(g, "合計税収", 130, 205, SC_WINDOW_WHITE, RIGHT);
-        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
+        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
         PaintExplanation(g);
         TouchAnywhere();
     }
 
     void PaintKind(Graphics& g, const TownBuildings::Kind& kind, int y) const {
-        constexpr int RIGHT_END = 216, NUMBER = RESCOM_SEB_NUMBER05, EDGE = Graphics::ANCHOR_RIGHT;
+        constexpr int RIGHT_END = 216, NUMBER = RESCOM_SEB_NUMBER08, EDGE = Graphics::ANCHOR_RIGHT;
         DrawLabel(g, kind.tenant->name_, 17, y, SC_WINDOW_BLACK, LEFT, 86);
         AppData::DrawNumImage(g, NUMBER, kind.Count(), 132, y + 2, 0, EDGE);
         if (page_ == TAX)
@@ -79,7 +79,7 @@ class TownOverview : public SubForm {
         if (isRoad)
             DrawLabel(g, "--", 216, y, SC_WINDOW_BLACK, RIGHT);
         else
-            AppData::Draw_parsent(g, 216, y + 2, share, RESCOM_SEB_NUMBER05, Graphics::ANCHOR_RIGHT);
+            AppData::Draw_parsent(g, 216, y + 2, share, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
     }
 
     void PaintExplanation(Graphics& g) const {

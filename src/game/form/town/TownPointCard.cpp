@@ -21,7 +21,7 @@ using namespace content;
 
 namespace {
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER05, RIGHT_END = 214, EDGE = Graphics::ANCHOR_RIGHT;
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, RIGHT_END = 214, EDGE = Graphics::ANCHOR_RIGHT;
 
 struct Row {
     std::string name;

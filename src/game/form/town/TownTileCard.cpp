@@ -93,9 +93,9 @@ class TownTileCard : public SubForm {
         page_ == PEOPLE ? PaintPeople(g) : PaintValues(g);
         if (const Ptr<const TownTenantData> tenant = Tenant()) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
-            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
+            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
-            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 222, 206, tenant->buildCost_, 1, EDGE);
+            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
         }
     }
 
@@ -153,7 +153,7 @@ class TownTileCard : public SubForm {
         if (!hasPlot && !isSurvey_)
             AppData::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
         else if (value > 0)
-            AppData::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER08, EDGE);
+            AppData::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
     }
 
     void PaintPoint(Graphics& g, int point, int y) const {

@@ -35,7 +35,7 @@ class TripCall : public SubForm {
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
-        AppData::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 120, 128,
+        AppData::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
                                price.hearts, 2, CENTERED);
         DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
         DrawTwoButtons(g, 166, select_, "募集する", "待って!");

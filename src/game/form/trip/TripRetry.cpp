@@ -98,7 +98,7 @@ class TripRetry : public TripScene {
         Draw_baseWinBtmBox(g);
         const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, x, 174, Price().coins, 2, LEFT);
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
         static constexpr const char* LABELS[] = {"はい", "いいえ"};
         for (int i = 0; i < 2; ++i) {

@@ -20,7 +20,7 @@ namespace {
 using namespace content;
 
 constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
-constexpr int LIGHT = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05,
+constexpr int LIGHT = RESCOM_SEB_NUMBER05, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05,
               FAME = RESCOM_SEB_NUMBER09;
 constexpr int SLASH = 20; // a frame of the light digits
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;

@@ -20,7 +20,7 @@ namespace {
 using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
-constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
+constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER05, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
 constexpr int SLASH = 20; // a frame of the light digits
 
 int EndOf(int phase) {
