@@ -131,7 +131,7 @@ Human::DrawParam Human::SetDrawParam(int faceImg, int bodyImg, int seb, int anim
     if (seb == SEB_H_WALK) anime = IsHaveObject() ? SEB_H_WALK_CART : haveIconList_.empty() ? SEB_H_WALK : SEB_H_WALK_HAVE;
     const Pose& pose = GetPose(anime);
     const std::size_t step = static_cast<std::size_t>(animeIndex), direct = static_cast<std::size_t>(direct_);
-    const Offset face = (*pose.facePlaces)[direct][step];
+    const Offset face = pose.facePlaces->at(direct).at(step);
     const Mood mood = pose.smiles && smileCnt_ > 0 ? MOOD_GLAD : pose.moods[step];
 
     int faceY = face.y;
