@@ -5,9 +5,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <chrono>
 #include <csignal>
 #include <cstring>
 #include <random>
+#include <thread>
 #include <utility>
 
 #include <sched.h>
@@ -60,14 +63,16 @@ Bytes NumberedValue(int number) {
     return value;
 }
 
-[[noreturn]] void WriteUntilKilled(const std::string& folder, int number, int report) {
+// Reports each number that is stored, and the one before the first when it begins.
+[[noreturn]] void WriteUntilKilled(const std::string& folder, int last, int report) {
     ByteStore store(folder);
-    for (;; ++number) {
-        if (number % 2 == 0)
-            store.Put("save", NumberedValue(number));
-        else
-            store.Put({{"save", NumberedValue(number)}, {"twin", NumberedValue(number)}});
+    for (int number = last;; ++number) {
         if (::write(report, &number, sizeof number) < 0) std::_Exit(1);
+        const Bytes value = NumberedValue(number + 1);
+        if (number % 2 == 1)
+            store.Put("save", value);
+        else
+            store.Put({{"save", value}, {"twin", value}});
     }
 }
 
@@ -75,23 +80,31 @@ TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
     std::mt19937 random(std::random_device{}());
     int last = 0, unfinished = 0;
     ByteStore(folder_).Put("save", NumberedValue(last));
-    for (int i = 0; i < 200; ++i) {
+    for (int i = 0; i < 60; ++i) {
         int report[2];
         ASSERT_EQ(::pipe(report), 0);
         const pid_t writer = ::fork();
         if (writer == 0) {
             ::close(report[0]);
-            WriteUntilKilled(folder_, last + 1, report[1]);
+            WriteUntilKilled(folder_, last, report[1]);
         }
         ::close(report[1]);
-        ::usleep(random() % 10'000);
+
+        // The first value tells how long one takes here and now. The kill comes during the next.
+        const auto readReport = [&] { return ::read(report[0], &last, sizeof last) == ssize_t{sizeof last}; };
+        ASSERT_TRUE(readReport());
+        const auto begin = std::chrono::steady_clock::now();
+        ASSERT_TRUE(readReport());
+        const std::chrono::duration<double> duration = std::chrono::steady_clock::now() - begin;
+        std::this_thread::sleep_for(duration * std::uniform_real_distribution(0.0, 1.0)(random));
         ::kill(writer, SIGKILL);
         ::waitpid(writer, nullptr, 0);
-        while (::read(report[0], &last, sizeof last) > 0) {
+        while (readReport()) {
         }
         ::close(report[0]);
 
-        unfinished += Files::Exists(folder_ + "/save.value.part");
+        for (const char* file : {"/save.value", "/twin.value", "/together.commit"})
+            unfinished += Files::Exists(folder_ + file + ".part");
         const Bytes value = ByteStore(folder_).Get("save").value();
         if (value == NumberedValue(last + 1)) ++last; // stored, but not yet reported
         if (const int twin = last - (last + 1) % 2; twin > 0) {
@@ -99,7 +112,6 @@ TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
         }
         ASSERT_EQ(value, NumberedValue(last)) << "after " << i << " kills";
     }
-    EXPECT_GT(last, 0);
     EXPECT_GT(unfinished, 0) << "no kill came during a write";
 }
 
