@@ -8,9 +8,13 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <set>
 #include <vector>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace lumistra::bench {
 
@@ -63,6 +67,17 @@ bool Run(const Measure& measure) {
     return !isOver;
 }
 
+// Each has a process of its own: what a program sets and begins lives as long as its process.
+bool RunAlone(const Measure& measure) {
+    const pid_t child = ::fork();
+    if (child == 0) {
+        const bool isGood = Run(measure) && !testing::UnitTest::GetInstance()->Failed();
+        std::_Exit(isGood ? 0 : 1);
+    }
+    int status = 0;
+    return child > 0 && ::waitpid(child, &status, 0) == child && status == 0;
+}
+
 } // namespace
 
 Measure::Measure(std::string name, double bar, std::function<double()> value, std::source_location place)
@@ -105,9 +120,9 @@ int main(int count, char** arguments) {
     bool isGood = true;
     for (const Measure* measure : Measures()) {
         if (!folders.empty() && !folders.contains(measure->folder)) continue;
-        isGood = Run(*measure) && isGood;
+        isGood = RunAlone(*measure) && isGood;
         ++measured;
     }
     if (measured == 0) std::puts("There is no such measure.");
-    return isGood && measured > 0 && !testing::UnitTest::GetInstance()->Failed() ? 0 : 1;
+    return isGood && measured > 0 ? 0 : 1;
 }
