@@ -47,10 +47,12 @@ class ContestNotice : public SubForm {
     }
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
+        constexpr int TITLE_ENDS = 70, FLOOR = 146;
         const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
-        AppData::Draw_gradation(g, 0, 85, 240, 76, 153, 240, 254, 158, 255, 178);
+        for (const int y : {TITLE_ENDS, FLOOR - 60})
+            for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, x, y);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 23, 156, WINCHARA_SEB_APPLAUSE, 1, frame_ % 12 / 6);
         Draw_winChara(g, WINCHARA01_HISHO, 218, 156, WINCHARA_SEB_APPLAUSE, 2, frame_ % 12 / 6);
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {

@@ -217,11 +217,12 @@ class ContestShow : public SubForm {
         for (int x = 0; x < 240; x += 60) DrawPicture(g, content::RESCONTEST_IMG_WALL, x, STAGE_TOP);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintSlot(g, slot);
         if (scene_ >= WINNER) PaintOutcome(g);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, 111, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, 104, WINCHARA_SEB_WALK, 2, 0);
         DrawPicture(g, content::RESCONTEST_IMG_HOST_STAND, 200, 94);
         PaintBalls(g);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintGoal(g, slot, true);
         PaintCurtain(g);
+        PaintBallsLeft(g);
         if (scene_ >= ENTRANTS)
             for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintEntry(g, slot);
         PaintComment(g);
@@ -285,6 +286,8 @@ class ContestShow : public SubForm {
         for (const BallVote::Ball& ball : vote_.Balls())
             DrawSprite(g, content::RESCONTEST_SEB_BALL, ball.x / PERCENT, BallVote::LEVEL_TOP - ball.y / PERCENT, ball.color);
         g.PopClip();
+    }
+    void PaintBallsLeft(Graphics& g) const {
         constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
         if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
         const int slide = scene_ == JUDGES ? AppData::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;

@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/MayorLook.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -127,37 +128,9 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
     g.PopClip();
 }
 
-namespace {
-
-// Dresses a staff person as the mayor for as long as this lives.
-class MayorLook {
-public:
-    MayorLook(GuestData& person, const Mayor::MayorP& mayor)
-        : person_(person), gender_(person.gender_), face_(person.faceImg_), body_(person.bodyImg_),
-          uniform_(person.clerkInfo_[GuestData::CLERKINFO_UNIFORM]) {
-        constexpr int UNIFORMS = 100;
-        const int body = mayor[Mayor::MAYORP_NPC_BODYIMG];
-        Set(mayor[Mayor::MAYORP_NPC_GENDER], mayor[Mayor::MAYORP_NPC_FACEIMG], body, body % UNIFORMS);
-    }
-    ~MayorLook() { Set(gender_, face_, body_, uniform_); }
-    MayorLook(const MayorLook&) = delete;
-
-private:
-    void Set(int gender, int face, int body, int uniform) {
-        person_.gender_ = gender;
-        person_.faceImg_ = face;
-        person_.bodyImg_ = body;
-        person_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = uniform;
-    }
-    GuestData& person_;
-    const int gender_, face_, body_, uniform_;
-};
-
-} // namespace
-
 void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
     {
-        const MayorLook look(*clerkData, UserData::GetInstance().mayorP_);
+        const MayorLook look(*clerkData);
         DrawPerson(g, dx, dy, clerkData, direct, updateCnt);
     }
     const auto drawBadge = [&](int x, int frame) {

@@ -21,7 +21,7 @@ void DrawTrophy(Graphics& g, int x, int y, const TrophyData& goal) {
 } // namespace
 
 void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) {
-    constexpr int FRAME = 0xF1D3BE, LIGHT = 0xFFFFFF, MET = 0xAAA8A7, PLACE_OF_TROPHY = 0xC9C6C3;
+    constexpr int FRAME = 0xF1D3BE, LIGHT = 0xFFFFFF, MET = 0xAAA8A7;
     constexpr int FIRST_LINE = 4, SECOND_LINE = 20;
     const bool isMet = goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT, isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
     DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, isMet ? MET : LIGHT);
@@ -33,8 +33,10 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
         DrawLabel(g, TextDrawing::LT("次の条件出現 <0>ヶ月", goal.achiveMonthWait_), X + WIDTH - 6, y + SECOND_LINE,
                   SC_WINDOW_WHITE, RIGHT, 116);
     } else {
-        constexpr int LABEL = 32;
-        FillBox(g, X + 4, y + 4, 14, 14, PLACE_OF_TROPHY);
+        constexpr int LABEL = 32, FAINT = 80;
+        g.SetRenderMode(Graphics::OP_ADD, FAINT, 255 - FAINT); // not won yet
+        DrawTrophy(g, X + 3, y + 3, goal);
+        g.SetRenderMode();
         const int text = isSelected ? SC_WINDOW_BLACK : GREY;
         if (!isGuide) DrawLabel(g, "目標", TEXT_X, y + SECOND_LINE, text, LEFT, LABEL - 3);
         DrawLabel(g, goal.GetMessage(), TEXT_X + (isGuide ? 0 : LABEL), y + SECOND_LINE, text, LEFT,

@@ -150,7 +150,7 @@ class YearReport : public SubForm {
 
     // --- Picture
     static constexpr int FIRST_Y = 55, LINE = 18, LABEL_X = 14, VALUE_X = 222;
-    static constexpr int WHITE_EDGE = static_cast<int>(0xFF555453);
+    static constexpr int BROWN = static_cast<int>(0xFF864C43);
 
     static void PaintPanel(Graphics& g, int x, int y, int width, int height) {
         OutlineBox(g, x, y, width, height, 0x864C43);
@@ -158,11 +158,8 @@ class YearReport : public SubForm {
         OutlineBox(g, x + 2, y + 2, width - 4, height - 4, 0xE1936F);
         AppData::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
     }
-    static void PaintBold(Graphics& g, std::string_view text, int x, int y, int width, int anchor = LEFT) {
-        constexpr int FONT = 12;
-        const std::string words = LT(text);
-        DrawStringBold_colorAndFontSize(g, words, x, y, SC_WINDOW_WHITE, WHITE_EDGE,
-                                        Get_strFitLen_fontSize(g, words, FONT, width), anchor);
+    static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int width, int anchor = LEFT) {
+        DrawLabel(g, text, x, y, BROWN, anchor, width);
     }
     int Hop(int phase, int height = HOP, int from = 0) const {
         if (phase_ != phase || count_ < from || count_ >= from + height) return 0;
@@ -178,7 +175,7 @@ class YearReport : public SubForm {
                   CENTERED); // it has turned
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
-            PaintBold(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
+            PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
         if (phase_ >= SALES)
             AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD), Shown(sales_, SALES), 1,
                                     RIGHT);
@@ -196,8 +193,8 @@ class YearReport : public SubForm {
     void PaintRank(Graphics& g, int y) const {
         const auto& ranking = AppData::GetInstance().yearRanking_;
         const std::int64_t rank = Shown(rank_, RANK);
-        if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintBold(g, "圏外", VALUE_X, y, 100, RIGHT);
-        PaintBold(g, LT("<0>位", rank), VALUE_X, y, 100, RIGHT);
+        if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintHeading(g, "圏外", VALUE_X, y, 100, RIGHT);
+        PaintHeading(g, LT("<0>位", rank), VALUE_X, y, 100, RIGHT);
     }
     void PaintBest(Graphics& g, int y) const {
         constexpr int X = 66, FEET = 20, BURST = 3;
@@ -210,7 +207,7 @@ class YearReport : public SubForm {
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
             AppData::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_DROPITEM, (count_ - CHOSEN) / BURST);
-        PaintBold(g, number == -1 ? "控え" : LT("<0>号店", number), X + 16, y, 44);
+        PaintHeading(g, number == -1 ? "控え" : LT("<0>号店", number), X + 16, y, 44);
         DrawLabel(g, GuestData::GetName12(*clerk), X + 62, y, SC_WINDOW_BLACK, LEFT, 62);
         if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
         constexpr int SLIDE = 50, TIME = 6, EDGING = 80;
@@ -221,7 +218,7 @@ class YearReport : public SubForm {
         constexpr int STARS = 5, WORTH_TELLING = 9;
         const int shown = static_cast<int>(phase_ > SHOPS ? shop.evaluation.goal : shop.evaluation.value);
         const int change = shown - shop.before;
-        PaintBold(g, LT("<0>号店", shop.store->storeP_[Store::STOREP_STORENO]), LABEL_X, y, 50);
+        PaintHeading(g, LT("<0>号店", shop.store->storeP_[Store::STOREP_STORENO]), LABEL_X, y, 50);
         DrawLabel(g, "総合評価", 66, y, SC_WINDOW_BLACK, LEFT, 54);
         AppData::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
         if (change <= WORTH_TELLING && phase_ <= SHOPS) return;

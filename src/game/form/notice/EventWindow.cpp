@@ -51,11 +51,13 @@ void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
 }
 
 void EventWindow::PaintGround(Graphics& g, int picture) {
-    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, EDGE = 239;
-    for (int x = FIRST; x < EDGE; x += WIDTH) {
-        const int cut = std::max(1 - x, 0);
-        Draw_winEventBack(g, picture, x + cut, TOP, cut, 0, std::min(WIDTH, EDGE - x) - cut, HEIGHT);
-    }
+    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, EDGE = 239, TITLE_GAP = 3, TEXT_GAP = 1;
+    // The first two fill what is left between the picture, the title above it and the text below it.
+    for (const int top : {TOP - TITLE_GAP, TOP + TEXT_GAP, TOP})
+        for (int x = FIRST; x < EDGE; x += WIDTH) {
+            const int cut = std::max(1 - x, 0);
+            Draw_winEventBack(g, picture, x + cut, top, cut, 0, std::min(WIDTH, EDGE - x) - cut, HEIGHT);
+        }
 }
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {

@@ -54,6 +54,7 @@ protected:
     void Step() override;
     void Paint(Graphics& g) override;
     bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); }
+    int PlaceOf(int who) const { return PoseOf(who).x; }
 
 private:
     struct Pose {

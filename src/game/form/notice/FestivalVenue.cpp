@@ -102,16 +102,18 @@ class FestivalVenue : public NoticeWindow {
         if (const char* words = Words()) AppData::Draw_fukidashi(g, LT(words), 94, 92 - up);
     }
     void PaintPodium(Graphics& g) const {
-        constexpr int FLOOR = static_cast<int>(0xFF8E8371), LINE = static_cast<int>(0xFF57544C),
-                      BOARD = static_cast<int>(0xFF776B5B), SCREEN_EDGE = static_cast<int>(0xFF5FF1FF),
-                      SCREEN = static_cast<int>(0xFFA0FDFF);
-        g.FillRect(138, 131, 102, 18, FLOOR);
-        g.FillRect(138, 149, 102, 1, LINE);
-        g.FillRect(182, 83, 56, 32, BOARD);
-        g.FillRect(185, 86, 50, 25, SCREEN_EDGE);
-        g.FillRect(187, 88, 46, 21, SCREEN);
-        Draw_mayorSet(g, 197, 132, UserData::GetInstance().GetNowMayorData(), frame2_);
-        if (step_ >= ANSWER) AppData::Draw_fukidashi(g, venue_ + "!", 190, 84, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
+        constexpr int LEFT = 138, WIDTH = 102, PLANK = 17;
+        constexpr int EDGE = 0x573343, BOARDS = 0xEEC287, FRONT = 0xC6895C, JOINT = 0x8E5549, SCREEN_EDGE = 0x46406A,
+                      SCREEN = 0xCCF6E7;
+        FillBox(g, LEFT, 129, WIDTH, 22, EDGE);
+        FillBox(g, LEFT + 1, 130, WIDTH, 8, BOARDS);
+        FillBox(g, LEFT + 1, 139, WIDTH, 11, FRONT);
+        for (int x = LEFT + PLANK; x < LEFT + WIDTH; x += PLANK) FillBox(g, x, 139, 1, 11, JOINT);
+        FillBox(g, 174, 83, 60, 29, EDGE);
+        FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
+        FillBox(g, 177, 86, 54, 23, SCREEN);
+        Draw_mayorSet(g, 204, 136, UserData::GetInstance().GetNowMayorData(), frame2_);
+        if (step_ >= ANSWER) AppData::Draw_fukidashi(g, venue_ + "!", 196, 88, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }
 
     std::string venue_;

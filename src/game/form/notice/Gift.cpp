@@ -45,7 +45,9 @@ std::string Gift::Name() const {
 std::vector<std::string> Gift::Lines() const {
     constexpr const char* GOT = "を獲得しました!";
     const std::string name = Name();
-    const auto quoted = [&](const char* what) { return std::vector<std::string>{what, "「" + name + "」", GOT}; };
+    const auto quoted = [&](const char* what) {
+        return std::vector<std::string>{what, TextDrawing::Jp() ? "「" + name + "」" : name, GOT};
+    };
     switch (kind) {
     case STAFF: return {"ｽﾀｯﾌの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
     case GUEST:
@@ -61,34 +63,43 @@ std::vector<std::string> Gift::Lines() const {
 }
 
 void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
-    constexpr int ICON = 16, HALF = ICON / 2, TALK_FROM = 40, BUBBLE = 52;
-    const int x = centerX - HALF, y = floorY - 2 * ICON;
+    constexpr int TALK_FROM = 40, BUBBLE = 52;
     const AppData& game = AppData::GetInstance();
     const auto greet = [&](int motion, const char* words) {
         const bool talks = frame >= TALK_FROM;
-        UserData::SetDispPlayerData(talks ? motion : 0, Person(*this), talks ? (frame - TALK_FROM) % 12 / 6 : 0, 2, frame);
+        UserData::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, 2,
+                                    frame);
         UserData::DrawDispPlayer(g, centerX, floorY);
         if (talks) AppData::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
     };
     switch (kind) {
-    case MONEY: return UserData::Draw_icon(g, x, y, UserData::ICON_MONEYBILL2, 0);
-    case HEARTS: return AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, x, y, Rect(11, 0, 11, 11));
-    case COINS: return AppData::Draw_coin(g, x, y);
     case STAFF: return greet(0, "よろしく!");
     case GUEST: return greet(Human::SEB_H_CHEER_GLAD, "こんにちは!");
-    case ITEM: {
-        const ItemData& item = game.itemData_[id];
-        return UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
-    }
-    case GOODS: {
-        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(false);
-        return UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
-    }
     case TENANT: return WindowTools::DrawTownChip(g, game.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
-    case SHOP_FORM:
-        return UserData::Draw_icon(g, centerX - 12, y - HALF, UserData::ICON_STOREFORM, game.storeFormData_[id].icon_);
     case SHELF: return WindowTools::DrawObject(g, game.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
+    default: return DrawIcon(g, centerX, floorY);
     }
+}
+
+// Icons are twice as large here as anywhere else.
+void Gift::DrawIcon(Graphics& g, int centerX, int floorY) const {
+    constexpr int TWICE = 2, ICON = 16, STORE_FORM_ICON = 24;
+    const AppData& game = AppData::GetInstance();
+    const int size = TWICE * (kind == SHOP_FORM ? STORE_FORM_ICON : ICON), x = centerX - size / 2, y = floorY - size - 8;
+    g.PushMatrix(Matrix::Scale(TWICE, TWICE));
+    if (kind == MONEY) UserData::Draw_icon(g, x, y, UserData::ICON_MONEYBILL2, 0);
+    if (kind == HEARTS) AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, x + 4, y + 4, Rect(11, 0, 11, 11));
+    if (kind == COINS) AppData::DrawComImage(g, content::RESCOM_IMG_S_COIN, x + 4, y + 4);
+    if (kind == SHOP_FORM) UserData::Draw_icon(g, x, y, UserData::ICON_STOREFORM, game.storeFormData_[id].icon_);
+    if (kind == ITEM) {
+        const ItemData& item = game.itemData_[id];
+        UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+    }
+    if (kind == GOODS) {
+        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(false);
+        UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    }
+    g.PopMatrix();
 }
 
 void Gift::Grant() const {

@@ -19,6 +19,9 @@ struct Gift {
     std::vector<std::string> Lines() const; // that the player got it
     void Draw(Graphics& g, int centerX, int floorY, int frame) const;
     void Grant() const; // staff and shelves have been granted already
+
+private:
+    void DrawIcon(Graphics& g, int centerX, int floorY) const;
 };
 
 } // namespace lumistra

@@ -58,6 +58,7 @@ void NoticeWindow::PaintStage(Graphics& g) const {
         PaintGround(g, play_.ground);
         g.SetRenderMode();
     }
+    Draw_event02Back(g, 84, 82, 0, 0, 72, 72);
     Draw_winEventRect(g, 82, 80);
     g.ClipRect(84, 82, 72, 72, true);
     PaintPicture(g);

@@ -2,8 +2,10 @@
 // badge. They meet, the present changes hands, and all are glad. Holding decide makes it go faster.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/RankUpPrizeData.h"
+#include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/view/GameView.h"
@@ -34,6 +36,8 @@ protected:
     // Both meet; the giver holds something out, the taker thanks.
     void Play(std::string title, int ground, int giver, int taker, const char* gives, const char* thanks) {
         title_ = std::move(title);
+        giver_ = giver;
+        taker_ = taker;
         const bool fromLeft = giver < taker;
         play_ = {.title = title_.c_str(),
                  .cues = {{giver, WALK, MEET, MET, fromLeft ? LEFT_MEETS : RIGHT_MEETS},
@@ -57,18 +61,20 @@ protected:
         if (frame_ >= DONE && IsDecided()) End();
     }
     void PaintStage(Graphics&) const override {}
-    // The present is in the giver's hands, then in those of the other.
-    void PaintPresent(Graphics& g, int giverX, int takerX) const {
-        const int x = frame_ < CHANGE_HANDS ? giverX : takerX;
-        PaintParcel(g, x - 8, FEET - 34);
+    // The present is in the giver's hands, then in those of the other, and always between the two.
+    void PaintFront(Graphics& g) const override {
+        constexpr int REACH = 13, HANDS = 3;
+        const int giver = PlaceOf(giver_), taker = PlaceOf(taker_), toTaker = giver < taker ? REACH : -REACH;
+        PaintParcel(g, frame_ < CHANGE_HANDS ? giver + toTaker : taker - toTaker, FEET - HANDS);
     }
-    virtual void PaintParcel(Graphics& g, int x, int y) const {
-        AppData::DrawComSeb(g, x + 10, y + 20, content::RESCOM_SEB_GAME_TRESURE, 13);
-    }
+    virtual void PaintParcel(Graphics& g, int x, int y) const = 0; // the middle of its lower edge
 
     std::string title_;
     std::vector<std::string> secondLines_;
     int joy_ = JOY; // when the jingle plays
+
+private:
+    int giver_ = 0, taker_ = 0;
 };
 
 class RankUpPresent : public PresentScene {
@@ -80,7 +86,16 @@ class RankUpPresent : public PresentScene {
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
         secondLines_ = {LT("<0>を", UserData::GetInstance().GetRankUpPrizeData().name_), "獲得しました!!"};
     }
-    void PaintFront(Graphics& g) const override { PaintPresent(g, RIGHT_MEETS, LEFT_MEETS); }
+    void Paint(Graphics& g) override {
+        const MayorLook look(*guestData_);
+        PresentScene::Paint(g);
+    }
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        constexpr int SPARKLE = 8;
+        AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 0);
+        if (frame_ >= JOY && frame_ <= JOY + SPARKLE)
+            AppData::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
+    }
     void End() override { Close(); }
 };
 
@@ -96,10 +111,12 @@ class GuestThanks : public PresentScene {
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
         play_.lines = {LT("<0>の", name), LT("満足Lvが<0>になり…", value2_)};
-        secondLines_ = {LT("ハート<0>個", value1_) + LT("を"), "いただきました!"};
+        secondLines_ = {LT("ハート<0>個", value1_) + (Jp() ? "を" : ""), "いただきました!"};
         joy_ = SECOND_TEXT;
     }
-    void PaintFront(Graphics& g) const override { PaintPresent(g, LEFT_MEETS, RIGHT_MEETS); }
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
+    }
     void End() override {
         UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, value1_);
         const Ref<SubForm> gladStaff = Make(TYPE_CLERK_GET_SATISFY);
@@ -145,9 +162,12 @@ class BadgePresent : public PresentScene {
         Close();
     }
 
-    void PaintParcel(Graphics& g, int x, int y) const override { AppData::Draw_badgeNum(g, x, y + 8, 1, LEFT); }
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        constexpr int BADGE = 14;
+        AppData::Draw_badgeNum(g, x - BADGE / 2, y - BADGE, 1, LEFT);
+    }
     void PaintFront(Graphics& g) const override {
-        PaintPresent(g, LEFT_MEETS, RIGHT_MEETS);
+        PresentScene::PaintFront(g);
         if (page_ == 0) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
         const int filled = AppData::RateConvert(count_.Value(), 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);

@@ -88,7 +88,7 @@ class RankUp : public NoticeWindow {
         if (page_ == 0) {
             page_ = 1;
             frame_ = 0;
-            play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + " " + LT("になりました!!")};
+            play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + LT("になりました!!")};
             return;
         }
         // The first one shows first.
@@ -103,7 +103,7 @@ class RankUp : public NoticeWindow {
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
-        PaintFirstShop(g, BOX_X, BOX_FLOOR - 8);
+        PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
         PaintPlate(g, LT("評判 <0>", value1_), 84 - (hops ? ToInt(AppData::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
         const int y = 140 - (page_ == 1 ? ToInt(AppData::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);

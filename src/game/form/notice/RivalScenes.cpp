@@ -173,6 +173,7 @@ class ShareBattle : public EventWindow {
         g.PopClip();
     }
     static void PaintShop(Graphics& g, int x, const auto& side) {
+        Draw_event02Back(g, x + 2, 82, 0, 0, 72, 72);
         Draw_winEventRect(g, x, 80);
         Ptr<MapchipTown> tile;
         if (!side.empty() && side.front()) tile = AppData::GetInstance().mapchipTown_.Find(side.front()->address_);

@@ -42,7 +42,7 @@ protected:
     void PaintClerk(Graphics& g, const Ref<GuestData>& clerk, int y) const {
         constexpr int LEVEL_X = 157, RANK_X = 168;
         UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        UserData::DrawDispPlayerHead(g, 28, y + 24, 0, 0);
+        UserData::DrawDispPlayerHead(g, 25, y + 24, 0, 0);
         DrawLabel(g, GuestData::GetName12(*clerk), 37, y + 2, SC_WINDOW_BLACK, LEFT, GuestData::EN_TERM_NAMEWIDTH);
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
