@@ -1,6 +1,8 @@
 // Every window opens in a shop that lives, takes whatever a player presses, and fails at nothing. To look at some of them:
 //
 //     PICTURES=/tmp WINDOWS="14 16" build/quick/tests/test_game --gtest_filter='*EveryWindow*/en'
+//
+// With MOMENTS="10 40 90", too, each is drawn as it looks after so many frames. FRAMES=300 presses keys for longer.
 
 #include "base/JRandom.h"
 #include "game/form/view/GameView.h"
@@ -10,22 +12,28 @@
 #include <array>
 #include <cstdlib>
 #include <sstream>
+#include <utility>
 #include <vector>
 
 namespace lumistra::test {
 namespace {
 
-std::vector<int> GetTypes() {
-    std::vector<int> chosen;
-    if (const char* windows = std::getenv("WINDOWS")) {
-        std::istringstream numbers(windows);
-        for (int type; numbers >> type;) chosen.push_back(type);
-        return chosen;
+std::vector<int> NumbersIn(const char* variable) {
+    std::vector<int> numbers;
+    if (const char* text = std::getenv(variable)) {
+        std::istringstream words(text);
+        for (int number; words >> number;) numbers.push_back(number);
     }
-#define SCREEN(number, name, ...) chosen.push_back(number);
+    return numbers;
+}
+
+std::vector<int> GetTypes() {
+    if (const std::vector<int> chosen = NumbersIn("WINDOWS"); !chosen.empty()) return chosen;
+    std::vector<int> all;
+#define SCREEN(number, name, ...) all.push_back(number);
 #include "game/form/Screens.def"
 #undef SCREEN
-    return chosen;
+    return all;
 }
 
 struct Player {
@@ -44,6 +52,14 @@ protected:
     EveryWindowTest() : WindowTest(GetParam().Screen()) {
         constexpr int NAMES = 100;
         for (int i = 0; i < NAMES; ++i) host.AnswerText({}); // for windows that ask for one
+    }
+
+    void ShowMoments(int type) {
+        int passed = 0;
+        for (const int moment : NumbersIn("MOMENTS")) {
+            host.Frames(moment - std::exchange(passed, moment));
+            ShowPicture(std::to_string(type) + "-" + GetParam().language + "-" + std::to_string(moment));
+        }
     }
 
     void PlayAtRandom(int frames) {
@@ -66,11 +82,13 @@ private:
 
 TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
     constexpr int FRAMES = 100;
+    const std::vector<int> frames = NumbersIn("FRAMES");
     for (const int type : GetTypes()) {
         SCOPED_TRACE("window " + std::to_string(type));
         Open(type);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
-        PlayAtRandom(FRAMES);
+        ShowMoments(type);
+        PlayAtRandom(frames.empty() ? FRAMES : frames.front());
         CloseAll();
         EXPECT_EQ(host.TakeFailures(), 0);
     }
