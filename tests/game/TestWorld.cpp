@@ -32,19 +32,15 @@
 #include "tools/packer/Source.h"
 #include "tools/packer/TownMap.h"
 
-#include <map>
-
 namespace lumistra::test {
 
 namespace {
 
 constexpr int FIRST_FORM = 0, FIRST_TOWN = 0;
 
-const packer::RowNumbers& Rows(const std::string& table) {
-    static auto& tables = *new std::map<std::string, packer::RowNumbers>;
-    packer::RowNumbers& rows = tables[table];
-    if (rows.empty()) packer::DataTable(LUMISTRA_SOURCE "/content/text/tables/" + table + ".tsv").AddNumbers(rows);
-    return rows;
+const packer::MapTables& Tables() {
+    static const auto& tables = *new packer::MapTables(packer::DataTable::ReadAll(LUMISTRA_SOURCE "/content/text/tables"));
+    return tables;
 }
 
 void OpenPackedFiles() {
@@ -92,7 +88,7 @@ TestWorld::TestWorld(int seed) {
 }
 
 int TestWorld::RowOf(std::string_view table, std::string_view key) {
-    const packer::RowNumbers& rows = Rows(std::string(table));
+    const packer::RowNumbers& rows = Tables().numbers;
     const auto row = rows.find(std::string(table) + ":" + std::string(key));
     if (row == rows.end()) throw ArgumentException("there is no " + std::string(table) + ":" + std::string(key));
     return row->second;
@@ -107,7 +103,7 @@ void TestWorld::MakeTown(const std::string& rows) {
     AppData& app = AppData::GetInstance();
     UserData::GetInstance().storeList_.Clear();
     app.mapTown_ = New<MapTown>();
-    app.mapTown_->LoadMap(packer::TownMap(blocks[0], Rows("mapchip_town")).Packed());
+    app.mapTown_->LoadMap(packer::TownMap(blocks[0], Tables()).Packed());
 }
 
 void TestWorld::SetHour(int hour) {
@@ -171,7 +167,7 @@ Map& TestWorld::StartGame() {
 Map& TestWorld::OpenShop(const std::string& source) {
     std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);
     blocks.at(0).head.Accept("shop"), blocks[0].head.Text();
-    const std::string text = packer::ShopMap(blocks[0], Rows("mapchip_main")).Packed();
+    const std::string text = packer::ShopMap(blocks[0], Tables()).Packed();
 
     auto& maps = AppData::GetInstance().maps_;
     const Ref<Map> shop = New<Map>(static_cast<int>(maps.size()), 0);

@@ -13,7 +13,7 @@ namespace lumistra::packer {
 namespace {
 
 constexpr const char* STARS = R"(
-set common as RESCOM
+set stars as RESCOM
 sheet star.png
   size 24 12
   image 13 STAR          # a comment
@@ -41,7 +41,7 @@ TEST(ArtPacker, PacksSetsThatTheProgramReads) {
     packer.Read(folder.Add("stars.txt", STARS));
     packer.Write(folder.Packed());
 
-    const JarInflater packed = JarInflater::OpenLibrary("common.dat");
+    const JarInflater packed = JarInflater::OpenLibrary("stars.dat");
     using Lines = std::vector<std::string>;
     EXPECT_EQ(util::LoadStringArray(packed, "img.inf"), (Lines{"13\tstar.png,pt", "14\tstar.png,pt"}));
     EXPECT_EQ(util::LoadStringArray(packed, "seb.inf"), (Lines{"24\t24.seb", "25\t25.seb", "26\t24.seb,u"}));
@@ -118,6 +118,12 @@ TEST(ArtPacker, TellsFileAndLineOfWhatIsWrong) {
         {"set a\nsheet star.png\n image one\n", "wrong.txt:3: \"one\" is no number"},
         {"set a\nsheet star.png\n image 1 2\n", "wrong.txt:3: \"2\" is too much"},
         {"set a\nseb 1 mirrors 2\n", "wrong.txt:2: the set has no 2.seb above this line"},
+        {"set common\nsheet star.png\n image 1\n seb 1 0m\n", "wrong.txt:4: the game draws this one as it lies: draw both sides"},
+        {"set common\nsheet star.png\n image 1\n seb 1\nseb 2 mirrors 1\n",
+         "wrong.txt:5: the game draws this one as it lies: draw both sides"},
+        {"set mapchipShopNight\nsheet star.png\n image 1\n", "wrong.txt:3: there is no such picture by day"},
+        {"set mapchipShop\nsheet star.png\n image 1\nset mapchipShopNight\nsheet star.png\n scale 2\n image 1\n",
+         "wrong.txt:7: by day the picture has another size"},
         {"set a\nseb 1\n frame\n part 0 0 1 1 at 0 0\n", "wrong.txt:4: an image line is missing above"},
     };
     for (const auto& [text, fault] : cases) EXPECT_EQ(FailureOf(folder, text), fault) << text;

@@ -1,5 +1,4 @@
 #include "tools/packer/TableRules.h"
-#include "engine/Files.h"
 #include "tests/tools/SourceFolder.h"
 #include "tools/packer/Source.h"
 #include "tools/packer/TalkBook.h"
@@ -13,20 +12,20 @@ const std::string TEXTS = LUMISTRA_SOURCE "/content/text";
 
 // What the checks say about the game's own tables when one line of one table reads otherwise.
 std::string FaultsWith(const std::string& changed, const std::string& line, const std::string& instead) {
-    const test::SourceFolder folder;
-    std::vector<DataTable> tables;
-    RowNumbers numbers;
+    static const std::vector<DataTable> own = DataTable::ReadAll(TEXTS + "/tables");
     static const TalkBook talks(TEXTS + "/talk.txt", TalkBook::TALK);
-    talks.AddNumbers(numbers);
-    for (const std::string& name : engine::Files::List(TEXTS + "/tables")) {
-        std::string text = ReadSource(TEXTS + "/tables/" + name);
-        if (name == changed) {
-            const std::size_t at = text.find(line);
-            if (at == text.npos) return "the table has no \"" + line + "\"";
-            text.replace(at, line.size(), instead);
-        }
-        tables.emplace_back(folder.Add(name, text)).AddNumbers(numbers);
+    const test::SourceFolder folder;
+    std::vector<DataTable> tables = own;
+    for (DataTable& table : tables) {
+        if (table.Name() + ".tsv" != changed) continue;
+        std::string text = ReadSource(TEXTS + "/tables/" + changed);
+        const std::size_t at = text.find(line);
+        if (at == text.npos) return "the table has no \"" + line + "\"";
+        table = DataTable(folder.Add(changed, text.replace(at, line.size(), instead)));
     }
+    RowNumbers numbers;
+    talks.AddNumbers(numbers);
+    for (const DataTable& table : tables) table.AddNumbers(numbers);
     try {
         TableRules(tables, talks, numbers).Check();
     } catch (const SourceException& failure) {

@@ -6,7 +6,9 @@
 #include "tools/packer/PieceAnimation.h"
 #include "tools/packer/Source.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <utility>
 
 namespace lumistra::packer {
 
@@ -15,6 +17,20 @@ namespace {
 constexpr const char* SUFFIX = ".png"; // a sheet without it is drawn
 constexpr const char* FRAMEWORK = "vuvevuvu";
 constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
+
+std::string FileName(const SetName& set, int animation) {
+    return set.list + std::to_string(animation) + ".seb";
+}
+
+// Frames of these sets are mostly drawn with a picture that the game names, and then nothing is mirrored but the small goods.
+bool IsDrawnAsItLies(const SetName& set) {
+    return set.archive == "common" || set.archive == "effect";
+}
+bool IsGoods(int animation) {
+    constexpr int FIRST = 107, LAST = 114;
+    return animation >= FIRST && animation <= LAST;
+}
+constexpr const char* NOT_MIRRORED = "the game draws this one as it lies: draw both sides";
 
 // A sheet's lines tell what it is before they tell what is made of it.
 struct Sheet {
@@ -87,7 +103,7 @@ void ArtPacker::ReadSets(SourceLine& head) {
         }
         const std::string name = head.Text();
         const std::size_t slash = std::min(name.find('/'), name.size());
-        targets_.push_back({{name.substr(0, slash), slash < name.size() ? name.substr(slash + 1) : ""}, &images_[name]});
+        targets_.push_back({{name.substr(0, slash), slash < name.size() ? name.substr(slash + 1) : ""}, &contents_[name]});
     }
     if (targets_.empty()) head.Fail("the set's name is missing");
 }
@@ -109,7 +125,7 @@ void ArtPacker::ReadSheet(SourceBlock& block) {
             image = ReadNumber(line, "IMG");
             for (const Target& target : targets_) {
                 sets_.AddEntry(target.name, ResourceSets::IMAGES, image, sheet.Entry(target.name), line);
-                target.images->emplace(image, sheet.size);
+                AddImage(target, image, sheet.size, line);
             }
         } else if (line.Accept("cells")) {
             grid.ReadCells(line);
@@ -129,13 +145,25 @@ void ArtPacker::ReadAnimation(SourceBlock& block) {
     bool isRead = false;
     AddAnimation(block.head, [&] {
         isRead = true;
-        PieceAnimation animation(*targets_[0].images);
+        PieceAnimation animation(targets_[0].content->images);
         for (SourceLine& line : block.lines) animation.ReadLine(line);
         if (animation.File().frameCount == 0) block.head.Fail("the animation has no frame");
         return animation.File();
     });
     block.head.End();
     if (!isRead && !block.lines.empty()) block.lines[0].Fail("a mirrored animation has no lines of its own");
+}
+
+// Lights are drawn over the picture of the day.
+void ArtPacker::AddImage(const Target& target, int number, const Size& size, const SourceLine& line) const {
+    target.content->images.emplace(number, size);
+    for (const auto& [night, day] :
+         {std::pair("mapchipShopNight", "mapchipShop"), std::pair("mapchipTownNight", "mapchipTown01")}) {
+        if (target.name.archive != night) continue;
+        const auto byDay = contents_.find(day);
+        if (byDay == contents_.end() || !byDay->second.images.contains(number)) line.Fail("there is no such picture by day");
+        if (byDay->second.images.at(number) != size) line.Fail("by day the picture has another size");
+    }
 }
 
 int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {
@@ -148,18 +176,26 @@ int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {
 }
 
 void ArtPacker::AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames) {
-    const auto fileName = [](const Target& target, int number) { return target.name.list + std::to_string(number) + ".seb"; };
     const int number = ReadNumber(line, "SEB");
-    if (line.Accept("mirrors")) {
-        const int other = line.Number(0, ResourceSets::HIGHEST_NUMBER);
-        for (const Target& target : targets_)
-            sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, fileName(target, other) + ",u", line);
-        return;
-    }
-    const Bytes content = readFrames().Write();
+    if (line.Accept("mirrors")) return AddMirrored(line, number);
+    const SebFile animation = readFrames();
+    const bool isMirrored = std::ranges::any_of(
+        animation.layers, [](const SebFile::Layer& layer) { return std::ranges::any_of(layer, &Sprite::ReverseU); });
+    const Bytes content = animation.Write();
     for (const Target& target : targets_) {
-        sets_.AddFile(target.name, fileName(target, number), content, line);
-        sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, fileName(target, number), line);
+        if (isMirrored && IsDrawnAsItLies(target.name)) line.Fail(NOT_MIRRORED);
+        sets_.AddFile(target.name, FileName(target.name, number), content, line);
+        sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, FileName(target.name, number), line);
+        target.content->frames.emplace(number, animation.frameCount);
+    }
+}
+
+void ArtPacker::AddMirrored(SourceLine& line, int number) {
+    const int other = line.Number(0, ResourceSets::HIGHEST_NUMBER);
+    for (const Target& target : targets_) {
+        if (IsDrawnAsItLies(target.name) && !IsGoods(other)) line.Fail(NOT_MIRRORED);
+        sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, FileName(target.name, other) + ",u", line);
+        target.content->frames.emplace(number, target.content->frames[other]);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "graphics/sprite/SebFile.h"
 #include "tools/art/Drawings.h"
 #include "tools/packer/ContentIds.h"
+#include "tools/packer/PictureRules.h"
 #include "tools/packer/ResourceSets.h"
 
 #include <functional>
@@ -25,11 +26,12 @@ public:
     void Read(const std::string& file); // pictures lie beside it
     void Write(const PackedFiles& files) const { sets_.Write(files); }
     const ContentIds& Ids() const { return ids_; }
+    const SetContents& Sets() const { return contents_; }
 
 private:
     struct Target {
         SetName name;
-        std::map<int, Size>* images; // of the set, by number
+        SetContent* content;
     };
 
     void ReadSets(SourceLine& head);
@@ -39,13 +41,15 @@ private:
     int ReadNumber(SourceLine& line, const char* kind);
     // Its number and names, and then its frames, unless it is another one mirrored.
     void AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames);
+    void AddMirrored(SourceLine& line, int number);
+    void AddImage(const Target& target, int number, const Size& size, const SourceLine& line) const;
 
     art::Drawings drawings_;
     ResourceSets sets_;
     ContentIds ids_;
-    std::map<std::string, std::map<int, Size>> images_; // by set
-    std::vector<Target> targets_;                       // where the following blocks go
-    std::string prefix_;                                // of the names there; empty: none are written
+    SetContents contents_;
+    std::vector<Target> targets_; // where the following blocks go
+    std::string prefix_;          // of the names there; empty: none are written
 };
 
 } // namespace lumistra::packer

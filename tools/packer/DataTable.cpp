@@ -1,6 +1,7 @@
 #include "tools/packer/DataTable.h"
 
 #include "base/StringUtil.h"
+#include "engine/Files.h"
 #include "tools/packer/TextSize.h"
 #include "tools/packer/TextTable.h"
 
@@ -41,6 +42,14 @@ DataTable::DataTable(const std::string& file) : name_(std::filesystem::path(file
         CheckRoom(row);
         AddRow(std::move(row));
     }
+}
+
+std::vector<DataTable> DataTable::ReadAll(const std::string& folder) {
+    std::vector<DataTable> tables;
+    for (const std::string& name : engine::Files::List(folder)) {
+        if (name.ends_with(".tsv")) tables.emplace_back(folder + "/" + name);
+    }
+    return tables;
 }
 
 // Texts and their translations fit the place in which a window shows them.

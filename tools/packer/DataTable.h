@@ -19,6 +19,7 @@ using RowNumbers = std::map<std::string, int, std::less<>>;
 class DataTable {
 public:
     explicit DataTable(const std::string& file);
+    static std::vector<DataTable> ReadAll(const std::string& folder);
 
     const std::string& Name() const { return name_; }
     void AddNumbers(RowNumbers& numbers) const;

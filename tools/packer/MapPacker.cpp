@@ -1,16 +1,32 @@
 #include "tools/packer/MapPacker.h"
 
+#include "game/data/columns/StoreFormColumns.h"
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/ShopMap.h"
 #include "tools/packer/Source.h"
+#include "tools/packer/TableRecords.h"
 #include "tools/packer/TownMap.h"
 
 namespace lumistra::packer {
 
-MapPacker::MapPacker(const std::string& tables) {
-    for (const char* name : {"mapchip_main", "mapchip_town"}) DataTable(tables + "/" + name + ".tsv").AddNumbers(chips_);
+namespace {
+
+Bytes PackTown(SourceBlock& block, const MapTables& tables) {
+    const TownMap town(block, tables);
+    town.CheckPlan(block.head);
+    return town.Packed();
 }
+
+Bytes PackShop(SourceBlock& block, const MapTables& tables) {
+    const ShopMap shop(block, tables);
+    shop.CheckFurniture(block.head);
+    return Bytes(AsBytes(shop.Packed()));
+}
+
+} // namespace
+
+MapPacker::MapPacker(const std::string& tables) : tables_(DataTable::ReadAll(tables)), chips_(tables_) {}
 
 void MapPacker::Read(const std::string& file) {
     for (SourceBlock& block : ReadBlocks(file, ReadSource(file))) {
@@ -18,8 +34,18 @@ void MapPacker::Read(const std::string& file) {
         if (!isTown && !block.head.Accept("shop")) block.head.Fail("a map is a town or a shop");
         const std::string name = block.head.Text();
         block.head.End();
-        const Bytes map = isTown ? TownMap(block, chips_).Packed() : Bytes(AsBytes(ShopMap(block, chips_).Packed()));
+        const Bytes map = isTown ? PackTown(block, chips_) : PackShop(block, chips_);
         if (!maps_.emplace(name, map).second) block.head.Fail("there are two maps " + name);
+    }
+}
+
+void MapPacker::CheckForms() const {
+    for (const DataTable& table : tables_) {
+        if (table.Name() != StoreFormColumns::TABLE) continue;
+        for (const StoreFormColumns& form : ReadRecords<StoreFormColumns>(table, chips_.numbers))
+            for (const std::string& name : form.mapFileName_)
+                if (!form.Check(StoreFormColumns::FLAG_TESTDATA) && !maps_.contains(name))
+                    table.Place(form.id_).Fail("mapFileName_: there is no map " + name);
     }
 }
 

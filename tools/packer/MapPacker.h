@@ -2,10 +2,11 @@
 // Packs the maps of towns and shops.
 
 #include "core/Array.h"
-#include "tools/packer/DataTable.h"
+#include "tools/packer/MapTables.h"
 
 #include <map>
 #include <string>
+#include <vector>
 
 namespace lumistra::packer {
 
@@ -13,13 +14,15 @@ class PackedFiles;
 
 class MapPacker {
 public:
-    explicit MapPacker(const std::string& tables); // the folder of those whose rows the maps name
+    explicit MapPacker(const std::string& tables); // the folder of the game's tables
 
     void Read(const std::string& file);
+    void CheckForms() const; // every form of shop has its maps
     void Write(const PackedFiles& files) const;
 
 private:
-    RowNumbers chips_;
+    std::vector<DataTable> tables_;
+    MapTables chips_;
     std::map<std::string, Bytes> maps_; // by name
 };
 

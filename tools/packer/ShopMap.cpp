@@ -1,5 +1,6 @@
 #include "tools/packer/ShopMap.h"
 
+#include "game/data/Footprint.h"
 #include "tools/packer/Source.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ constexpr int OUTDOORS = -1;
 
 } // namespace
 
-ShopMap::ShopMap(SourceBlock& block, const RowNumbers& numbers) : tiles_(numbers, "mapchip_main") {
+ShopMap::ShopMap(SourceBlock& block, const MapTables& tables) : tables_(tables), tiles_(tables.numbers, "mapchip_main") {
     doorChip_ = tiles_.FindChip("door", block.head);
     floorChip_ = tiles_.FindChip("floor", block.head);
     backyardChip_ = tiles_.FindChip("backyard", block.head);
@@ -42,19 +43,30 @@ ShopMap::ShopMap(SourceBlock& block, const RowNumbers& numbers) : tiles_(numbers
 void ShopMap::ReadGround() {
     file_.width = tiles_.Width(), file_.height = tiles_.Height();
     file_.ground = Grid<ShopMapFile::Ground>(file_.width, file_.height);
+    covered_ = Grid<char>(Width(), Height());
     for (int y = 0; y < file_.height; ++y)
         for (int x = 0; x < file_.width; ++x) file_.ground[y][x] = {tiles_.At(x, y), 0};
 }
 
-const ShopMapEntry* ShopMap::FindThing(HalfTile place) const {
-    const auto thing = std::ranges::find(file_.entries, place, &ShopMapEntry::at);
-    return thing == file_.entries.end() ? nullptr : &*thing;
+const ShopMapEntry* ShopMap::FindDoor(HalfTile place) const {
+    const auto door = std::ranges::find(file_.entries, place, &ShopMapEntry::at);
+    return door == file_.entries.end() || door->id != doorChip_ ? nullptr : &*door;
 }
 
 void ShopMap::Put(int chip, HalfTile place, int frame, const SourceLine& line) {
     if (place.x < -1 || place.x >= Width() || place.y < 0 || place.y >= Height()) line.Fail("this is outside the map");
-    if (FindThing(place)) line.Fail("something stands there already");
+    if (FindDoor(place) || IsCovered(place)) line.Fail("something stands there already");
     file_.entries.push_back({chip, place, frame});
+    if (chip != doorChip_) Cover(tables_.FindThing(chip), file_.entries.back(), line);
+}
+
+// What hangs on a wall leaves the floor free.
+void ShopMap::Cover(const ShelfColumns* thing, const ShopMapEntry& entry, const SourceLine& line) {
+    if (thing && thing->setType_ != ShelfColumns::SETTYPE_SHELF) return;
+    for (const HalfTile& place : thing ? FootprintOf(*thing, entry.frame, entry.at) : std::vector{entry.at}) {
+        if (!covered_.Contains(place) || RoomOf(place) != RoomOf(entry.at)) line.Fail("the room is too small for it");
+        if (std::exchange(covered_.At(place), true)) line.Fail("something stands there already");
+    }
 }
 
 void ShopMap::ReadThing(SourceLine& line) {
@@ -71,6 +83,8 @@ void ShopMap::ReadDoor(SourceLine& line) {
     if (way == Way::Right && !line.Accept("right")) line.Fail("a door leads right or down");
     const int frame = static_cast<int>(way);
     const HalfTile place{x, y};
+    for (const Tile& step : FACING_STEPS)
+        if (FindDoor(place + step)) line.Fail("another door touches this one");
     Put(doorChip_, place, frame, line);
     const HalfTile behind = place + (way == Way::Down ? Tile{0, -1} : Tile{1, 0});
     if (behind.x >= Width() || behind.y < 0) line.Fail("the door leads out of the map");
@@ -94,10 +108,10 @@ int ShopMap::RoomOf(HalfTile place) const {
 
 bool ShopMap::IsOpen(HalfTile from, HalfTile to) const {
     if (to.x < 0 || to.x >= Width() || to.y < 0 || to.y >= Height()) return false;
-    if (const ShopMapEntry* thing = FindThing(to); thing && thing->id != doorChip_) return false;
+    if (IsCovered(to)) return false;
     if (RoomOf(from) == RoomOf(to)) return true;
-    const ShopMapEntry* door = FindThing({std::min(from.x, to.x), std::max(from.y, to.y)});
-    return door && door->id == doorChip_ && static_cast<Way>(door->frame) == (from.x == to.x ? Way::Down : Way::Right);
+    const ShopMapEntry* door = FindDoor({std::min(from.x, to.x), std::max(from.y, to.y)});
+    return door && static_cast<Way>(door->frame) == (from.x == to.x ? Way::Down : Way::Right);
 }
 
 void ShopMap::CheckWays(const SourceLine& head) const {
@@ -114,8 +128,27 @@ void ShopMap::CheckWays(const SourceLine& head) const {
     }
     for (int y = 0; y < Height(); ++y)
         for (int x = 0; x < Width(); ++x)
-            if (!FindThing({x, y}) && !reached.contains({x, y}))
+            if (!IsCovered({x, y}) && !reached.contains({x, y}))
                 head.Fail("nobody gets to the half tile " + std::to_string(x) + " " + std::to_string(y));
+}
+
+void ShopMap::CheckFurniture(const SourceLine& head) const {
+    bool hasStaffDoor = false, hasStaffRoom = false, hasTill = false, isPaidOnTheSpot = true;
+    int offers = 0; // places with goods or dishes
+    for (const ShopMapEntry& entry : file_.entries) {
+        hasStaffDoor |= entry.at.x < 0;
+        const ShelfColumns* const thing = tables_.FindThing(entry.id);
+        if (!thing) continue;
+        hasStaffRoom |= thing->usePType_ == ShelfColumns::USE_PTYPE_CLERK_RECOVER;
+        hasTill |= std::ranges::find(thing->setIcon_, ShelfColumns::SETICON_REGI) != thing->setIcon_.end();
+        if (thing->setGoodsType_ == 0) continue;
+        ++offers;
+        isPaidOnTheSpot &= thing->usePType_ == ShelfColumns::USE_PTYPE_MONEY;
+    }
+    if (!hasStaffDoor) head.Fail("the staff need a door of their own, at x -1");
+    if (!hasStaffRoom) head.Fail("there is no staff room");
+    if (offers < 2) head.Fail("a new shop has two places for goods");
+    if (!hasTill && !isPaidOnTheSpot) head.Fail("there is no till");
 }
 
 } // namespace lumistra::packer

@@ -3,6 +3,7 @@
 // each tile has two by two.
 
 #include "game/sim/shop/ShopMapFile.h"
+#include "tools/packer/MapTables.h"
 #include "tools/packer/TileRows.h"
 
 #include <string>
@@ -13,8 +14,10 @@ struct SourceBlock;
 
 class ShopMap {
 public:
-    ShopMap(SourceBlock& block, const RowNumbers& numbers);
+    ShopMap(SourceBlock& block, const MapTables& tables);
 
+    // Staff can come and rest, and guests find something to pay for.
+    void CheckFurniture(const SourceLine& head) const;
     std::string Packed() const { return file_.Write(); }
 
 private:
@@ -27,16 +30,20 @@ private:
     void ReadArea(SourceLine& line);
     void ReadGround();
     void Put(int chip, HalfTile place, int frame, const SourceLine& line);
+    void Cover(const ShelfColumns* thing, const ShopMapEntry& entry, const SourceLine& line);
     // All half tiles on which nothing stands can be reached from where people appear.
     void CheckWays(const SourceLine& head) const;
     bool IsOpen(HalfTile from, HalfTile to) const;
     int RoomOf(HalfTile place) const; // walls stand between different ones
-    const ShopMapEntry* FindThing(HalfTile place) const;
+    const ShopMapEntry* FindDoor(HalfTile place) const;
+    bool IsCovered(HalfTile place) const { return covered_.Contains(place) && covered_.At(place); }
 
     int Width() const { return tiles_.Width() * 2; }
     int Height() const { return tiles_.Height() * 2; }
 
+    const MapTables& tables_;
     TileRows tiles_;
+    Grid<char> covered_; // half tiles on which something stands that is no door
     int doorChip_, floorChip_, backyardChip_;
     ShopMapFile file_;
 };

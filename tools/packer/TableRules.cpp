@@ -2,6 +2,7 @@
 
 #include "base/StringUtil.h"
 #include "game/data/EventData.h"
+#include "tools/packer/TableRecords.h"
 
 #include <algorithm>
 #include <map>
@@ -21,27 +22,10 @@ const DataTable* TableRules::Find(std::string_view table) const {
     return found == tables_.end() ? nullptr : &*found;
 }
 
-// The columns stand in the order in which the game reads them, and every row is read to its end.
 template <class Record>
 void TableRules::Read(const RowNumbers& numbers) {
-    const DataTable* const table = Find(Record::TABLE);
-    if (!table) return;
-    const std::vector<std::string> fields = TableRow::NamesOf<Record>(), columns = table->PackedColumns();
-    for (std::size_t i = 0; i < fields.size(); ++i) {
-        const std::string wanted = fields[i] == "id_" ? "key" : fields[i];
-        if (i >= columns.size() || !columns[i].starts_with(wanted))
-            throw SourceException(table->Name() + ".tsv: column " + std::to_string(i + 1) + " should be " + wanted);
-    }
-    const std::vector<std::string> lines = table->PackedRows(numbers, false);
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        try {
-            TableRow row(lines[i]);
-            row.Read(std::get<std::vector<Record>>(rows_).emplace_back());
-            if (row.HasMore()) throw FormatException("the game reads fewer columns");
-        } catch (const FormatException& failure) {
-            table->Place(static_cast<int>(i)).Fail(failure.Message());
-        }
-    }
+    if (const DataTable* const table = Find(Record::TABLE))
+        std::get<std::vector<Record>>(rows_) = ReadRecords<Record>(*table, numbers);
 }
 
 void TableRules::Add(std::string_view table, int row, std::string_view column, std::string_view fault) {

@@ -1,6 +1,5 @@
 #include "tools/packer/TextPacker.h"
 
-#include "engine/Files.h"
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/TableRules.h"
@@ -13,18 +12,10 @@ namespace {
 
 const std::string ENGLISH = "english.lproj/"; // entries that only English finds
 
-std::vector<DataTable> ReadTables(const std::string& folder) {
-    std::vector<DataTable> tables;
-    for (const std::string& name : engine::Files::List(folder)) {
-        if (name.ends_with(".tsv")) tables.emplace_back(folder + "/" + name);
-    }
-    return tables;
-}
-
 } // namespace
 
 TextPacker::TextPacker(const std::string& folder)
-    : tables_(ReadTables(folder + "/tables")), talks_(folder + "/talk.txt", TalkBook::TALK),
+    : tables_(DataTable::ReadAll(folder + "/tables")), talks_(folder + "/talk.txt", TalkBook::TALK),
       manual_(folder + "/manual.txt", TalkBook::MANUAL) {
     texts_.Read(folder + "/text.tsv");
     for (const DataTable& table : tables_) table.AddTexts(texts_);

@@ -37,6 +37,7 @@ std::vector<std::string> DescriptionsIn(const std::string& folder) {
 void PackArt(const std::string& sources, const std::string& build) {
     ArtPacker packer((art::Drawings(sources)));
     for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
+    PictureRules(DataTable::ReadAll(sources + "/../text/tables"), packer.Sets()).Check();
     packer.Write(PackedFiles(build + "/Data"));
     PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());
 }
@@ -50,6 +51,7 @@ void PackText(const std::string& sources, const std::string& build) {
 void PackMaps(const std::string& sources, const std::string& build) {
     MapPacker packer(sources + "/../text/tables");
     for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
+    packer.CheckForms();
     packer.Write(PackedFiles(build + "/Data"));
 }
 

@@ -1,3 +1,4 @@
+#include "game/data/Footprint.h"
 #include "game/data/ShelfData.h"
 #include "game/sim/shop/Map.h"
 
@@ -119,12 +120,7 @@ std::vector<MiniNode*> NodesOf(Map& map, const Range& range) {
 } // namespace
 
 std::vector<HalfTile> ShelfData::GetFootprint(const ShelfData& shelfData, int shelfDirect, HalfTile address2) {
-    switch (shelfData.mapchipPattern_) {
-    case MAPCHIPPATTERN_1MATH: return {address2};
-    case MAPCHIPPATTERN_2MATH: return {address2, address2 + Axes(shelfDirect).side};
-    case MAPCHIPPATTERN_4MATH: return {address2, address2 + Tile{1, 0}, address2 + Tile{0, 1}, address2 + Tile{1, 1}};
-    default: return {};
-    }
+    return FootprintOf(shelfData, shelfDirect, address2);
 }
 
 std::vector<MiniNode*> ShelfData::GetEffRangeList(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map) {

@@ -1,0 +1,111 @@
+#include "tools/packer/PictureRules.h"
+
+#include "game/data/columns/GuestColumns.h"
+#include "game/data/columns/MapchipColumns.h"
+#include "game/data/columns/MapchipTownColumns.h"
+#include "tools/packer/TableRecords.h"
+
+namespace lumistra::packer {
+
+namespace {
+
+using Chip = MapchipColumns;
+
+// Things that are drawn in two halves, or in layers with goods between them, have four frames for each piece.
+int FramesOfThing(const Chip& chip) {
+    constexpr int FOUR_FACINGS = 4, HALVES = 12;
+    switch (chip.spShelfInfo_) {
+    case Chip::SPSHELFINFO_SP2: return 16;
+    case Chip::SPSHELFINFO_SP1:
+    case Chip::SPSHELFINFO_BOOK:
+    case Chip::SPSHELFINFO_CLERKROOM: return 12;
+    case Chip::SPSHELFINFO_FOUNTAIN:
+    case Chip::SPSHELFINFO_BACKYARD_AQUARIUM:
+    case Chip::SPSHELFINFO_SP_KITCHEN1:
+    case Chip::SPSHELFINFO_SP_KITCHEN2:
+    case Chip::SPSHELFINFO_KITCHEN_DOOR:
+    case Chip::SPSHELFINFO_CLOTHES_HANGERRACK:
+    case Chip::SPSHELFINFO_CLOTHES_WAGON:
+    case Chip::SPSHELFINFO_BOOK_WAGON: return 8;
+    default: return chip.Check(Chip::FLAG_DIV_DRAW) ? HALVES : FOUR_FACINGS;
+    }
+}
+
+int FramesOf(const Chip& chip) {
+    if (chip.Check(Chip::FLAG_ROAD)) return 1;
+    switch (chip.type_) {
+    case Chip::TYPE_FLOOR_OUT:
+    case Chip::TYPE_IN_STORE:
+    case Chip::TYPE_FLOOR_OUT_WALK: return 1;
+    case Chip::TYPE_DOOR:
+    case Chip::TYPE_DOOR_INSTORE: return 2;
+    case Chip::TYPE_ROOF: return 4;
+    case Chip::TYPE_WALL_IN:
+    case Chip::TYPE_WALL_OUT:
+    case Chip::TYPE_WALL_IN_BASE:
+    case Chip::TYPE_WALL_OUT_BASE: return 8;
+    default: return FramesOfThing(chip);
+    }
+}
+
+} // namespace
+
+void PictureRules::Check() {
+    for (const DataTable& table : tables_) table.AddNumbers(numbers_);
+    for (const DataTable& table : tables_) {
+        if (table.Name() == MapchipColumns::TABLE) CheckShopChips(table);
+        if (table.Name() == MapchipTownColumns::TABLE) CheckTownChips(table);
+        if (table.Name() == GuestColumns::TABLE) CheckPeople(table);
+    }
+    if (!faults_.empty()) throw SourceException(faults_);
+}
+
+void PictureRules::CheckShopChips(const DataTable& table) {
+    for (const Chip& chip : ReadRecords<Chip>(table, numbers_)) {
+        if (chip.type_ == Chip::TYPE_NONE) continue;
+        ExpectImage(table, chip.id_, "img_", "mapchipShop", chip.img_);
+        ExpectFrames(table, chip.id_, "mapchipShop", chip.seb_, FramesOf(chip));
+    }
+}
+
+void PictureRules::CheckTownChips(const DataTable& table) {
+    for (const MapchipTownColumns& chip : ReadRecords<MapchipTownColumns>(table, numbers_)) {
+        if (chip.img_ == -1) continue;
+        for (const char* season : {"mapchipTown00", "mapchipTown01", "mapchipTown02", "mapchipTown03"}) {
+            ExpectImage(table, chip.id_, "img_", season, chip.img_);
+            ExpectFrames(table, chip.id_, season, chip.seb_, 1);
+        }
+    }
+}
+
+// Staff wear the uniforms of a set of their own.
+void PictureRules::CheckPeople(const DataTable& table) {
+    for (const GuestColumns& person : ReadRecords<GuestColumns>(table, numbers_)) {
+        if (person.charaType_ == GuestColumns::CHARATYPE_PASSER) continue; // never comes
+        const bool isStaff = person.charaType_ == GuestColumns::CHARATYPE_CLERK;
+        ExpectImage(table, person.id_, "faceImg_", "human", person.faceImg_);
+        ExpectImage(table, person.id_, "bodyImg_", isStaff ? "clerk" : "human", person.bodyImg_);
+    }
+}
+
+void PictureRules::ExpectImage(const DataTable& table, int row, std::string_view column, std::string_view set, int image) {
+    const auto content = sets_.find(set);
+    if (content == sets_.end() || !content->second.images.contains(image))
+        Add(table, row, column, std::string(set) + " has no picture " + std::to_string(image));
+}
+
+void PictureRules::ExpectFrames(const DataTable& table, int row, std::string_view set, int animation, int frames) {
+    const auto content = sets_.find(set);
+    const bool exists = content != sets_.end() && content->second.frames.contains(animation);
+    const int count = exists ? content->second.frames.at(animation) : 0;
+    if (count < frames)
+        Add(table, row, "seb_",
+            "animation " + std::to_string(animation) + " of " + std::string(set) + " has " + std::to_string(count) + " of " +
+                std::to_string(frames) + " frames");
+}
+
+void PictureRules::Add(const DataTable& table, int row, std::string_view column, const std::string& fault) {
+    faults_ += (faults_.empty() ? "" : "\n") + table.Place(row).Place() + ": " + std::string(column) + ": " + fault;
+}
+
+} // namespace lumistra::packer
