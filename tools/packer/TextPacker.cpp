@@ -49,20 +49,31 @@ void TextPacker::Write(const PackedFiles& files) const {
     files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
 }
 
-std::string TextPacker::EventIds() const {
-    const std::string table = "events:";
-    RowNumbers numbers;
-    for (const DataTable& each : tables_) each.AddNumbers(numbers);
-    std::string text =
-        "#pragma once\n// The numbers of the game's events. The build writes this file.\n\nnamespace lumistra {\n\n"
-        "struct EventIds {\n";
-    for (const auto& [name, number] : numbers) {
-        if (!name.starts_with(table)) continue;
-        std::string constant = "EVENT_" + name.substr(table.size());
-        for (char& letter : constant) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-        text += "    static constexpr int " + constant + " = " + std::to_string(number) + ";\n";
+std::string TextPacker::Constants(std::string_view table, std::string_view prefix) const {
+    std::string text;
+    for (const DataTable& each : tables_) {
+        if (each.Name() != table) continue;
+        RowNumbers numbers;
+        each.AddNumbers(numbers);
+        for (const auto& [name, number] : numbers) {
+            std::string constant = name.substr(table.size() + 1);
+            for (char& letter : constant) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+            text += "    static constexpr int " + std::string(prefix) + constant + " = " + std::to_string(number) + ";\n";
+        }
     }
-    return text + "};\n\n} // namespace lumistra\n";
+    return text;
+}
+
+std::string TextPacker::EventIds() const {
+    return "#pragma once\n// The numbers of the game's events. The build writes this file.\n\nnamespace lumistra {\n\n"
+           "struct EventIds {\n" +
+           Constants("events", "EVENT_") + "};\n\n} // namespace lumistra\n";
+}
+
+std::string TextPacker::ThingIds() const {
+    return "#pragma once\n// The numbers of things and goods. The build writes this file.\n\nnamespace lumistra {\n\n"
+           "struct ThingIds {\n" +
+           Constants("shelfData", "SHELF_") + Constants("goods", "GOODS_") + "};\n\n} // namespace lumistra\n";
 }
 
 } // namespace lumistra::packer

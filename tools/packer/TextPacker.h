@@ -6,6 +6,7 @@
 #include "tools/packer/TextTable.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace lumistra::packer {
@@ -18,9 +19,13 @@ public:
 
     const TextTable& Texts() const { return texts_; } // of code and tables
     void Write(const PackedFiles& files) const;
-    std::string EventIds() const; // the numbers of events by name, as a header for the game
+    // Headers for the game with the numbers of rows by name: of events, and of what stands in shops.
+    std::string EventIds() const;
+    std::string ThingIds() const;
 
 private:
+    std::string Constants(std::string_view table, std::string_view prefix) const;
+
     std::vector<DataTable> tables_;
     TalkBook talks_, manual_;
     TextTable texts_, softKeys_;

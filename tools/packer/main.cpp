@@ -46,6 +46,7 @@ void PackText(const std::string& sources, const std::string& build) {
     const TextPacker packer(sources);
     packer.Write(PackedFiles(build + "/Data"));
     PackedFiles(build + "/generated").Write("EventIds.h", packer.EventIds());
+    PackedFiles(build + "/generated").Write("ThingIds.h", packer.ThingIds());
 }
 
 void PackMaps(const std::string& sources, const std::string& build) {

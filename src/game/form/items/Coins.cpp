@@ -5,6 +5,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/items/ShopFormPreview.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -95,8 +96,9 @@ class ShopFormRights : public SubForm {
         Close();
     }
     void Step() override {
-        constexpr int FADE = 3;
-        MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        constexpr int FADE = 3, CHEERS = 3;
+        if (value1_ > 0) --value1_;
+        if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) value1_ = CHEERS;
         if (IsBack()) return Close();
         StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
         if (!IsDecided() || !Cost{.coins = form.buyCost_}.Pay(UserData::RECORD_ID_ELSE)) return;
@@ -111,20 +113,31 @@ class ShopFormRights : public SubForm {
     void Paint(Graphics& g) override {
         if (forms_.empty()) return;
         const StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
+        const std::string page = "  " + std::to_string(page_ + 1) + "/" + std::to_string(forms_.size());
+        AppData::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
+        if (forms_.size() > 1) Draw_titleBarArrow2(g, 190, 44);
+        PaintWelcome(g, form);
+        AppData::DrawBox3(g, 97, 61, 229, 136);
+        DrawShopFormPreview(g, form, frame_);
+        DrawLabel(g, form.name_, 163, 66, SC_WINDOW_BLACK, CENTERED, 120);
+
         const Cost price{.coins = form.buyCost_};
-        AppData::DrawWindow2_dialog(g, 211, 144, "お店タイプの権利");
-        AppData::DrawBox3(g, 25, 79, 213, 160);
-        if (forms_.size() > 1) Draw_titleBarArrow2(g, 176, 62);
-        Draw_event02Back(g, 28, 82, 0, 20, 183, 42);
-        DrawPanel(g, 96, 86, 48, 34, 0xFFA400, 0xFFFFA0);
-        UserData::Draw_icon(g, 112, 95, UserData::ICON_STOREFORM, form.icon_);
-        DrawLabel(g, form.name_, 120, 128, SC_WINDOW_BLACK, CENTERED, 176);
-        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 144,
-                              price.coins, 0, CENTERED);
-        Draw_winSelectBox(g, 78, 166, 84, true, -1, 0);
-        DrawLabel(g, "購入する", 120, 171, SC_WINDOW_WHITE, CENTERED, 76);
-        DrawFinger(g, 163, 178);
-        TouchAnywhere();
+        AppData::DrawBox3(g, 11, 140, 230, 162);
+        DrawLabel(g, "費用", 62, 145);
+        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
+                              price.coins, 4, RIGHT);
+        Draw_winSelectBox(g, 53, 165, 134, true, GameView::ID_DLGCMD, 0);
+        DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
+        DrawFinger(g, 188, 177);
+        DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+    // The sign of the kind, and two who cheer when another page comes.
+    void PaintWelcome(Graphics& g, const StoreFormData& form) const {
+        Draw_winEventRect(g, 15, 61);
+        UserData::Draw_icon(g, 45, 76, UserData::ICON_STOREFORM, form.icon_);
+        const bool cheers = value1_ > 0;
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
+        Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);
     }
 };
 

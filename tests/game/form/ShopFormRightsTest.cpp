@@ -1,0 +1,36 @@
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "tests/game/form/WindowTest.h"
+
+namespace lumistra::test {
+namespace {
+
+class ShopFormRightsTest : public WindowTest {};
+
+TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
+    constexpr int COINS = UserData::RP_COIN, MUSEUM = 2;
+    UserData& user = UserData::GetInstance();
+    StoreFormData& museum = AppData::GetInstance().storeFormData_[MUSEUM];
+    user.researchPoint_[COINS] = museum.buyCost_ - 1;
+
+    Open(SubForm::TYPE_SHOP_STOREFORM);
+    ShowPicture("rights diner");
+    Press({keys::Right});
+    ShowPicture("rights museum");
+    Press({keys::Return}); // too dear
+    EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
+    Press({keys::Return, keys::Return}); // what the secretary says
+    Press({keys::Right});
+    ShowPicture("rights stall");
+    Press({keys::Left});
+
+    user.researchPoint_[COINS] = museum.buyCost_ + 3;
+    Press({keys::Return});
+    EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
+    EXPECT_EQ(user.researchPoint_[COINS], 3);
+    EXPECT_FALSE(IsOpen());
+}
+
+} // namespace
+} // namespace lumistra::test
