@@ -78,6 +78,12 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"contestData.tsv", "\t0&0&0&0&0&0&0&0&0&0&1&3&3", "\t9&0&0&0&0&0&0&0&0&0&0&0&0",
          "evaRate_: the weights that count are all 0"},
         {"rankUpPrize.tsv", "0,10000", "36,1", "execsScript_: the windows have no line for this prize"},
+        {"events.tsv", "research_comment1\tresearch_comment1", "research_comment9\tresearch_comment9",
+         "key: event 100 is research_comment1"},
+        {"goods.tsv", "\tLandscape\t2\t3&", "\tLandscape\t2\t4&", "icon_: its place in the museum draws another kind of picture"},
+        {"guestData.tsv", "\t65\n", "\t1\n", "guestData.tsv:4: flag_: there is no hero: 64"},
+        {"townTenant.tsv", "townTenantCategory:own_shop\t3\t", "townTenantCategory:own_shop\t1\t",
+         "type_: there is no own shop of size 3"},
         {"yearRanking.tsv", "200\t1000000\t10000", "500\t300000\t10050", "yearRanking.tsv:6: rank: ranks fall from row to row"},
     };
     for (const auto& [table, line, instead, fault] : cases) {

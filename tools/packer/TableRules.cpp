@@ -60,6 +60,9 @@ void TableRules::Check() {
     CheckPolicies();
     CheckGoals();
     CheckRanking();
+    CheckWantedRows();
+    CheckWantedPeople();
+    CheckWantedBuildings();
     if (!faults_.empty()) throw SourceException(faults_);
 }
 

@@ -93,6 +93,13 @@ private:
     void CheckGoals();
     void CheckRanking();
 
+    // --- Rows that the game's code looks for (TableRules_Wanted.cpp)
+    template <class Record>
+    void ExpectOne(std::string_view column, std::string_view what, const auto& isIt);
+    void CheckWantedRows();
+    void CheckWantedPeople();
+    void CheckWantedBuildings();
+
     const std::vector<DataTable>& tables_;
     const TalkBook& talks_;
     RowsOf<BillingColumns, ContestColumns, EventColumns, GoodsColumns, GoodsCombiColumns, GrowTypeColumns, GuestColumns,

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <numeric>
 #include <set>
 #include <span>
@@ -34,6 +35,12 @@ void TableRules::CheckShopChips() {
     const MapchipColumns* street = nullptr;
     for (const MapchipColumns& chip : Rows<MapchipColumns>()) {
         if (chip.Check(MapchipColumns::FLAG_GROUND_ENTRY_OK) && chip.Check(MapchipColumns::FLAG_OUT_MAPCHIP)) street = &chip;
+        // Maps keep these in a byte.
+        constexpr int HIGHEST_WALL = 254, HIGHEST_ROAD = 127;
+        const bool isWall = chip.type_ == MapchipColumns::TYPE_WALL_IN || chip.type_ == MapchipColumns::TYPE_WALL_OUT;
+        Expect(chip, !isWall || chip.id_ <= HIGHEST_WALL, "key", "a wall's number is below 255");
+        Expect(chip, !chip.Check(MapchipColumns::FLAG_ROAD) || chip.id_ <= HIGHEST_ROAD, "key",
+               "the number of a road piece is below 128");
         if (chip.type_ != MapchipColumns::TYPE_WALL_IN) continue;
         ExpectRow<MapchipColumns>(chip, chip.doorInData_, "doorInData_");
     }
@@ -194,6 +201,13 @@ void TableRules::CheckGoods() {
         Expect(Rows<GoodsColumns>()[0], isSomethingHidden, "hideTermGoods_", "some goods are found by better ones");
     for (const GoodsColumns& goods : Rows<GoodsColumns>()) {
         Expect(goods, !IsReserved(goods) || goods.flag_ == 0, "flag_", "reserved goods are never known: 0");
+        static const std::map<int, int> pieces = {
+            {GoodsColumns::SETGOODSTYPE_PAINTING, GoodsColumns::ICONTYPE_MAIN_PAINTING},
+            {GoodsColumns::SETGOODSTYPE_STONESTATUE, GoodsColumns::ICONTYPE_MAIN_STONESTATUE},
+            {GoodsColumns::SETGOODSTYPE_GLASSCASE, GoodsColumns::ICONTYPE_MAIN_GLASSCASE}};
+        const auto piece = pieces.find(goods.setGoodsType_);
+        Expect(goods, goods.icon_.Length() == 4 && (piece == pieces.end() || piece->second == goods.icon_[0]), "icon_",
+               "its place in the museum draws another kind of picture");
         ExpectRows<StoreFormColumns>(goods, goods.storeForm_, "storeForm_");
         ExpectRows<MaterialColumns>(goods, goods.material_data_, "material_data_");
         Expect(goods, goods.listUpId_.IsEmpty() || goods.listUpId_.Length() == goods.storeForm_.Length(), "listUpId_",
