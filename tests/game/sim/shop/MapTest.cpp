@@ -86,16 +86,22 @@ TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
             SCOPED_TRACE(form.mapFileName_.At(size));
             Map& shop = world.OpenPackedShop(form.id_, size);
             const Ref<Human> guest = world.AddGuest(shop, shop.appearAddressList_.at(0));
+            const Ref<Human> clerk = world.AddClerk(shop, shop.appearAddressList_clerk_.at(0) + Tile{1, 0});
+            const auto gets = [&](const Ref<Human>& human, const Shelf& shelf) {
+                const HalfTile goal[] = {shelf.address2_, {-1, -1}};
+                return UserData::GetInstance()
+                    .RouteSearchMain_mn(*human, human->address2_, goal, Human::GOSTATE_SHELF, shop)
+                    .has_value();
+            };
             int goals = 0;
             for (const Ref<Shelf>& shelf : shop.shelfList_) {
                 EXPECT_FALSE(shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) << shelf->address2_.x << " " << shelf->address2_.y;
+                EXPECT_TRUE(gets(clerk, *shelf)) << "staff to " << shelf->GetShelfData().name_;
                 const bool isForGuests = shelf->GetShelfData().setPlace_ == ShelfData::SETPLACE_INSTORE &&
                                          shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_REGI;
                 if (!isForGuests) continue;
                 ++goals;
-                const HalfTile goal[] = {shelf->address2_, {-1, -1}};
-                EXPECT_TRUE(
-                    UserData::GetInstance().RouteSearchMain_mn(*guest, guest->address2_, goal, Human::GOSTATE_SHELF, shop));
+                EXPECT_TRUE(gets(guest, *shelf)) << "guests to " << shelf->GetShelfData().name_;
             }
             EXPECT_GE(goals, 2);
         }
