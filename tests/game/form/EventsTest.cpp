@@ -1,0 +1,185 @@
+// What happens to the player: nothing of it is lost, and nothing comes twice.
+
+#include "game/data/ContestData.h"
+#include "game/data/GuestData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/TownTenantData.h"
+#include "game/form/contest/BallVote.h"
+#include "game/form/trip/Treasures.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/WindowTest.h"
+
+#include <algorithm>
+
+namespace lumistra::test {
+namespace {
+
+class EventsTest : public WindowTest {
+protected:
+    AppData& app = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    // Presses needed until that window has gone.
+    int PressesToClose() {
+        int presses = 0;
+        for (; IsOpen() && presses < 50; ++presses) host.Press(keys::Return);
+        return presses;
+    }
+};
+
+// The week ends in the very hour in which the facility is ready: the game is saved before that, and brings it again.
+TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
+    PolicyData& policy = app.policyData_[TestWorld::RowOf("policyData", "park")];
+    const int facility = policy.attractionGetTenant_[0][0];
+    const auto held = [&] { return app.townTenantData_[facility].haveNum_; };
+    app.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
+    const int before = held();
+    policy.ChangeState(PolicyData::STATE_PRIPARE);
+    policy.hourCnt_ = policy.pripareTime_ - 1;
+    app.Int(AppData::SAVEI_WEEK) = 1;
+    app.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - AppData::FRAME_TIME1;
+    for (const bool isLoaded : {false, true}) {
+        if (isLoaded) {
+            app.LoadGame(0, true);
+            CloseAll();
+        }
+        EXPECT_EQ(held(), before);
+        CloseTalks();
+        WaitFor("SubForm:126");
+        EXPECT_EQ(held(), before);
+    }
+    for (int i = 0; i < 10 && TopForm() == "SubForm:126"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(held(), before + 1);
+}
+
+TEST_F(EventsTest, ChangeOfViewLetsWhatNobodyHasSeenGoFirst) {
+    const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
+    facility->townTenantData_ = &app.townTenantData_[0];
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { AppData::Push(facility); });
+    EXPECT_EQ(TopForm(), "SubForm:126");
+    host.Press(keys::Return);
+    host.Press(keys::Return);
+    WaitFor("TownForm");
+}
+
+TEST_F(EventsTest, PressesLeadFromMarkToMark) {
+    Open(SubForm::TYPE_EVENT_GET_TOWNTENANT);
+    EXPECT_EQ(PressesToClose(), 2);
+    CloseAll();
+    Open(SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR);
+    EXPECT_EQ(PressesToClose(), 3);
+    EXPECT_EQ(TopForm(), "SubForm:40");
+}
+
+// A present takes 200 frames; holding the key makes them four times as fast.
+TEST_F(EventsTest, HeldKeyHurries) {
+    constexpr int SINCE_IT_OPENED = 8;
+    Open(SubForm::TYPE_EVENT_REPUTATION100_PRIZE);
+    host.Hold(keys::Return);
+    host.Frames(52 - SINCE_IT_OPENED / 4);
+    host.Release(keys::Return);
+    host.Frames();
+    EXPECT_TRUE(IsOpen());
+    host.Press(keys::Return);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
+    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_GREENBOX, UserData::SEARCHOBJTRESURE_BAG,
+                                 UserData::SEARCHOBJTRESURE_GREENBOX};
+    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*app.maps_[0]->store_);
+    ASSERT_EQ(boxes.size(), 3u);
+    EXPECT_EQ(std::ranges::count(boxes, 0, &TreasureBox::strength), 1);
+    for (const TreasureBox& box : boxes)
+        EXPECT_EQ(std::ranges::count(box.contents, Treasure::EXPERIENCE, &Treasure::kind), box.strength > 0);
+}
+
+TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
+    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    std::int64_t& money = app.Long(AppData::SAVEL_MONEY);
+    Store& shop = *app.maps_[0]->store_;
+    fame = 50;
+    for (const int left : {47, 44}) {
+        shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+        money = player.GetStoreReBuildCost(shop);
+        Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
+        PressesToClose();
+        EXPECT_EQ(fame, left);
+        EXPECT_EQ(money, 0);
+        EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
+    }
+}
+
+TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
+    constexpr int BALLS = 2000, LONGEST = 200;
+    for (int goal = 0; goal < BallVote::GOALS; ++goal) {
+        int hits = 0;
+        for (int ball = 0; ball < BALLS; ++ball) {
+            std::array<int, BallVote::GOALS> chances{};
+            chances[static_cast<std::size_t>(goal)] = 1;
+            BallVote vote(chances);
+            vote.Throw(false);
+            int steps = 0;
+            for (; !vote.Balls().empty() && steps < LONGEST; ++steps) vote.Step();
+            EXPECT_LT(steps, LONGEST);
+            hits += vote.Score(goal) > 0;
+        }
+        EXPECT_GT(hits, BALLS / 2) << goal;
+    }
+}
+
+TEST_F(EventsTest, WonContestPaysOnce) {
+    ContestData& contest = app.contestData_[0];
+    contest.difficultEva_ = 0;
+    std::int64_t& money = app.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = money;
+    Open(SubForm::TYPE_CONTEST_MAIN);
+    for (int i = 0; i < 1000 && TopForm() != "SubForm:127"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(contest.state_, ContestData::STATE_ACHIEVE);
+    EXPECT_EQ(money, before);
+    for (int i = 0; i < 10 && TopForm() == "SubForm:127"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(money, before + contest.prizeValue_);
+}
+
+TEST_F(EventsTest, SevenGoOnATrip) {
+    constexpr std::size_t MOST = 7;
+    while (player.clerkDataList_.Size() <= static_cast<int>(MOST))
+        player.EmployClerk(
+            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false), true, 0);
+    for (std::size_t i = 0; i < MOST - 1; ++i)
+        player.searchJoinList_.push_back(player.clerkDataList_.ElementAt(static_cast<int>(i)));
+    player.researchPoint_[UserData::RP_HEART] = 1000;
+    for (int i = 0; i < 2; ++i) {
+        Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST_ADD);
+        host.Press(keys::Return);
+        CloseTalks();
+        CloseAll();
+        EXPECT_EQ(player.searchJoinList_.size(), MOST);
+    }
+}
+
+TEST_F(EventsTest, NewGameKnowsNamesUntilThePlayerTypesOne) {
+    struct {
+        int gender;
+        bool isTyped;
+        const char* name;
+    } const cases[] = {{0, false, "まもる"}, {1, false, "まち子"}, {1, true, "ナナ"}};
+    for (const auto& [gender, isTyped, name] : cases) {
+        app.newGame_.newGame_changeName_ = isTyped;
+        app.newGame_.newGameName_.clear();
+        Open(SubForm::TYPE_NEWGAME, [&, gender = gender](SubForm& start) {
+            start.guestData_->gender_ = gender;
+            start.guestData_->name2_ = "ナナ";
+        });
+        EXPECT_EQ(window->guestData_->name2_, name);
+        EXPECT_EQ(app.newGame_.newGameName_, "にぎやかストア");
+        CloseAll();
+    }
+}
+
+} // namespace
+} // namespace lumistra::test
