@@ -187,6 +187,7 @@ private:
     void CountFrame(std::int64_t now);
     void Vibrate();
     void SaveReserved();
+    void SaveAfterFailure();
     void _executeInitAndFinish();
     Ref<FormBase> FormIn(int mode, int index) const;
     bool BeginOrEnd(const Ref<FormBase>& form, CallMethodType method, const char* name);

@@ -74,8 +74,7 @@ bool FormManagerBase::_execute() {
         return isComplete;
     } catch (...) {
         if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->DropReserved();
-        if (const Ptr<ZelunBase> client = ZelunBase::GetInstance()) client->reserveSaveEnable = true;
-        SaveReserved();
+        SaveAfterFailure();
         throw;
     }
 }
@@ -348,6 +347,7 @@ void FormManagerBase::SaveReserved() {
     constexpr std::int64_t LATER = 60 * SECOND;
     const Ptr<ZelunBase> client = ZelunBase::GetInstance();
     if (!client || !client->reserveSaveEnable || client->reserveSave == 0) return;
+    if (client->reserveSave == SAVE_ALL && !client->MaySaveGame()) return;
     if (std::abs(JSystem::CurrentTimeMillis() - lastFailedSave_) < LATER) return;
     const int kind = client->reserveSave.exchange(0);
     for (int i = 0; i < ATTEMPTS; ++i) {
@@ -360,6 +360,15 @@ void FormManagerBase::SaveReserved() {
     }
     client->reserveSave = std::max<int>(client->reserveSave, kind);
     lastFailedSave_ = JSystem::CurrentTimeMillis();
+}
+
+// What the client knows is stored, but not the game that has just failed.
+void FormManagerBase::SaveAfterFailure() {
+    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
+    if (!client) return;
+    client->reserveSaveEnable = true;
+    client->reserveSave = std::min<int>(client->reserveSave, 1);
+    SaveReserved();
 }
 
 // --- Beginning and end of forms

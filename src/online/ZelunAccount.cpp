@@ -48,14 +48,20 @@ std::string ZelunAccount::UserObjectId() {
     return OnUiThread([] { return Preferences::GetString(PREF_USROBJID); });
 }
 
+void ZelunAccount::SetUserObjectId(const std::string& id) {
+    if (!id.empty()) OnUiThread([&] { Store(PREF_USROBJID, id); });
+}
+void ZelunAccount::ResetUserObjectId() {
+    OnUiThread([] { Store(PREF_USROBJID, ""); });
+}
+
 void ZelunAccount::UpdateUserObjectId() {
     Routine::Start(Refresh());
 }
 
 Routine ZelunAccount::Refresh() {
     co_await Post("getUsrObjId.php", Key());
-    const std::string& reply = IApplication::GetRetOfSrvProc();
-    if (!reply.empty()) Store(PREF_USROBJID, reply);
+    SetUserObjectId(IApplication::GetRetOfSrvProc());
     isOpendLoginPage_ = false;
 }
 

@@ -21,6 +21,8 @@ public:
 
     static std::string Key(); // made on first use
     static std::string UserObjectId();
+    static void SetUserObjectId(const std::string& id); // nothing for an empty one
+    static void ResetUserObjectId();
     static bool IsLogined() { return !UserObjectId().empty(); }
 
     static void UpdateUserObjectId(); // asks the service, and returns at once

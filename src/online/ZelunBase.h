@@ -108,6 +108,7 @@ public:
     std::atomic<bool> reserveSaveEnable{true};
     void SetReserveSave(bool all);
     void SetReserveSaveEnable(bool enable) { reserveSaveEnable = enable; }
+    virtual bool MaySaveGame() const { return true; } // now; a reserved one waits
 
     // --- The player
     int GetAppliVersion() const { return appliVersion_; }

@@ -75,11 +75,10 @@ void ZelunBase::NewGame(bool take) {
 
 void ZelunBase::LoadGame(const Bytes& data) {
     if (const Ptr<ITapjoy> offers = GetTapjoy()) offers->CallBalance();
-    if (!data.IsEmpty()) {
-        ByteArrayInputStream stream(data);
-        flag_ = StreamUtil::ReadInt(stream) | (flag_ & SYSTEM_FLAGS);
-        OnLoadGame(stream);
-    }
+    // A game from before there was a block has nothing of the game before it either.
+    ByteArrayInputStream stream(data);
+    flag_ = (stream.HasMore() ? StreamUtil::ReadInt(stream) : 0) | (flag_ & SYSTEM_FLAGS);
+    OnLoadGame(stream);
     GetInstance()->SetGameState(true);
 }
 

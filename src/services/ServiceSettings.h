@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string_view>
 
 namespace lumistra::service_settings {
@@ -50,6 +51,7 @@ inline constinit std::string_view COIN_LOG_HOST = "";
 inline constinit std::string_view SUPPORT_UPLOADS = ""; // folder of the script that takes saves for the support
 inline constinit std::string_view CLOUD_HOST = "";      // keeps data for an account of the companion program,
 inline constinit std::string_view CLOUD_SCRIPT = "";    // with this script
+inline constinit std::string_view NEWS_HOST = "";       // news about the game, and their banners
 inline constinit std::string_view BLOCKED_DOMAIN = "";  // rented servers, whose names some countries block
 
 inline constinit std::string_view ANALYTICS_ENDPOINT = ""; // takes page views
@@ -59,10 +61,22 @@ inline constinit std::string_view CLUB_PACKAGE = ""; // the companion program
 inline constinit std::string_view CLUB_PAGE_JA = "";
 inline constinit std::string_view CLUB_PAGE = "";
 
+// What the store sells. Flags are a "1" or "0" each: consumable, only for the present game, not for sale, new.
+struct Product {
+    int id; // 0 to 999
+    std::string_view flags, productId, name, price;
+    int type = 0; // 1: a subscription
+    std::string_view explanation, platforms = "";
+};
+inline constinit std::span<const Product> STORE_PRODUCTS;
+inline constinit std::string_view STORE_WEB_PAGE = "";      // an application's page in the store's web site, before its name
+inline constinit std::string_view OFFER_WALL_PUSH_KEY = ""; // where the offer wall sends notices, too
+
 // What the servers know, too: keys that hide queries and texts, and the mark that closes every request body.
 inline constinit std::array<std::uint8_t, 3> QUERY_KEY = {0x5A, 0x3C, 0x69};
 inline constinit std::array<std::uint8_t, 4> TEXT_KEY = {0x2D, 0x71, 0xB4, 0x0E};
 inline constinit std::int32_t BODY_MARK = 0x4C754D69;
+inline constinit std::array<std::uint8_t, 6> RECEIPT_KEY = {0x6B, 0x1F, 0xC2, 0x58, 0x93, 0x2E}; // hides stored receipts
 
 // Former hosts and those that took their place.
 struct HostChange {

@@ -6,8 +6,10 @@
 #include "app/IApplication.h"
 #include "base/StringEx.h"
 #include "engine/DebugLog.h"
+#include "game/form/service/SpForm.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
+#include "game/system/Offers.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/ZelunException.h"
@@ -33,6 +35,13 @@ void Tell(std::string_view title, const std::string& text) {
     dialog.Show();
 }
 
+bool AsksForReport() {
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, TextDrawing::LT("ｴﾗｰ"));
+    dialog.SetText(TextDrawing::LT(
+        "エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n（※個人情報は送信されません）"));
+    return dialog.Show() == ui::Dialog::BUTTON_YES;
+}
+
 } // namespace
 
 void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
@@ -43,9 +52,16 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
     } catch (const std::exception&) {
         engine::Failures::Report("frame", error);
         if (AppData::GetInstance().save_) NoteForSupport(forms, error);
-        std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
-        if (Config::DEBUG) text += "\n" + ErrorText(error);
-        Tell(TextDrawing::LT("ｴﾗｰ"), text);
+        if (Offers::Support() && AsksForReport()) {
+            forms.RemoveAllForms();
+            forms.Push(New<SpForm>("error"));
+            return;
+        }
+        if (!Offers::Support()) {
+            std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
+            if (Config::DEBUG) text += "\n" + ErrorText(error);
+            Tell(TextDrawing::LT("ｴﾗｰ"), text);
+        }
     }
     forms.RemoveAllForms();
     if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();

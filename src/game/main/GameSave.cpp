@@ -12,6 +12,7 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "online/ZelunBase.h"
 #include "services/Log.h"
 #include "services/Property.h"
 
@@ -113,6 +114,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     UpdateShops(appData, player);
     player.ReceiveShopGoods(false, true);
     appData.ChangeMapchipTownResourceManager(true);
+    ZelunBase::GetInstance()->NewGame(true);
 
     appData.SaveSystem();
     appData.ClearPopupMessages();

@@ -2,6 +2,7 @@
 // The game that is being played, as one record: the clock, the money, and a block of bytes for each kind of object. Saving and
 // loading walk the same table of sections.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
 #include "game/main/NewGameChoice.h"
@@ -76,6 +77,7 @@ public:
     void InitSaveData(std::string name); // the record of a game that has just begun
     void NewGame(int slot, const std::string& name);
     void LoadGame(int slot, bool isAuto = false); // throws what failed; then there is no game
+    void LoadRecord(const Bytes& record);         // a game that is not stored here
     void EraseGame(int slot, bool isAuto);        // for good
     void _saveGame(bool isAuto);                  // others ask SaveRecorder::SaveGame
     void Update_setClerkRoomInfo();               // mends the links between staff and their rooms

@@ -24,6 +24,7 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Property.h"
@@ -213,6 +214,8 @@ void GameSave::_saveGame(bool isAuto) {
         saveLine_ = section.saveLine;
     }
 
+    (*save_->bins)[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
+
     // The record and what the title tells about it reach the disk together.
     RecordStore::WriteTogether([&] {
         appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
@@ -258,9 +261,15 @@ void GameSave::LoadGame(int slot, bool isAuto) {
     currentSaveSlot_ = slot;
     appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
     appData.SaveSystem();
+    save_ = nullptr;
+    LoadRecord(RecordStore::ReadRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto)).value_or(Bytes()));
+}
+
+void GameSave::LoadRecord(const Bytes& record) {
+    AppData& appData = AppData::GetInstance();
     try {
         InitSaveData({});
-        save_->Load(RecordStore::ReadRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto)).value_or(Bytes()));
+        save_->Load(record);
         appData.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
             std::copy_n(counters->begin(), std::min(counters->Length(), appData.eventNum_.Length()), appData.eventNum_.begin());
@@ -272,6 +281,7 @@ void GameSave::LoadGame(int slot, bool isAuto) {
         GameClock::UpdateTimeDay(); // at night people take other ways
         LinkWorld();
         MendWorld();
+        ZelunBase::GetInstance()->LoadGame(*std::exchange((*save_->bins)[SAVEB_ZELUN_SERVICE], New<Bytes>()));
     } catch (...) {
         save_ = nullptr;
         throw;

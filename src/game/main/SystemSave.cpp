@@ -4,6 +4,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/BillingData.h"
 #include "game/main/AppData.h"
+#include "online/ZelunBase.h"
 #include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
@@ -74,6 +75,21 @@ SystemSave::SysSaveText SystemSave::SaveMoneySlot(int slot, bool isAuto) {
     return static_cast<SysSaveText>((isAuto ? SYSSAVES_AUTO1_MONEY : SYSSAVES_SAVE1_MONEY) + slot);
 }
 
+void SystemSave::SetSummary(int slot, bool isAuto, const Bytes& record) {
+    if (record.IsEmpty()) {
+        Int(SaveDateSlot(slot, isAuto)) = NO_SAVE;
+        return;
+    }
+    Property game;
+    game.Load(record);
+    const Array<std::int32_t>& ints = game.ints.value();
+    const int date = ints[GameSave::SAVEI_YEAR] * 10000 + ints[GameSave::SAVEI_MONTH] * 100 + ints[GameSave::SAVEI_WEEK];
+    const std::int64_t money = game.lngs.value()[GameSave::SAVEL_MONEY];
+    Text(SaveNameSlot(slot, isAuto)) = game.strs.value()[GameSave::SAVES_NAME].value();
+    Text(SaveMoneySlot(slot, isAuto)) = std::to_string(money);
+    Int(SaveDateSlot(slot, isAuto)) = date;
+}
+
 void SystemSave::InitSystemSaveData() {
     sysSave_ = MakeDefaults();
 }
@@ -101,6 +117,9 @@ bool SystemSave::LoadSystem() {
 void SystemSave::_SaveSystem() {
     try {
         Save_billing();
+        // Before its Init the client has nothing to tell, and the stored record must stay.
+        if (Bytes client = ZelunBase::GetInstance()->Write(); !client.IsEmpty())
+            Block(SYSSAVEB_ZELUN_SERVICE) = std::move(client);
         Block(SYSSAVEB_RESERVED22) = Bytes();
         RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, sysSave_->ToByteArray());
     } catch (const std::exception&) {

@@ -116,6 +116,7 @@ public:
     static SysSaveInt SaveDateSlot(int slot, bool isAuto);
     static SysSaveText SaveNameSlot(int slot, bool isAuto);
     static SysSaveText SaveMoneySlot(int slot, bool isAuto);
+    void SetSummary(int slot, bool isAuto, const Bytes& record); // of that game, or of none; fails when it is no game
 
     std::int64_t GetHighScore() { return Long(SYSSAVEL_HIGHSCORE); }
     void SetHighScore(std::int64_t score) { Long(SYSSAVEL_HIGHSCORE) = score; }

@@ -13,7 +13,7 @@ public:
     static bool Support() { return !service_settings::PORTAL_HOST.empty(); }
     static bool Adverts() { return !service_settings::INTERSTITIAL_ID.empty(); }
     static bool OfferWall() { return !service_settings::OFFER_WALL_KEY.empty(); }
-    static bool Store() { return !service_settings::SERVICE_HOST.empty(); }
+    static bool Store() { return !service_settings::STORE_PRODUCTS.empty() && !service_settings::SERVICE_HOST.empty(); }
 };
 
 } // namespace lumistra

@@ -78,6 +78,19 @@ void InstallGameClasses() {
         });
 }
 
+// A desktop's store opens at once and sells nothing. What happens there is told in threes: the kind, a product, a text.
+void InstallShop() {
+    const auto events = std::make_shared<std::vector<OptText>>();
+    NativeClass::Define("plugin.Store")
+        .Method("open",
+                [events](engine::NativeArguments) -> NativeValue {
+                    *events = {"opened", std::nullopt, std::nullopt};
+                    return {};
+                })
+        .Method("takeEvents", [events](engine::NativeArguments) { return NativeValue(std::exchange(*events, {})); })
+        .Method("getProducts", Always(std::vector<OptText>()));
+}
+
 // What a phone's system offers: notifications, permissions, other applications and the database that they share. A desktop
 // has nothing of that, but the program is started with arguments here, too.
 void InstallSystem(const std::vector<std::string>& launchArguments) {
@@ -168,6 +181,7 @@ void DesktopPlugin::Install(const std::vector<std::string>& launchArguments) {
     InstallWebPages();
     InstallJava();
     InstallGameClasses();
+    InstallShop();
 }
 
 } // namespace lumistra::native

@@ -1,4 +1,4 @@
-// Coins: bought with money, received as a present, and spent for the right to a new kind of shop.
+// Coins: bought with money, and spent for the right to a new kind of shop.
 
 #include "ContentIds.h"
 #include "game/data/ItemData.h"
@@ -55,32 +55,6 @@ class CoinShop : public ListWindow {
         DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4, SC_WINDOW_BLACK, RIGHT, 50);
         AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
                                 price.money, 0, RIGHT);
-    }
-};
-
-// value1_ coins have come; whoever opened this has added them already.
-class CoinsReceived : public SubForm {
-    enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
-
-    void Step() override {
-        if (frame_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_PINGPONG);
-        if (frame_ == SPARKLES) {
-            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 110, 0, 4);
-        }
-        if (frame_ < DONE) return SkipTo({DONE});
-        if (IsDecided()) Close();
-    }
-    void Paint(Graphics& g) override {
-        DrawDialog(g, 211, 79, 160, "報告");
-        const int step = frame2_ % 8 / 4;
-        Draw_winChara(g, WINCHARA01_HISHO, 50, 150, WINCHARA_SEB_APPLAUSE, 1, step);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 92, value1_, 0, CENTERED);
-        DrawLabel(g, LT("ｺｲﾝ<0>枚ゲット", value1_), 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
-        if (frame_ >= TELLS) DrawLabel(g, "無事に届きました", 152, 128, SC_WINDOW_BLACK, CENTERED, 112);
-        if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
-        TouchAnywhere();
     }
 };
 
@@ -144,7 +118,6 @@ class ShopFormRights : public SubForm {
 } // namespace
 
 MAKE_SCREEN(CoinShop)
-MAKE_SCREEN(CoinsReceived)
 MAKE_SCREEN(ShopFormRights)
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
@@ -81,6 +82,7 @@ int MapForm::StepCount() {
 bool MapForm::RunStep() {
     ++stateCnt_;
     apdat_->UpdateEffect();
+    if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
     const Next next = StepState();
     const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
     if (next == Next::END_FRAME || isCovered()) return true;

@@ -5,13 +5,17 @@
 #include "base/JSystem.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/service/SpForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/system/Offers.h"
+#include "game/system/ZelunService.h"
+#include "game/util/Lib_Links.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
+#include "services/Config.h"
 #include "services/Log.h"
-#include "services/Property.h"
 #include "services/RecordStore.h"
 
 namespace lumistra {
@@ -22,6 +26,10 @@ BootForm::~BootForm() = default;
 bool BootForm::Init() {
     MyFormBase::Init();
     if (!apdat_->LoadSystem()) CreateRecords();
+    ZelunService::GetInstance().Init(AppData::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
+                                     service_settings::SERVICE_HOST, apdat_->Block(AppData::SYSSAVEB_ZELUN_SERVICE),
+                                     ZelunService::NETLEVEL_LOW);
+    Lib::SetHost(Config::DEBUG ? service_settings::SERVICE_HOST_DEVELOPMENT : service_settings::SERVICE_HOST);
     RebuildSummaries();
     canvas_->SetKeyRepeatInterval(10);
     canvas_->SetKeyDoubleInterval(4);
@@ -60,19 +68,12 @@ void BootForm::RebuildSummaries() {
     bool isChanged = false;
     for (const bool isAuto : {false, true}) {
         for (int slot = 0; slot < 2; ++slot) {
-            std::int32_t& date = apdat_->Int(AppData::SaveDateSlot(slot, isAuto));
-            if (date != -1) continue;
+            if (apdat_->Int(AppData::SaveDateSlot(slot, isAuto)) != -1) continue;
             try {
                 const OptBytes record =
                     RecordStore::ReadRecord(AppData::RS_SYSTEM, (isAuto ? AppData::RSSYS_AUTO1 : AppData::RSSYS_SAVE1) + slot);
                 if (!record || record->IsEmpty()) continue;
-                Property game;
-                game.Load(*record);
-                const Array<std::int32_t>& ints = game.ints.value();
-                const int year = ints[AppData::SAVEI_YEAR], month = ints[AppData::SAVEI_MONTH], week = ints[AppData::SAVEI_WEEK];
-                apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)) = std::to_string(game.lngs.value()[AppData::SAVEL_MONEY]);
-                apdat_->Text(AppData::SaveNameSlot(slot, isAuto)) = game.strs.value()[AppData::SAVES_NAME].value();
-                date = year * 10000 + month * 100 + week;
+                apdat_->SetSummary(slot, isAuto, *record);
                 isChanged = true;
             } catch (const std::exception&) {
                 Log::Error("a saved game", std::current_exception());
@@ -96,7 +97,9 @@ bool BootForm::Update() {
             box.SetText(error_);
             box.Show();
         }
-        return formMan_->RemoveAllForms();
+        formMan_->RemoveAllForms();
+        if (Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND)) formMan_->Push(New<SpForm>());
+        return true;
     }
     formMan_->SetTargetFps(FAST);
     const std::int64_t due = (JSystem::CurrentTimeMillis() - oldUpdateTime_) / STEP_TIME;

@@ -31,7 +31,7 @@ public:
     static void DrawBar(Graphics& g, const ResourceManager& art, int x, int y, int count, int total);
 
 private:
-    enum State { STATE_BOOT, STATE_LOAD, STATE_ERROR, STATE_FINISH };
+    enum State { STATE_BOOT, STATE_LOAD, STATE_ADVERT, STATE_ERROR, STATE_FINISH };
 
     static void CreateRecords();
     void RebuildSummaries();

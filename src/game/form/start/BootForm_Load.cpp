@@ -3,9 +3,13 @@
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
+#include "game/form/FormManager.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
+#include "game/system/MyLineup.h"
+#include "game/system/Offers.h"
+#include "game/system/ZelunService.h"
 #include "game/util/ThreadLoadResource.h"
 #include "services/JarInflater.h"
 #include "services/Log.h"
@@ -55,10 +59,14 @@ void BootForm::Run() {
     AppData& game = AppData::GetInstance();
     try {
         game.Int(AppData::SYSSAVEI_VER) = std::max<int>(game.Int(AppData::SYSSAVEI_VER), AppData::APPLI_VERSION);
-        game.Int(AppData::SYSSAVEI_FIRST_BOOT) = 1;
+        const bool isFirst = std::exchange(game.Int(AppData::SYSSAVEI_FIRST_BOOT), 1) == 0;
         state_ = STATE_LOAD;
         Load();
         OnUiThread([&] { game.SaveSystem(); });
+        ZelunService::GetInstance().Start();
+        if (FormManager::GetInstance()->GetFormsNum() == 0) return; // the program ends
+        if (Offers::Adverts()) state_ = STATE_ADVERT;
+        MyLineup::GetInstance()->Load_advertise(isFirst);
         state_ = STATE_FINISH;
     } catch (const std::exception&) {
         Log::Error("loading the game", std::current_exception());

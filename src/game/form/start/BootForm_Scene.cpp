@@ -133,8 +133,9 @@ void BootForm::DrawScene(Graphics& g) const {
         g.DrawString(text, static_cast<float>(left), static_cast<float>(y + 1), anchor, SHADE);
         g.DrawString(text, static_cast<float>(left), static_cast<float>(y), anchor, LIGHT);
     };
-    write(LT("ｱﾌﾟﾘ起動中") + std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'), 93, 109,
-          Graphics::ANCHOR_LEFT_TOP);
+    write(LT(state_ == STATE_ADVERT ? "広告読込中" : "ｱﾌﾟﾘ起動中") +
+              std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'),
+          93, 109, Graphics::ANCHOR_LEFT_TOP);
     static constexpr const char* SPINNER[] = {"―", "＼", "｜", "／"};
     g.PushFont(SMALL);
     write(LT("しばらくお待ちください") + " " + SPINNER[frame_ / 2 % 4], 120, 137, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);

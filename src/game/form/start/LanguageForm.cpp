@@ -4,9 +4,9 @@
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "game/form/FormManager.h"
+#include "game/form/service/SignButton.h"
 #include "game/form/view/GameView.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
 #include "text/language/Language.h"
 
@@ -16,7 +16,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int FORM_ID = 908, BUTTON_VALUE = 20160614, LANGUAGE_SEB = 0;
+constexpr int FORM_ID = 908, BUTTON_VALUE = 20160614;
 
 } // namespace
 
@@ -49,36 +49,20 @@ void LanguageForm::Choose(int language) {
 // --- The button
 
 void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int anchor) {
-    constexpr int EDGE = 20, GLOW = static_cast<int>(0x80FFFFFF);
-    constexpr float SIZE = 0.5f, PRESSED_SIZE = 1.1f;
-    const Ref<Seb> sign = R::Library::Vuvevuvu::GetSeb(LANGUAGE_SEB);
-    if (!Language::IsLanguageSwitch() || !sign) return;
+    constexpr int EDGE = 20;
+    if (!Language::IsLanguageSwitch()) return;
     callback_ = std::move(callback);
     GameView& view = *GameView::GetInstance();
     const auto place = [anchor](int size, int middle, int end) {
         return (anchor & middle) != 0 ? size / 2 : (anchor & end) != 0 ? size - EDGE : EDGE;
     };
-    const int x = place(view.GetGameWidth(), Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT),
-              y = place(view.GetGameHeight(), Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM);
-    const bool isPressed = view.CheckTouch(GameView::ID_DLGSEL, BUTTON_VALUE);
-    g.BeginState();
-    g.PushOrigin(0, 0, false);
-    if (isPressed) {
-        g.PushBlendMode(Graphics::BLEND_COLOR, GLOW);
-        g.PushMatrix(Matrix::Scale(PRESSED_SIZE, PRESSED_SIZE));
-    }
-    g.PushMatrix(Matrix::Scale(SIZE, SIZE));
-    sign->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), sign->img(), 0, Seb::ALL);
-    g.PopMatrix();
-    if (isPressed) g.PopMatrix();
-    const Rect area = sign->GetBoundingRect(0);
-    GameView::AddTouch(g, GameView::ID_DLGSEL, x + area.X / 2, y + area.Y / 2, area.Width / 2, area.Height / 2, BUTTON_VALUE);
-    g.PopOrigin();
-    g.EndState();
+    SignButton::Draw(g, R::Library::Vuvevuvu::BUTTON_LANGUAGE,
+                     place(view.GetGameWidth(), Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT),
+                     place(view.GetGameHeight(), Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM), BUTTON_VALUE);
 }
 
 bool LanguageForm::OnButtonTouch(const TouchEvent& e) {
-    if (e.component->id != GameView::ID_DLGSEL || e.component->value != BUTTON_VALUE) return true;
+    if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
     if (e.type == TouchEvent::TYPE_UP) FormManagerBase::GetInstance()->Push(New<LanguageForm>());
     return false;
 }

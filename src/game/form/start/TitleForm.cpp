@@ -8,6 +8,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
+#include "game/form/service/SpForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/LanguageForm.h"
 #include "game/form/start/RankForm.h"
@@ -108,6 +109,7 @@ bool TitleForm::Update() {
     }
     AppData::GetComSeb(content::RESCOM_SEB_FINGER_L)->Frame();
     if (ReadAnswer()) return true;
+    if (IsSupportWanted()) return Push(New<SpForm>());
     switch (state_) {
     case STATE_LOGO:
         if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) titleFrame_ = std::max(titleFrame_, LOGO_RESTS);
@@ -116,6 +118,13 @@ bool TitleForm::Update() {
     case STATE_MENU: return StepMenu();
     default: return StepSaveSlot();
     }
+}
+
+// Whom the support asks to send a game holds this key.
+bool TitleForm::IsSupportWanted() {
+    constexpr int LONG = 80;
+    supportPress_ = Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND) ? supportPress_ + 1 : 0;
+    return supportPress_ == LONG;
 }
 
 bool TitleForm::StepMenu() {

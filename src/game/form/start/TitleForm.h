@@ -48,6 +48,7 @@ private:
     void StartMusic();
     void KeepMusic();
     bool ReadAnswer();
+    bool IsSupportWanted();
     bool StepMenu();
     bool StepSaveSlot();
     bool Ask(Question question, std::string_view text);
@@ -87,7 +88,8 @@ private:
     Question question_ = QUIT;
     int titleFrame_ = 0, frame_ = 0; // since the screen came up
     int selMenu_ = 0, selectSave_ = 0, selectSaveType_ = SAVED;
-    int page_ = 0; // the button that was touched last
+    int page_ = 0;         // the button that was touched last
+    int supportPress_ = 0; // frames for which the support's key has been held
     Ref<SubForm> newGame_form_;
 
     // While the town grows on the worker, nothing else here touches the game.

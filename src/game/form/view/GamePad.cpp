@@ -5,11 +5,13 @@
 #include "app/FormBase.h"
 #include "base/JSystem.h"
 #include "game/form/FormManager.h"
+#include "game/form/service/SpForm.h"
 #include "game/form/view/GamePad_Tables.h"
 #include "game/form/view/GameView.h"
 #include "game/form/view/SurfaceManager.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/system/Offers.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
@@ -47,7 +49,7 @@ void GamePad::SetLayoutMode(int mode) {
 // --- Touches
 
 void GamePad::OnTouchEvent(TouchEvent& e) {
-    constexpr int LONG_PRESS = 1000;
+    constexpr int LONG_PRESS = 1000, SUPPORT_PRESS = 5000;
     Canvas& keys = Canvas::GetInstance();
     const TouchComponent& component = *e.component;
     const int key = component.value;
@@ -93,6 +95,10 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         if (Config::DEBUG && HasLasted(e, LONG_PRESS)) hideDebugButton_ = !hideDebugButton_;
         if (isClick) SwitchPad(component.id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
         return;
+    case ID_WEB:
+        if (isClick) keys.KeyClick(key);
+        if (Offers::Support() && HasLasted(e, SUPPORT_PRESS)) forms.Push(New<SpForm>());
+        break;
     default:
         if (isClick) keys.KeyClick(key);
     }

@@ -1,0 +1,42 @@
+#include "game/form/service/ArrivalReport.h"
+
+#include "ContentIds.h"
+#include "game/main/AppData.h"
+
+namespace lumistra {
+
+Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void()> take) {
+    const Ref<ArrivalReport> report = Cast<ArrivalReport>(SubForm::Make(TYPE_GETCOINBONUS));
+    report->text_ = std::move(item);
+    report->value1_ = coins;
+    report->take_ = std::move(take);
+    return report;
+}
+
+void ArrivalReport::Step() {
+    if (frame_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_PINGPONG);
+    if (frame_ == SPARKLES) {
+        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 110, 0, 4);
+    }
+    if (frame_ < DONE) return SkipTo({DONE});
+    if (!IsDecided()) return;
+    if (take_) take_();
+    Close();
+}
+
+void ArrivalReport::Paint(Graphics& g) {
+    DrawDialog(g, 211, 79, 160, "報告");
+    const int step = frame2_ % 8 / 4;
+    Draw_winChara(g, WINCHARA01_HISHO, 50, 150, WINCHARA_SEB_APPLAUSE, 1, step);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
+    if (text_.empty()) AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 92, value1_, 0, CENTERED);
+    DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
+    if (frame_ >= TELLS) DrawLabel(g, "無事に届きました", 152, 128, SC_WINDOW_BLACK, CENTERED, 112);
+    if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
+    TouchAnywhere();
+}
+
+MAKE_SCREEN(ArrivalReport)
+
+} // namespace lumistra

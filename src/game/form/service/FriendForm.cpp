@@ -1,0 +1,37 @@
+#include "game/form/service/FriendForm.h"
+
+#include "base/StringUtil.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/system/ZelunText.h"
+
+namespace lumistra {
+
+using util::StringUtil;
+
+void FriendForm::Step() {
+    if (IsBack() || IsDecided()) Pop();
+}
+
+// The rows behind the list are the commands below it.
+void FriendForm::SetTouchValue(int type, int value) {
+    ServiceForm::SetTouchValue(type, value);
+    if (GameView::KindOf(type) != GameView::VALUE_SELECT || type_ != TYPE_FRIEND_LIST || value < FRIEND_LIST_MAX) return;
+    select_ = FRIEND_LIST_MAX;
+    select2_ = value - FRIEND_LIST_MAX;
+}
+
+Ref<FormBase> FriendForm::MakeErrorDialog(std::string_view msg, const OptText& args) {
+    std::string text = msg.empty()
+                           ? ZelunText::LT("通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。&ﾌﾚﾝﾄﾞは<friend_max>"
+                                           "人まで登録できます")
+                           : std::string(msg);
+    const Ptr<FriendData> friends = FriendData::GetInstance();
+    text = StringUtil::Replace(text, "<friend_max>", std::to_string(friends ? friends->FRIEND_MAX : 0));
+    if (args) text = StringUtil::Replace(text, *args);
+    text = StringUtil::Replace(text, "|", ""); // hints for line breaks
+    if (StringUtil::Split(text, "&").size() > 1) return New<FriendForm>(TYPE_ERROR_MSG);
+    return SubForm::MakeDialog(text);
+}
+
+} // namespace lumistra

@@ -1,0 +1,74 @@
+#include "game/form/service/ServiceForm.h"
+
+#include "app/Vuvevuvu.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "graphics/screen/Canvas.h"
+#include "text/richtext/TextLayout.h"
+
+namespace lumistra {
+
+bool ServiceForm::Init() {
+    MyFormBase::Init();
+    frame_ = 0;
+    SetLabels(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    SetUp();
+    return true;
+}
+
+bool ServiceForm::Update() {
+    MyFormBase::Update();
+    ++frame_;
+    if (apdat_->resCom_) WindowTools::StepFingers();
+    Step();
+    const auto label = [this](int number) {
+        return IsWaiting() ? "" : AppData::softLabels_.at(static_cast<std::size_t>(number));
+    };
+    SetSoftLabel(label(leftLabel_), label(rightLabel_));
+    return true;
+}
+
+void ServiceForm::Draw(Graphics& g) {
+    constexpr int SIZE = 240;
+    MyFormBase::Draw(g);
+    if (frame_ == 0 || !IsTopForm()) return;
+    if (IsWaiting()) return R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
+    g.PushOrigin(static_cast<float>((view_->GetGameWidth() - SIZE) / 2), static_cast<float>((view_->GetGameHeight() - SIZE) / 2),
+                 false);
+    Paint(g);
+    g.PopOrigin();
+}
+
+void ServiceForm::SetLabels(int left, int right) {
+    leftLabel_ = left;
+    rightLabel_ = right;
+}
+
+bool ServiceForm::IsDecided() const {
+    return !IsWaiting() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+}
+bool ServiceForm::IsBack() const {
+    return !IsWaiting() && AppData::IsPushSoftLabel(AppData::SOFT_MODORU);
+}
+
+void ServiceForm::MoveCursor(int count) {
+    if (count < 1 || IsWaiting()) return;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - 1) % count;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % count;
+}
+
+void ServiceForm::DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace) {
+    TextLayout::Draw(nullptr, g, text, x, y, width, height, color, lineSpace, Graphics::ANCHOR_LEFT_TOP);
+}
+
+// --- Touches
+
+int ServiceForm::GetTouchValue(int type, int index) {
+    return GameView::KindOf(type) == GameView::VALUE_SELECT ? select_ : MyFormBase::GetTouchValue(type, index);
+}
+void ServiceForm::SetTouchValue(int type, int value) {
+    if (GameView::KindOf(type) != GameView::VALUE_SELECT) return MyFormBase::SetTouchValue(type, value);
+    select_ = value;
+}
+
+} // namespace lumistra

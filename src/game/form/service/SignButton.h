@@ -1,0 +1,16 @@
+#pragma once
+// Signs of the framework as buttons on the game's picture, at half their size: language, account, ranking, move to another
+// device. A touched one is larger and lit.
+
+namespace lumistra {
+
+class Graphics;
+class TouchEvent;
+
+class SignButton {
+public:
+    static void Draw(Graphics& g, int sign, int x, int y, int value);
+    static bool IsTouched(const TouchEvent& e, int value); // the event belongs to the button with this value
+};
+
+} // namespace lumistra

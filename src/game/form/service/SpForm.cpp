@@ -1,0 +1,208 @@
+#include "game/form/service/SpForm.h"
+
+#include "app/Dialog.h"
+#include "app/IApplication.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
+#include "game/system/MainPanel.h"
+#include "game/system/SupportPackage.h"
+#include "game/system/ZelunText.h"
+#include "game/util/Lib_Links.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+
+namespace lumistra {
+
+using ui::Dialog;
+
+namespace {
+
+constexpr int FETCH = -4;
+
+std::string ContentName(int command) {
+    if (command == SupportPackage::ALL) return "system";
+    return (command >= SupportPackage::AUTO ? "auto" : "save") + std::to_string(command % SupportPackage::AUTO + 1);
+}
+
+// What the support wants to know first.
+Bytes MakeInformation(int command) {
+    AppData& game = AppData::GetInstance();
+    return Bytes(AsBytes("dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() + "\nver=" +
+                         std::to_string(AppData::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
+                         "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command)));
+}
+
+} // namespace
+
+SpForm::SpForm(std::string tag) : ServiceForm(AppData::FORMID_RANK), tag_(std::move(tag)) {}
+
+void SpForm::SetUp() {
+    for (const int slot : {0, 1}) {
+        AddGame(SupportPackage::AUTO + slot, "中断ﾃﾞｰﾀ<0>");
+        AddGame(slot, "ｾｰﾌﾞﾃﾞｰﾀ<0>");
+    }
+    int all = 0;
+    for (const Bytes& record : SaveRecords::Read()) all += record.Length();
+    commands_.push_back({SupportPackage::ALL, ZelunText::LT("全てのﾃﾞｰﾀを送信"), "", all});
+    commands_.push_back({FETCH, ZelunText::LT("お問合せコードを入力"), "", 0});
+}
+
+void SpForm::AddGame(int id, const char* label) {
+    const int slot = id % SupportPackage::AUTO;
+    const bool isAuto = id >= SupportPackage::AUTO;
+    Command command{id, ZelunText::LT(label, slot + 1), ""};
+    if (apdat_->Int(AppData::SaveDateSlot(slot, isAuto)) != -1) {
+        command.name = apdat_->Text(AppData::SaveNameSlot(slot, isAuto));
+        command.size = RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
+    }
+    commands_.push_back(command);
+}
+
+// --- Frames
+
+void SpForm::Step() {
+    if (upload_ || download_) {
+        SetLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
+        if (const auto outcome = work_.Take()) TakeOutcome(outcome->value.has_value());
+        return;
+    }
+    SetLabels(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    if (IsBack()) {
+        Pop();
+        return;
+    }
+    MoveCursor(static_cast<int>(commands_.size()));
+    if (IsDecided()) Decide(commands_.at(static_cast<std::size_t>(select_)));
+}
+
+// The game's own windows may be what has failed, so all questions are the platform's.
+int SpForm::Ask(int type, std::string_view title, const std::string& text) const {
+    Dialog dialog(type, ZelunText::LT(title));
+    dialog.SetText(text);
+    return dialog.Show();
+}
+
+void SpForm::Decide(const Command& command) {
+    if (command.size < 0) return;
+    if (command.id == FETCH) return AskForCode();
+    const char* question = command.id == SupportPackage::ALL    ? "全てのデータを送信します"
+                           : command.id >= SupportPackage::AUTO ? "中断データ<0> を送信します"
+                                                                : "セーブデータ<0> を送信します";
+    if (Ask(Dialog::DIALOG_YESNO, "メッセージ", ZelunText::LT(question, command.id % SupportPackage::AUTO + 1)) ==
+        Dialog::BUTTON_YES)
+        Send(command.id);
+}
+
+void SpForm::Send(int id) {
+    upload_ = std::make_shared<SaveUpload>(MakeInformation(id), SupportPackage::Make(id), tag_);
+    Run();
+}
+
+void SpForm::AskForCode() {
+    constexpr int LONGEST = 12;
+    const Ref<InputPanel> entry = New<InputPanel>(ZelunText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), "", LONGEST, 0,
+                                                  ZelunText::LT("お問合せｺｰﾄﾞ"));
+    entry->SetEndMark(false);
+    entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
+        if (!code) return;
+        download_ = std::make_shared<SaveDownload>(*code);
+        Run();
+    });
+}
+
+// --- Travelling
+
+void SpForm::Run() {
+    const std::shared_ptr<SupportTransport> transport = upload_ ? std::shared_ptr<SupportTransport>(upload_) : download_;
+    work_.Start([transport] {
+        transport->Run();
+        return true;
+    });
+}
+
+void SpForm::TakeOutcome(bool isDone) {
+    if (!isDone) {
+        const std::string question = ZelunText::LT("エラーが発生しました<br>リトライしますか？");
+        if (Ask(Dialog::DIALOG_YESNO, "メッセージ", question) == Dialog::BUTTON_YES) return Run();
+        upload_ = nullptr;
+        download_ = nullptr;
+    } else if (std::exchange(upload_, nullptr)) {
+        EndSending();
+    } else {
+        Install(std::exchange(download_, nullptr)->GetData());
+    }
+}
+
+void SpForm::EndSending() {
+    apdat_->Text(AppData::SYSSAVES_ERROR).clear();
+    apdat_->SaveSystem();
+    Pop();
+    if (tag_.empty()) {
+        Ask(Dialog::DIALOG_INFO, "完了",
+            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>今後もゼルンパークを宜しくお願い致します。"));
+        return;
+    }
+    const std::string package = IApplication::GetPackageName();
+    if (Ask(Dialog::DIALOG_YESNO, "完了",
+            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>念のためストアで最新版をご確認ください。")) ==
+        Dialog::BUTTON_YES)
+        Lib::OpenGooglePlayBrowser(package, package, "review");
+}
+
+// Nothing that is stored here changes before everything that came has been read as saves.
+void SpForm::Install(const Bytes& data) {
+    if (data.IsEmpty()) {
+        Ask(Dialog::DIALOG_INFO, "失敗", ZelunText::LT("ファイルが見つかりません。"));
+        return;
+    }
+    try {
+        SupportPackage package = SupportPackage::Read(data);
+        if (package.isAll) {
+            const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ", ZelunText::LT("システムデータも上書きしますか？"));
+            if (answer == Dialog::BUTTON_CANCEL) return;
+            if (answer != Dialog::BUTTON_YES) package.records.erase(AppData::RSSYS_SYSSAVE);
+        }
+        SaveRecords::Install(package.records);
+        const bool isOver = package.records.contains(AppData::RSSYS_SYSSAVE);
+        Ask(Dialog::DIALOG_INFO, "完了",
+            ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
+        isOver ? formMan_->RemoveAllForms() : Pop();
+    } catch (const std::exception&) {
+        Log::Error("saves from the support", std::current_exception());
+        Ask(Dialog::DIALOG_ERROR, "エラー", ZelunText::LT("データに互換性がありません"));
+    }
+}
+
+// --- The picture
+
+void SpForm::Paint(Graphics& g) {
+    constexpr int LEFT = 20, TOP = 56, PITCH = 22, WIDTH = 200, HEIGHT = 19;
+    if (apdat_->resCom_) AppData::DrawWindow2(g, 224, 190, ZelunText::LT("セーブデータの送信"));
+    if (upload_ || download_) return PaintProgress(g);
+    for (int row = 0; row < static_cast<int>(commands_.size()); ++row) {
+        const Command& command = commands_[static_cast<std::size_t>(row)];
+        const int y = TOP + row * PITCH, color = command.size < 0 ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        WindowTools::DrawPanel(g, LEFT, y, WIDTH, HEIGHT, 0xC8A878, row == select_ ? 0xFFE6A8 : 0xFFFAEC);
+        WindowTools::DrawLabel(g, command.label, LEFT + 6, y + 5, color, WindowTools::LEFT, command.name.empty() ? 150 : 74);
+        WindowTools::DrawLabel(g, command.name, LEFT + 84, y + 5, color, WindowTools::LEFT, 76);
+        if (command.size > 0)
+            WindowTools::DrawLabel(g, std::to_string((command.size + 1023) / 1024) + "k", LEFT + WIDTH - 6, y + 5, color,
+                                   WindowTools::RIGHT);
+        GameView::AddTouch(g, GameView::ID_DLGSEL, LEFT, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | row);
+    }
+}
+
+void SpForm::PaintProgress(Graphics& g) const {
+    const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
+    const std::string dots(static_cast<std::size_t>(frame_ % 16 / 4), '.');
+    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + dots, 60, 104);
+    WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, 104, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
+    WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, 126, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED,
+                           200);
+}
+
+} // namespace lumistra

@@ -1,0 +1,62 @@
+#include "game/form/service/TapjoyForm.h"
+
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/service/ArrivalReport.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/Tapjoy.h"
+#include "game/system/ZelunService.h"
+#include "native/ZelunPlugin.h"
+#include "services/Log.h"
+
+namespace lumistra {
+
+void TapjoyForm::ShowOfferwall() {
+    if (!Tapjoy::GetInstance()) return;
+    FormManager& forms = *FormManager::GetInstance();
+    for (int i = 0; i < forms.GetFormsNum(); ++i)
+        if (As<TapjoyForm>(forms.GetForm(i))) return;
+    if (ZelunPlugin::IsTapjoyRestriction())
+        forms.Push(SubForm::MakeDialog(
+            "Tapjoyの機能をご利用する際には\n追跡型広告制限を解除し、アプリを再起動してください。\n設定アプリ > "
+            "プライバシー > 広告 > 追跡型広告制限"));
+    else
+        forms.Push(New<TapjoyForm>());
+}
+
+void TapjoyForm::SetUp() {
+    Tapjoy::GetInstance()->ShowOffers();
+}
+
+void TapjoyForm::Step() {
+    const Tapjoy::OfferState state = Tapjoy::GetInstance()->GetOfferState();
+    if (state == Tapjoy::OfferState::Start || state == Tapjoy::OfferState::Disp) return;
+    if (state == Tapjoy::OfferState::Failed) MyFormBase::Push("通信に失敗しました");
+    Pop();
+}
+
+// --- What was earned
+
+bool TapjoyForm::AcquireBalance() {
+    const Ptr<Tapjoy> offers = Tapjoy::GetInstance();
+    const int coins = offers ? offers->GetBalance() : 0;
+    if (coins < 1) return false;
+    FormManager::GetInstance()->Push(ArrivalReport::Make("", coins, [coins] { TakeBalance(coins); }));
+    return true;
+}
+
+// The game is stored with the coins before they leave the balance.
+void TapjoyForm::TakeBalance(int coins) {
+    int& owned = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int before = owned;
+    UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    try {
+        ZelunService::GetInstance().SaveAll();
+        Tapjoy::GetInstance()->SubBalance(coins);
+    } catch (const std::exception&) {
+        Log::Error("coins of the offer wall", std::current_exception());
+        owned = before;
+    }
+}
+
+} // namespace lumistra

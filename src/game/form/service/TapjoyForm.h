@@ -1,0 +1,27 @@
+#pragma once
+// Waits while the player looks at the offer wall. What they earn there arrives later, on the shop floor or in the town.
+
+#include "game/form/service/ServiceForm.h"
+
+namespace lumistra {
+
+class TapjoyForm : public ServiceForm {
+public:
+    static constexpr int FORMID_TAPJOY = 907;
+
+    TapjoyForm() : ServiceForm(FORMID_TAPJOY) {}
+    const char* ClassName() const override { return "TapjoyForm"; }
+
+    static void ShowOfferwall();
+    static bool AcquireBalance(); // true: a report of earned coins has opened
+
+protected:
+    void SetUp() override;
+    bool IsWaiting() const override { return true; }
+    void Step() override;
+
+private:
+    static void TakeBalance(int coins);
+};
+
+} // namespace lumistra

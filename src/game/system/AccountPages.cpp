@@ -1,0 +1,135 @@
+#include "game/system/AccountPages.h"
+
+#include "app/IApplication.h"
+#include "base/StringUtil.h"
+#include "base/URLEncoder.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/TextDrawing.h"
+#include "graphics/screen/Canvas.h"
+#include "online/ZelunAccount.h"
+#include "online/ZelunBase.h"
+#include "services/Config.h"
+#include "services/Log.h"
+
+namespace lumistra {
+
+// A value of a page's address. With a kind it is enciphered first, and its code tells the support where that failed.
+struct AccountPages::Keyword {
+    std::string name, value;
+    const char *kind = nullptr, *errorCode = nullptr;
+};
+
+namespace {
+
+constexpr const char *GAME = "0", *RANKED_GAME = "1", *SCORED_GAME = "2", *ACCOUNT = "3", *FRIEND_OR_RESULT = "4";
+
+engine::Routine Post(const char* script, const auto&... keys) {
+    return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, std::vector<std::string>{keys...});
+}
+
+std::string Game() {
+    return std::to_string(Config::PID);
+}
+std::string Friend() {
+    return ZelunBase::GetInstance()->GetFriendId();
+}
+
+void Fail(const char* code) {
+    const std::string text = TextDrawing::LT("サーバーエラーが発生しました。") + "\n(" + code + ")";
+    FormManager::GetInstance()->Push(SubForm::MakeDialog(text));
+}
+
+} // namespace
+
+// Leaves an empty value where it failed, and has told the player.
+engine::Routine AccountPages::Encipher(Keyword& keyword) {
+    co_await Post("getEncKeyOpenSSL.php", keyword.value, keyword.kind);
+    keyword.value = IApplication::GetRetOfSrvProc();
+    if (keyword.value.empty()) Fail(keyword.errorCode);
+}
+
+// Players without an account have no id to encipher.
+engine::Routine AccountPages::Open(std::string page, std::vector<Keyword> keywords) {
+    for (Keyword& keyword : keywords) {
+        if (keyword.kind && !keyword.value.empty()) {
+            co_await Encipher(keyword);
+            if (keyword.value.empty()) co_return;
+        }
+        page += (page.find('?') == page.npos ? "?" : "&") + keyword.name + "=" + URLEncoder::Encode(keyword.value);
+    }
+    Canvas::OpenBrowser(page);
+}
+
+// --- The account
+
+engine::Routine AccountPages::CheckOpenPage() {
+    co_await Post("getUsrObjId.php", ZelunAccount::Key());
+    ZelunAccount::SetUserObjectId(IApplication::GetRetOfSrvProc());
+    co_await (ZelunAccount::IsLogined() ? OpenMyPage() : OpenLoginPage());
+}
+
+engine::Routine AccountPages::OpenLoginPage() {
+    return Open(Config::NUMB_SERVER + "html/login.html", {{"keyword1", Game(), GAME, "E101"},
+                                                          {"keyword2", ZelunAccount::Key()},
+                                                          {"keyword3", Friend(), FRIEND_OR_RESULT, "E121"}});
+}
+
+engine::Routine AccountPages::OpenMyPage() {
+    return Open(Config::ZELUN_ACOUNT_SERVER + "mypage.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E111"},
+                                                             {"keyword1", Game(), GAME, "E102"},
+                                                             {"keyword2", ZelunAccount::Key()},
+                                                             {"keyword3", Friend(), FRIEND_OR_RESULT, "E122"}});
+}
+
+engine::Routine AccountPages::OpenFriendSearch() {
+    return Open(Config::ZELUN_ACOUNT_SERVER + "friend_find.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E111"},
+                                                                  {"keyword1", Game(), GAME, "E102"},
+                                                                  {"keyword2", ZelunAccount::Key()}});
+}
+
+// --- Rankings
+
+engine::Routine AccountPages::OpenRankPage(std::string type) {
+    return Open(Config::ZELUN_ACOUNT_SERVER + "ranking.php", {{"keyword1", Game(), RANKED_GAME, "E202"},
+                                                              {"keyword2", ZelunAccount::UserObjectId(), ACCOUNT, "E212"},
+                                                              {"keyword3", std::move(type)}});
+}
+
+engine::Routine AccountPages::OpenAllRankPage() {
+    return Open(Config::ZELUN_ACOUNT_SERVER + "scoreRanking.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E213"}});
+}
+
+engine::Routine AccountPages::SetRankData(std::string value, std::string type) {
+    if (!ZelunAccount::IsLogined()) {
+        Log::Info("ランキング登録にはゼルンアカウント連携が必要です。");
+        co_return;
+    }
+    std::erase(value, ',');
+    if (value.empty() || value == "0") {
+        Log::Info("登録するランキングデータがありません。");
+        co_return;
+    }
+    Keyword game{.name = {}, .value = Game(), .kind = SCORED_GAME, .errorCode = "E201"};
+    Keyword account{.name = {}, .value = ZelunAccount::UserObjectId(), .kind = ACCOUNT, .errorCode = "E211"};
+    co_await Encipher(game);
+    if (game.value.empty()) co_return;
+    co_await Encipher(account);
+    if (account.value.empty()) co_return;
+    co_await Post("ranking/accessRankData.php", game.value, account.value, type, value);
+    ret_ = IApplication::GetRetOfSrvProc();
+    if (ret_.empty()) Fail("E221");
+}
+
+engine::Routine AccountPages::OpenResultPage(std::string result) {
+    return Open(Config::ZELUN_ACOUNT_SERVER + "retSetRanking.php", {{"keyword", std::move(result), FRIEND_OR_RESULT, "E222"}});
+}
+
+engine::Routine AccountPages::SetAndViewRankData(std::string value, std::string type) {
+    if (!ZelunAccount::IsLogined()) co_return;
+    if (!value.empty() && value != "0") co_await SetRankData(value, type);
+    if (ret_.empty()) co_return;
+    co_await OpenResultPage(std::exchange(ret_, "") + "#" + value);
+}
+
+} // namespace lumistra

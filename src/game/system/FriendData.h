@@ -1,0 +1,128 @@
+#pragma once
+// The player's friends on the maker's service: who they are, how long they have played, and whom to invite.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "services/PropertyNames.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class FriendForm;
+class InputStream;
+class OutputStream;
+
+struct Friend {
+    enum State { STATE_APPLY = 1, STATE_APPLY_WAIT, STATE_FRIEND };
+
+    Friend() = default;
+    explicit Friend(std::string_view src); // "id|coded name|state|minute|updated"
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+
+    std::string friendId_, name_; // which ends in the mark of texts that are not translated
+    int state_ = STATE_APPLY, minute_ = 0, updated_ = 0;
+};
+
+struct FriendPlayTimeData {
+    static constexpr int GONE = -1;
+    std::string friendId_;
+    int minute_ = 0, state_ = 0; // of a Friend, or gone
+
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+};
+
+class FriendData {
+public:
+    enum {
+        FRISAVEI_FLAG,
+        FRISAVEI_MINUTE_MY,
+        FRISAVEI_MINUTE_PREVIOUS,
+        FRISAVEI_MINUTE_DIFF,
+        FRISAVEI_MINUTE_TOTAL,
+        FRISAVEI_SAVE_VERSION,
+        FRISAVEI_NEW_FRIEND_COUNT,
+        FRISAVEI_END
+    };
+    enum { FRISAVES_FRIEND_NAME, FRISAVES_END };
+    enum { FRISAVEB_FRIEND_HISTORY, FRISAVEB_NEW_FRIEND, FRISAVEB_END };
+    int FRIEND_MAX = 10, PLAY_BONUS_INTERVAL_MINUTE = 40, PLAY_BONUS_MAX = 20, PLAY_NEW_FRIEND_BONUS = 7;
+
+    FriendData();
+    virtual ~FriendData();
+    static Ptr<FriendData> GetInstance() { return instance_; }
+
+    Bytes Write();
+    void Load(const Bytes& data);
+    void InitializeData() { alreadyCheckNewFriendBonus_ = false; } // another game has begun
+    int GetInt(int slot) const;                                    // FRISAVEI_...
+
+    // --- The player's own name there. Requests fail, or find nobody, without one.
+    std::string GetFriendName() const;
+    void SetFriendName(std::string name);
+    bool CheckRegistFriend() const { return !GetFriendName().empty(); }
+    static bool IsEffectiveRegistName(std::string_view name, int max = -1);
+    static std::string GetFriendID();
+
+    // --- Requests, on workers
+    virtual std::vector<Friend> CgiGetFriendList();
+    void CgiRegistFriend(std::string_view name, std::int64_t minute); // -1: without the time
+    std::optional<Friend> CgiSearchFriend(std::string_view friendId);
+    void CgiApplyFriend(std::string_view friendId) { Answer("friend/friend_apply.php", friendId, true); }
+    void CgiApproveFriend(std::string_view friendId) { Answer("friend/friend_approve.php", friendId, true); }
+    void CgiRefuseFriend(std::string_view friendId) { Answer("friend/friend_refuse.php", friendId, false); }
+    std::optional<Friend> CgiRandomFriend();
+    void RefreshFriendList(); // and what has changed since the last time
+    bool UpdateRandomFriend();
+
+    const std::vector<Friend>& GetApplyList() const { return applyList_; }
+    const std::vector<Friend>& GetNewFriendList() const { return newFriendList_; }
+    const std::optional<Friend>& GetRandomFriend() const { return randomFriend_; }
+    bool IsFriendDataUpdated() const { return friendDataUpdated_; }
+    bool HasRequests() const { return requestFlag_; } // and room for them
+
+    int GetPlayBonus() const;
+    virtual void PlayBonus(int value) = 0;
+    void UpdatePlayTime();                                                             // once a frame
+    static Ref<FriendForm> GetCurrentForm(const std::optional<Friend>& friendOf = {}); // what the player does next
+
+    // --- Invitations by mail
+    virtual std::string GetSubject() const = 0;
+    virtual std::string GetApplyText() const = 0;
+    virtual std::string GetInvitationText() const = 0;
+    static void ActionSendMail(std::string_view subject, std::string_view text);
+
+private:
+    void SetInt(int slot, int value);
+    void Answer(std::string_view script, std::string_view friendId, bool withMost);
+    void RequireName() const;
+    void Compare();
+
+    inline static Ptr<FriendData> instance_;
+
+    Ref<SecureProperty> friSave_;
+    std::vector<Friend> friendList_, applyList_, newFriendList_;
+    std::vector<FriendPlayTimeData> friendHistory_;
+    std::optional<Friend> randomFriend_;
+    bool requestFlag_ = false, friendDataUpdated_ = false, alreadyCheckNewFriendBonus_ = false;
+    std::int64_t playTimeBegin_ = -1;
+    int playTimeSec_ = 0;
+};
+
+class MyFriend : public FriendData {
+public:
+    MyFriend() { PLAY_BONUS_INTERVAL_MINUTE = PLAY_BONUS_MAX = 0; }
+    void PlayBonus(int) override {}
+    std::string GetSubject() const override;
+    std::string GetApplyText() const override;
+    std::string GetInvitationText() const override;
+};
+
+} // namespace lumistra

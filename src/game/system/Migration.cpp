@@ -1,0 +1,133 @@
+#include "game/system/Migration.h"
+
+#include "app/FormManagerBase.h"
+#include "app/Vuvevuvu.h"
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/JSystem.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/service/MigrationForm.h"
+#include "game/form/service/SignButton.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
+#include "game/system/ZelunText.h"
+#include "online/ZelunBase.h"
+#include "services/Property.h"
+#include "services/StreamUtil.h"
+#include "text/richtext/TextLayout.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int BUTTON_VALUE = 20180622, OLDEST = 100;
+
+Ref<SecureProperty> MakeDefaults() {
+    return New<SecureProperty>(Array<Ref<SecureProperty>>(), Array<std::int32_t>{OLDEST, Migration::STATE_NONE, 0},
+                               Array<std::int64_t>(), Array<OptText>{""}, Array<Ref<Bytes>>());
+}
+
+} // namespace
+
+Migration::Migration() : migSave_(MakeDefaults()) {
+    instance_ = this;
+}
+Migration::~Migration() {
+    instance_ = nullptr;
+}
+
+Bytes Migration::Write() {
+    (*migSave_->ints)[MIGSAVEI_MIGRATION_VER]->Set(AppData::APPLI_VERSION);
+    return migSave_->ToByteArray();
+}
+void Migration::Load(const Bytes& data) {
+    migSave_ = MakeDefaults();
+    migSave_->Load(data);
+}
+
+int Migration::GetState() const {
+    return *(*migSave_->ints)[MIGSAVEI_MIGRATION_STATE];
+}
+bool Migration::IsMigrationStarted() const {
+    return GetState() == STATE_SENT || GetState() == STATE_MOVED;
+}
+std::string Migration::GetCode() const {
+    return (*migSave_->strs)[0].value().Get();
+}
+
+void Migration::SetState(int state) {
+    if (state == GetState()) return;
+    (*migSave_->ints)[MIGSAVEI_MIGRATION_STATE]->Set(state);
+    AppData::GetInstance().SaveSystem();
+}
+void Migration::Begin(const std::string& code) {
+    (*migSave_->strs)[0] = SecureString(code);
+    SetState(STATE_SENT);
+}
+
+// --- On the old device
+
+bool Migration::Update(const FormBase& form) {
+    constexpr std::int64_t PAUSE = 10000;
+    if (const auto answer = asking_.Take(); answer && answer->value) SetState(*answer->value);
+    if (!IsMigrationStarted()) return true;
+    if (dialog_ && !dialog_->CheckUsable()) {
+        if (std::exchange(dialog_, nullptr)->result_ == AppData::YES && !asking_.IsRunning())
+            asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
+    } else if (!dialog_ && AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        dialog_ = SubForm::MakeDialog("データ移行を中止します", "はい\tいいえ");
+        FormManagerBase::GetInstance()->Push(dialog_);
+    }
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (migrationCheckTime_ == 0) migrationCheckTime_ = now;
+    if (FormManagerBase::GetInstance()->GetTopForm().Get() != &form || now - migrationCheckTime_ <= PAUSE || asking_.IsRunning())
+        return false;
+    migrationCheckTime_ = now;
+    asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationState(code); });
+    return false;
+}
+
+void Migration::Draw(Graphics& g) const {
+    constexpr int FRAME = 0xFFFFFF, GROUND = 0x003C78, LINE_SPACE = 6;
+    if (!IsMigrationStarted()) return;
+    GameView& view = *GameView::GetInstance();
+    const int x = view.GetGameWidth() / 2 - 105, y = (view.GetGameHeight() - 160) / 2 + 120;
+    WindowTools::DrawPanel(g, x, y, 210, 80, FRAME, GROUND);
+    const char* text = GetState() == STATE_SENT
+                           ? "移行先の端末を起動して、\nﾃﾞｰﾀｺｰﾄﾞを入力してください。\n\nﾃﾞｰﾀｺｰﾄﾞ『<co=255,255,0><0></co>』"
+                           : "データの移行が完了しました。\nこちらのアプリは削除して下さい。\nﾃﾞｰﾀｺｰﾄﾞ『<0>』";
+    TextLayout::Draw(nullptr, g, ZelunText::LT(text, GetCode()), x + 5, y + 5, 200, 70, Graphics::WHITE, LINE_SPACE,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}
+
+void Migration::DrawButton(Graphics& g, int x, int y) {
+    SignButton::Draw(g, R::Library::Vuvevuvu::BUTTON_MIGRATION, x, y, BUTTON_VALUE);
+}
+bool Migration::OnTouchEvent(const TouchEvent& e) {
+    if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
+    if (e.type == TouchEvent::TYPE_UP) FormManagerBase::GetInstance()->Push(New<MigrationForm>());
+    return false;
+}
+
+// --- What travels
+
+Bytes Migration::PackRecords() {
+    ByteArrayOutputStream stream;
+    for (const Bytes& record : SaveRecords::Read()) StreamUtil::Write(stream, record, true);
+    return stream.ToByteArray();
+}
+
+void Migration::InstallRecords(const Bytes& data) {
+    constexpr int MOST = 5;
+    std::map<int, Bytes> records;
+    ByteArrayInputStream stream(data);
+    for (int number = 0; stream.HasMore() && number < MOST; ++number)
+        records[number] = StreamUtil::Read(stream, true).value_or(Bytes());
+    if (records.size() < 2 || records[0].IsEmpty()) throw FormatException("the moved games are incomplete");
+    for (int number = static_cast<int>(records.size()); number < MOST; ++number)
+        records[number] = Bytes(); // older devices send less
+    SaveRecords::Install(records);
+}
+
+} // namespace lumistra

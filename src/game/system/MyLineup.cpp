@@ -1,0 +1,44 @@
+#include "game/system/MyLineup.h"
+
+#include "base/JThread.h"
+#include "game/form/FormManager.h"
+#include "game/form/service/LineupForm.h"
+#include "game/util/Lib_Random.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+
+namespace lumistra {
+
+MyLineup::AdType MyLineup::ChooseAdvert(int chance) {
+    constexpr int INTERSTITIALS = 66;
+    return chance < INTERSTITIALS ? AD_INTERSTITIAL : AD_LINEUP;
+}
+
+void MyLineup::Load_advertise(bool firstBoot) {
+    constexpr int ALL = 100;
+    if (firstBoot) return;
+    try {
+        ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL ? ShowInterstitial() : ShowLineup();
+    } catch (const std::exception&) {
+        Log::Info("the advert at the start", std::current_exception());
+    }
+}
+
+void MyLineup::ShowInterstitial() {
+    if (service_settings::INTERSTITIAL_ID.empty()) return;
+    InterstitialAd advert;
+    InterstitialAd::SetEnabledCountDown(false);
+    advert.SetAdUnitId(std::string(service_settings::INTERSTITIAL_ID));
+    if (advert.Load()) advert.Show();
+}
+
+void MyLineup::ShowLineup() {
+    constexpr int PAUSE = 10;
+    Start(1);
+    if (!CheckShowableLineup()) return;
+    const Ref<LineupForm> form = New<LineupForm>();
+    FormManager::GetInstance()->Push(form);
+    while (form->CheckUsable()) JThread::Sleep(PAUSE);
+}
+
+} // namespace lumistra

@@ -1,0 +1,28 @@
+#pragma once
+// What the boot may show before the title: an advert, or one of the maker's other games. Without either it goes on at once.
+
+#include "native/InterstitialAd.h"
+#include "online/LineupManager.h"
+
+#include <memory>
+
+namespace lumistra {
+
+class MyLineup : public LineupManager {
+public:
+    enum AdType { AD_NONE = -1, AD_INTERSTITIAL, AD_LINEUP };
+
+    MyLineup() { instance_ = this; }
+    ~MyLineup() override { instance_ = nullptr; }
+    static Ptr<MyLineup> GetInstance() { return static_cast<MyLineup*>(instance_.Get()); }
+
+    // On the boot's worker, which waits until the player has seen it. Nobody's very first start is interrupted.
+    void Load_advertise(bool firstBoot);
+    static AdType ChooseAdvert(int chance); // of 100
+
+private:
+    static void ShowInterstitial();
+    void ShowLineup();
+};
+
+} // namespace lumistra

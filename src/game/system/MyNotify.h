@@ -1,0 +1,23 @@
+#pragma once
+// This game sends no notices of its own, and what arriving ones carry is thrown away.
+
+#include "online/NotifyManager.h"
+#include "services/ServiceSettings.h"
+
+namespace lumistra {
+
+class MyNotify : public NotifyManager {
+public:
+    MyNotify() {
+        instance_ = this;
+        SetPushEnable(!service_settings::OFFER_WALL_PUSH_KEY.empty());
+    }
+    ~MyNotify() override { instance_ = nullptr; }
+
+protected:
+    void OnReceiveValue() override {
+        while (GetValuesNum() > 0) RemoveValues({GetValuesNum() - 1});
+    }
+};
+
+} // namespace lumistra

@@ -1,0 +1,24 @@
+#pragma once
+// Saves on their way to the support and back: "save", a version, the kind of program, what is in it, and the records.
+
+#include "core/Array.h"
+
+#include <map>
+#include <span>
+
+namespace lumistra {
+
+class SupportPackage {
+public:
+    static constexpr int ALL = -1, AUTO = 10; // or a game: 0 and 1 saved by hand, 10 and 11 automatically
+    static int RecordOf(int kind);
+
+    static Bytes Make(int kind); // a game that cannot be read is not sent alone
+
+    // What the support sends. A single game comes to the first place for games saved by hand.
+    bool isAll = false;                            // with the system save
+    std::map<int, Bytes> records;                  // by their number
+    static SupportPackage Read(const Bytes& data); // fails when it is of another kind of program, or incomplete
+};
+
+} // namespace lumistra

@@ -1,0 +1,67 @@
+#include "game/system/Tapjoy.h"
+
+#include "base/Hooks.h"
+#include "services/Log.h"
+#include "services/Preferences.h"
+#include "services/ServiceSettings.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+Tapjoy::Tapjoy() : balance_(Preferences::GetInt(PREFS_KEY)) {
+    instance_ = this;
+    ServiceRequests::SetTapjoy(this);
+    library->Connect(service_settings::OFFER_WALL_KEY, [this](bool isConnected) {
+        isConnected_ = isConnected;
+        Log::Info(isConnected ? "[Tapjoy] connected" : "[Tapjoy] no connection");
+    });
+}
+
+Tapjoy::~Tapjoy() {
+    instance_ = nullptr;
+    ServiceRequests::SetTapjoy(nullptr);
+}
+
+bool Tapjoy::ShowOffers() {
+    offerState_ = isConnected_ ? OfferState::Start : OfferState::Failed;
+    if (!isConnected_) return false;
+    library->ShowContent(OFFEREALL_NAME, [this](bool isShown, bool isOver) {
+        offerState_ = isOver ? OfferState::None : isShown ? OfferState::Disp : OfferState::Failed;
+        if (isOver) CallBalance();
+    });
+    return true;
+}
+
+// --- The balance
+
+void Tapjoy::CallBalance() {
+    OnUiThread([this] { library->GetBalance([this](int amount) { OnBalance(amount); }); });
+}
+
+// Ours grows only when the service has given the amount up, so that it never comes twice.
+void Tapjoy::OnBalance(int amount) {
+    if (amount <= 0) return;
+    library->Spend(amount, [this, amount](bool isSpent) {
+        if (isSpent) AddBalance(amount);
+    });
+}
+
+void Tapjoy::AddBalance(int amount) {
+    balance_ = std::max(balance_ + amount, 0);
+    Preferences::SetInt(PREFS_KEY, balance_);
+    Preferences::Save();
+}
+
+// --- Purchases, which the service follows
+
+void Tapjoy::TrackPurchase(std::string_view receipt, std::string_view productId, const std::vector<StoreProduct>& products) {
+    const auto product = std::ranges::find(products, productId, &StoreProduct::id);
+    if (product == products.end()) return;
+    if (product->type == StoreProduct::SUBSCRIPTION)
+        return library->TrackSubscription(product->id, product->currency, product->price);
+    const std::vector<OptText> texts = Json::GetSendTapJoy(receipt, products);
+    if (!texts.empty()) library->TrackPurchase(texts[0], texts[1], texts[2]);
+}
+
+} // namespace lumistra

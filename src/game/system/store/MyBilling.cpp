@@ -1,0 +1,81 @@
+#include "game/system/store/MyBilling.h"
+
+#include "base/StringUtil.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/service/ArrivalReport.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/ZelunService.h"
+#include "game/system/ZelunText.h"
+#include "services/RecordStore.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// Amounts come from outside: they never take anything.
+int CoinsOf(const ApplyTask& task) {
+    return task.GetGrant().type == MyBilling::TICKET_PRODUCT ? std::max<int>(task.GetGrant().value, 0) : 0;
+}
+
+// What was paid for waits until the purse has room.
+bool HasRoom(const ApplyTask& task) {
+    const int owned = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    return !task.IsItem() || owned + CoinsOf(task) <= UserData::RESEARCHPOINT_MAX;
+}
+
+// Empty for coins. The amount may belong between two pieces of the name.
+std::string NameOf(const ApplyTask& task) {
+    if (CoinsOf(task) > 0) return {};
+    const std::vector<std::string> pieces = util::StringUtil::Split(task.GetName(), "|");
+    if (pieces.size() < 2) return ZelunText::LT(task.GetName());
+    return ZelunText::LT(pieces[0]) + std::to_string(task.GetGrant().value) + ZelunText::LT(pieces[1]);
+}
+
+} // namespace
+
+bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
+    if (task->IsTalk()) {
+        FormManager::GetInstance()->Push(SubForm::MakeTalkForm2(task->GetTalkCharaId(), task->GetTalkText()));
+        Provisioning(task);
+    } else if (task->GetType() == ApplyTask::TYPE_CANCEL) {
+        Cancel(task);
+    } else if (!HasRoom(*task)) {
+        return false;
+    } else if (task->IsNotice()) {
+        FormManager::GetInstance()->Push(
+            ArrivalReport::Make(NameOf(*task), CoinsOf(*task), [this, task] { Provisioning(task); }));
+    } else {
+        Provisioning(task);
+    }
+    return true;
+}
+
+void MyBilling::Provisioning(const Ref<ApplyTask>& task) {
+    if (const int coins = CoinsOf(*task); coins > 0) UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    BillingManager::Provisioning(task);
+}
+
+void MyBilling::Cancel_billingItem() {
+    for (const Ref<BillingItem>& item : GetItemList(true)) Cancel(New<ApplyTask>(item, ApplyTask::TYPE_CANCEL, false));
+}
+
+bool MyBilling::CheckPlayingGame() const {
+    if (BillingManager::CheckPlayingGame()) return true;
+    const Ptr<FormManager> forms = FormManager::GetInstance();
+    if (!forms || forms->GetFormsNum() == 0) return false;
+    const int id = forms->GetDownForm()->GetId();
+    return id == AppData::FORMID_GAME || id == AppData::FORMID_TOWN;
+}
+
+void MyBilling::SaveReceipts() {
+    RecordStore::WriteTogether([] { AppData::GetInstance().SaveSystem(); });
+}
+void MyBilling::SaveTogether() {
+    ZelunService::GetInstance().SaveAll();
+}
+
+} // namespace lumistra

@@ -1,0 +1,24 @@
+#pragma once
+// The store of this game: it sells coins, and gives what has arrived only while the player is in a game.
+
+#include "game/system/store/BillingManager.h"
+
+namespace lumistra {
+
+class MyBilling : public BillingManager {
+public:
+    static constexpr const char* TICKET_PRODUCT = "coin";
+
+    void Init() { BillingManager::Init(service_settings::STORE_PRODUCTS, TICKET_PRODUCT); }
+    void Cancel_billingItem(); // takes back what belongs to the present game
+
+    bool ExecuteApplyTask(const Ref<ApplyTask>& task) override;
+    void Provisioning(const Ref<ApplyTask>& task) override;
+    bool CheckPlayingGame() const override;
+
+protected:
+    void SaveReceipts() override;
+    void SaveTogether() override;
+};
+
+} // namespace lumistra
