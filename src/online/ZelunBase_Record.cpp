@@ -83,6 +83,7 @@ void ZelunBase::LoadGame(const Bytes& data) {
 }
 
 Bytes ZelunBase::WriteGame() {
+    if (!init_) return {};
     ByteArrayOutputStream stream;
     StreamUtil::WriteInt(stream, flag_ & ~SYSTEM_FLAGS);
     OnWriteGame(stream);

@@ -22,6 +22,8 @@ namespace lumistra::test {
 
 using Texts = std::vector<std::string>;
 
+const Texts LOGIN = {"119", "1700000000000", "12", "34", "5"}; // what the server tells at the login
+
 class GameServer {
 public:
     struct Request {

@@ -14,8 +14,6 @@
 
 namespace lumistra::test {
 
-const Texts LOGIN = {"119", "1700000000000", "12", "34", "5"}; // what the server tells at the login
-
 class Client : public ZelunBase {
 public:
     void Save() override { stored = Write(); }

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <filesystem>
 #include <thread>
 
 namespace lumistra::test {
@@ -36,6 +37,8 @@ TestHost::TestHost(const Options& options) {
     Input::BeginFrame(0);
     ::setenv("TZ", options.timeZone.c_str(), 1);
     if (Window::IsOpen()) Window::Close();
+    if (!options.player.empty())
+        std::filesystem::copy(options.player, Files::DataFolder(), std::filesystem::copy_options::recursive);
     Settings settings;
     settings.width = options.width, settings.height = options.height;
     settings.language = options.language;

@@ -29,6 +29,7 @@ public:
     struct Options {
         int width = 270, height = 480;
         std::string language = "ja-JP", timeZone = "Asia/Tokyo";
+        std::string player{}; // the player's folder of an earlier run, which this one begins with
     };
 
     TestHost() : TestHost(Options()) {}

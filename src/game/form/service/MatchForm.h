@@ -32,6 +32,8 @@ public:
     static Bytes FetchGame(const UserRecord& user); // who sees one more visitor
     static void UploadGame(const Bytes& picture);   // so that others can visit this player
 
+    void Visit(const Bytes& record); // plays their game, if it loads
+
 protected:
     void SetUp() override;
     bool IsWaiting() const override { return searching_.IsRunning() || fetching_.IsRunning(); }
@@ -40,8 +42,6 @@ protected:
 
 private:
     static constexpr int USER_MAX = 3, TOPRANK_MAX = 7, SEARCH = USER_MAX, RANKING = USER_MAX + 1, ROWS = USER_MAX + 2;
-
-    void Visit(const Bytes& record);
 
     const Type type_;
     std::vector<UserRecord> userList_;

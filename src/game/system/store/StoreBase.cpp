@@ -27,6 +27,8 @@ Ptr<engine::NativeClass> Store() {
 
 void StoreBase::Init(std::span<const service_settings::Product> table, std::string_view paymentProduct,
                      const std::vector<std::string>& subscriptionNames) {
+    receipts_.clear(); // the record tells them
+    heldReceipts_.clear();
     paymentProducts_ = StringUtil::Split(paymentProduct, ",", true);
     std::vector<OptText> products; // id and type, one after the other
     for (const service_settings::Product& row : table) {

@@ -1,0 +1,117 @@
+// What stands beside the store: the wallet, bonuses, friends, news, and games that come from elsewhere.
+
+#include "base/ByteArrayOutputStream.h"
+#include "base/JSystem.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/service/MatchForm.h"
+#include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/CoinManager.h"
+#include "game/system/FriendData.h"
+#include "game/system/InstallManager.h"
+#include "game/system/Migration.h"
+#include "game/system/News.h"
+#include "game/system/ZelunService.h"
+#include "game/system/store/BillingItem.h"
+#include "services/StreamUtil.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/GameRun.h"
+#include "tests/online/GameServer.h"
+
+namespace lumistra::test {
+namespace {
+
+class CompanionTest : public GameRun {
+protected:
+    CompanionTest() {
+        server.On("login.php", Lines(LOGIN));
+        WaitFor("TitleForm");
+        TestWorld::StartGame();
+    }
+
+    GameServer server;
+};
+
+TEST_F(CompanionTest, PaidCoinsGoFirst) {
+    constexpr service_settings::Product HUNDRED = {
+        .id = 0, .flags = "11", .productId = "coin_100", .name = "100", .price = "", .explanation = ""};
+    CoinManager& wallet = *CoinManager::GetInstance();
+    wallet.AddCoin(50);
+    wallet.AddCoin(100, New<BillingItem>(HUNDRED));
+    wallet.UseCoin(120, MyCoin::LOGTYPE_SHOP, {});
+    EXPECT_EQ(wallet.GetPayCoin(), 0);
+    EXPECT_EQ(wallet.GetFreeCoin(), 30);
+    const Bytes stored = wallet.WriteGame();
+    wallet.NewGame(true);
+    wallet.LoadGame(stored);
+    EXPECT_EQ(wallet.GetCoin(), 30);
+    wallet.LoadGame(Bytes(std::span<const std::uint8_t>(stored).first(9)));
+    EXPECT_EQ(wallet.GetCoin(), 0) << "a damaged wallet is an empty one";
+}
+
+TEST_F(CompanionTest, ABonusComesOnceAndTakesNothing) {
+    const auto bonus = [](int coins, int game) {
+        ByteArrayOutputStream stream;
+        StreamUtil::WriteInt(stream, 111);
+        StreamUtil::WriteInt(stream, coins);
+        StreamUtil::WriteLong(stream, JSystem::CurrentTimeMillis());
+        for (const int value : {-1, game, 0}) StreamUtil::WriteInt(stream, value);
+        return BonusItem(stream.ToByteArray());
+    };
+    InstallManager& bonuses = *InstallManager::GetInstance();
+    int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int before = coins;
+    bonuses.ExecuteApplyBonus(bonus(-30, 7));
+    EXPECT_EQ(coins, before);
+    bonuses.ExecuteApplyBonus(bonus(30, 8));
+    EXPECT_EQ(coins, before + 30);
+    EXPECT_FALSE(bonuses.EnableBonusItemData(bonus(30, 8)));
+    EXPECT_TRUE(bonuses.EnableBonusItemData(bonus(30, 9)));
+}
+
+TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {
+    ZelunService::GetInstance().SaveAll();
+    const std::vector<Bytes> before = SaveRecords::Read();
+    const Bytes moved = Migration::PackRecords();
+    for (const int length : {0, 3, moved.Length() / 2, moved.Length() - 1})
+        EXPECT_ANY_THROW(
+            Migration::InstallRecords(Bytes(std::span<const std::uint8_t>(moved).first(static_cast<std::size_t>(length)))));
+    EXPECT_TRUE(SaveRecords::Read() == before);
+    AppData::GetInstance().EraseGame(0, false);
+    Migration::InstallRecords(moved);
+    EXPECT_TRUE(SaveRecords::Read()[AppData::RSSYS_SAVE1] == before[AppData::RSSYS_SAVE1]);
+}
+
+// Their game is played only when it loads.
+TEST_F(CompanionTest, VisitsOtherPlayers) {
+    AppData& game = AppData::GetInstance();
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+    WaitFor("GameForm");
+    ZelunService::GetInstance().SaveAll();
+    const Bytes own = SaveRecords::Read()[AppData::RSSYS_AUTO1];
+    const Bytes other = SaveRecords::Read()[AppData::RSSYS_SAVE1];
+    for (const Bytes& answer : {Bytes{1, 2, 3}, other}) {
+        const Ref<MatchForm> match = New<MatchForm>();
+        FormManager::GetInstance()->Push(match);
+        host.Frames(3);
+        match->Visit(answer);
+        host.Frames(3);
+        EXPECT_EQ(TopForm(), "GameForm");
+        EXPECT_GT(SaveRecords::Read()[AppData::RSSYS_AUTO1].Length(), own.Length() / 2);
+        host.TakeFailures();
+    }
+}
+
+TEST_F(CompanionTest, ListsOfTheServiceAreReadWithCare) {
+    const Friend other("34|Mika+A|3|120");
+    EXPECT_EQ(other.friendId_ + other.name_, "34Mika A\b");
+    EXPECT_EQ(other.state_ * 1000 + other.minute_, 3120);
+    const std::vector<News::Entry> news = News::ReadList("a.png#new#shop#https://x|../../save#new#shop#https://x|b.png#cut");
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0].imageName, "a.png");
+}
+
+} // namespace
+} // namespace lumistra::test

@@ -1,0 +1,144 @@
+#include "tests/game/system/StoreRun.h"
+
+#include "engine/Files.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/service/BillingForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/ZelunService.h"
+#include "game/system/store/BillingManager.h"
+#include "services/ServiceSettings.h"
+#include "tests/game/TestWorld.h"
+
+#include <fstream>
+#include <iostream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace lumistra::test {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr service_settings::Product PRODUCTS[] = {{.id = 0,
+                                                   .flags = "11",
+                                                   .productId = "coin_100",
+                                                   .name = "ｺｲﾝ100枚",
+                                                   .price = "¥120",
+                                                   .explanation = "コインが100枚届きます"}};
+
+} // namespace
+
+StoreRun::StoreRun(const Remains& before) : GameRun({.player = before.player}), store({"coin_100"}, before.orders) {
+    store.sold = before.paid;
+    service_settings::STORE_PRODUCTS = PRODUCTS;
+    server.On("login.php", Lines(LOGIN));
+    server.On("virtual_currency.php", Good("thanks"));
+    WaitFor("TitleForm");
+}
+
+void StoreRun::BeginGame(int coins) {
+    TestWorld::StartGame();
+    UserData::GetInstance().isTownField_ = false;
+    UserData::GetInstance().researchPoint_[UserData::RP_COIN] = coins;
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    WaitFor("GameForm");
+    ZelunService::GetInstance().SaveAll();
+}
+
+void StoreRun::ContinueGame() {
+    constexpr bool AUTO = true;
+    AppData::GetInstance().LoadGame(0, AUTO);
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    WaitFor("GameForm");
+}
+
+void StoreRun::Buy() {
+    const Ref<BillingForm> shop =
+        New<BillingForm>(BillingForm::TYPE_BILLING_ITEM, BillingManager::GetInstance()->GetItem("coin_100"));
+    FormManager::GetInstance()->Push(shop);
+    EXPECT_TRUE(host.Until([&] {
+        Copy();
+        return !shop->CheckUsable();
+    }));
+}
+
+int StoreRun::TakeParcels() {
+    constexpr int QUIET = 60; // frames after which nothing more comes
+    for (int quiet = 0; quiet < QUIET; ++quiet) {
+        Frames(1);
+        if (TopForm() == "GameForm") continue;
+        host.Press(keys::Return);
+        quiet = 0;
+    }
+    return Coins();
+}
+
+int StoreRun::Coins() {
+    return UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+}
+
+void StoreRun::Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+        host.Until([pause = 1]() mutable { return pause-- == 0; }); // in which workers get on
+        Copy();
+    }
+}
+
+// --- Copies
+
+void StoreRun::KeepCopies(const fs::path& folder) {
+    copies_ = folder;
+    store.onChange = [this] { Copy(); };
+    Copy();
+}
+
+void StoreRun::Copy() {
+    if (copies_.empty()) return;
+    std::string state = std::to_string(store.open.size()) + "/" + std::to_string(store.sold);
+    for (const std::string& file : engine::Files::List(engine::Files::DataFolder()))
+        if (const OptBytes content = engine::Files::Read(engine::Files::DataFolder() + "/" + file))
+            state += file + std::string(AsText(*content));
+    if (state == lastCopy_) return;
+    lastCopy_ = std::move(state);
+    const fs::path copy = copies_ / std::to_string(100 + copyCount_++);
+    fs::create_directories(copy);
+    fs::copy(engine::Files::DataFolder(), copy / "player", fs::copy_options::recursive);
+    std::ofstream books(copy / "orders");
+    books << store.sold << "\n";
+    for (const TestStore::Order& order : store.open) books << order.product << "\n" << order.receipt << "\n";
+}
+
+std::vector<Remains> ReadCopies(const fs::path& folder) {
+    std::vector<std::string> names;
+    for (const fs::directory_entry& copy : fs::directory_iterator(folder)) names.push_back(copy.path());
+    std::ranges::sort(names);
+    std::vector<Remains> copies;
+    for (const std::string& name : names) {
+        Remains& copy = copies.emplace_back(Remains{.player = name + "/player"});
+        std::ifstream books(name + "/orders");
+        std::string line;
+        std::getline(books, line);
+        copy.paid = std::stoi(line);
+        for (std::string receipt; std::getline(books, line) && std::getline(books, receipt);)
+            copy.orders.push_back({line, receipt});
+    }
+    return copies;
+}
+
+int Alone(const std::function<int()>& work) {
+    std::cout.flush();
+    const pid_t child = ::fork();
+    if (child == 0) {
+        const int answer = work();
+        std::cout.flush();
+        std::_Exit(testing::Test::HasFailure() ? 255 : answer);
+    }
+    int status = 0;
+    const bool isAnswered = child > 0 && ::waitpid(child, &status, 0) == child && WIFEXITED(status);
+    return isAnswered && WEXITSTATUS(status) != 255 ? WEXITSTATUS(status) : -1;
+}
+
+} // namespace lumistra::test

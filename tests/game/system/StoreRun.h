@@ -1,0 +1,60 @@
+#pragma once
+// The whole program with a store that sells coins, and a ledger. Each start of the program is a process of its own:
+//
+//     const int coins = Alone([] {
+//         StoreRun run;
+//         run.BeginGame(10);
+//         run.Buy();
+//         return run.TakeParcels();
+//     });
+
+#include "tests/game/form/GameRun.h"
+#include "tests/online/GameServer.h"
+#include "tests/support/TestStore.h"
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace lumistra::test {
+
+// What an end of the program leaves behind.
+struct Remains {
+    std::string player{}; // the player's folder
+    std::vector<TestStore::Order> orders{};
+    int paid = 0; // orders until then
+};
+
+class StoreRun : public GameRun {
+public:
+    explicit StoreRun(const Remains& before = {});
+    using GameRun::host, GameRun::TopForm;
+
+    void BeginGame(int coins);
+    void ContinueGame();
+    void Buy();        // a hundred coins, and waits until the shop has closed
+    int TakeParcels(); // confirms what comes; the coins that the player has then
+    static int Coins();
+
+    // Copies everything into the folder: at once, and whenever something has changed.
+    void KeepCopies(const std::filesystem::path& folder);
+    void Frames(int count);
+
+    TestStore store;
+    GameServer server;
+
+private:
+    void TestBody() override {}
+    void Copy();
+
+    std::filesystem::path copies_;
+    std::string lastCopy_;
+    int copyCount_ = 0;
+};
+
+std::vector<Remains> ReadCopies(const std::filesystem::path& folder);
+
+int Alone(const std::function<int()>& work); // its answer, or -1 when it failed
+
+} // namespace lumistra::test
