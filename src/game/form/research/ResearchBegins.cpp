@@ -16,7 +16,7 @@ class ResearchBegins : public SubForm {
         if (IsDecided()) Close();
     }
     void Paint(Graphics& g) override {
-        constexpr int PALE = static_cast<int>(0xFFD4D3D4), TEXT_WIDTH = 200;
+        constexpr int PALE = static_cast<int>(0xFFFCF8F0), TEXT_WIDTH = 200;
         OutlineBox(g, 10, 93, 220, 71, 0xFFFFFF);
         OutlineBox(g, 11, 94, 218, 69, 0xA3EEFF);
         AppData::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);
