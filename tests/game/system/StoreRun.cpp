@@ -29,6 +29,8 @@ constexpr service_settings::Product PRODUCTS[] = {{.id = 0,
                                                    .price = "¥120",
                                                    .explanation = "コインが100枚届きます"}};
 
+const std::string REPORT = "SubForm:165";
+
 } // namespace
 
 StoreRun::StoreRun(const Remains& before) : GameRun({.player = before.player}), store({"coin_100"}, before.orders) {
@@ -61,7 +63,7 @@ void StoreRun::Buy() {
     FormManager::GetInstance()->Push(shop);
     EXPECT_TRUE(host.Until([&] {
         Copy();
-        return !shop->CheckUsable();
+        return !shop->CheckUsable() || TopForm() == REPORT;
     }));
 }
 
@@ -128,17 +130,24 @@ std::vector<Remains> ReadCopies(const fs::path& folder) {
     return copies;
 }
 
-int Alone(const std::function<int()>& work) {
+std::vector<int> Alone(const std::vector<std::function<int()>>& works) {
+    constexpr int FAILED = 255;
     std::cout.flush();
-    const pid_t child = ::fork();
-    if (child == 0) {
+    std::vector<pid_t> children;
+    for (const std::function<int()>& work : works) {
+        children.push_back(::fork());
+        if (children.back() != 0) continue;
         const int answer = work();
         std::cout.flush();
-        std::_Exit(testing::Test::HasFailure() ? 255 : answer);
+        std::_Exit(testing::Test::HasFailure() ? FAILED : answer);
     }
-    int status = 0;
-    const bool isAnswered = child > 0 && ::waitpid(child, &status, 0) == child && WIFEXITED(status);
-    return isAnswered && WEXITSTATUS(status) != 255 ? WEXITSTATUS(status) : -1;
+    std::vector<int> answers;
+    for (const pid_t child : children) {
+        int status = 0;
+        const bool isAnswered = child > 0 && ::waitpid(child, &status, 0) == child && WIFEXITED(status);
+        answers.push_back(isAnswered && WEXITSTATUS(status) != FAILED ? WEXITSTATUS(status) : -1);
+    }
+    return answers;
 }
 
 } // namespace lumistra::test

@@ -1,12 +1,13 @@
 #pragma once
 // The whole program with a store that sells coins, and a ledger. Each start of the program is a process of its own:
 //
-//     const int coins = Alone([] {
+//     const auto play = [] {
 //         StoreRun run;
 //         run.BeginGame(10);
 //         run.Buy();
 //         return run.TakeParcels();
-//     });
+//     };
+//     EXPECT_EQ(Alone({play}), std::vector({110}));
 
 #include "tests/game/form/GameRun.h"
 #include "tests/online/GameServer.h"
@@ -33,7 +34,7 @@ public:
 
     void BeginGame(int coins);
     void ContinueGame();
-    void Buy();        // a hundred coins, and waits until the shop has closed
+    void Buy();        // a hundred coins, and waits until they arrive or the shop has closed
     int TakeParcels(); // confirms what comes; the coins that the player has then
     static int Coins();
 
@@ -55,6 +56,7 @@ private:
 
 std::vector<Remains> ReadCopies(const std::filesystem::path& folder);
 
-int Alone(const std::function<int()>& work); // its answer, or -1 when it failed
+// The answers of all works, which run side by side; -1 for one that failed.
+std::vector<int> Alone(const std::vector<std::function<int()>>& works);
 
 } // namespace lumistra::test

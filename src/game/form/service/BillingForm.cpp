@@ -136,9 +136,9 @@ void BillingForm::StepShop() {
 void BillingForm::Paint(Graphics& g) {
     if (type_ == TYPE_EX_SHOP) return PaintShop(g);
     if (type_ != TYPE_HTTP_CONNECT_ERR) return;
-    WindowTools::DrawDialog(g, 211, 64, 176);
+    WindowTools::DrawDialog(g, 211, 79, 184);
     DrawText(g, "通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の機能がご利用頂けない場合がございます。", 35,
-             74, 170, 96, WindowTools::SC_WINDOW_BLACK, 6);
+             87, 170, 92, WindowTools::SC_WINDOW_BLACK, 6);
     WindowTools::TouchAnywhere();
 }
 

@@ -1,0 +1,141 @@
+// Who pays gets their coins, and gets them once, wherever the program ends and whatever the ledger answers.
+
+#include "app/IApplication.h"
+#include "game/form/FormManager.h"
+#include "game/form/service/BillingForm.h"
+#include "game/system/ZelunService.h"
+#include "tests/game/system/StoreRun.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace lumistra::test {
+namespace {
+
+class PurchaseTest : public testing::Test {
+protected:
+    PurchaseTest() {
+        std::string name = (std::filesystem::temp_directory_path() / "lumistra-store-XXXXXX").string();
+        folder_ = ::mkdtemp(name.data());
+    }
+    ~PurchaseTest() override { std::filesystem::remove_all(folder_); }
+
+    // A game with ten coins, which may end at any moment.
+    int Play(const std::function<int(StoreRun& run)>& play) const {
+        const auto begin = [&] {
+            StoreRun run;
+            run.BeginGame(10);
+            run.KeepCopies(folder_);
+            return play(run);
+        };
+        return Alone({begin}).front();
+    }
+    std::vector<Remains> Copies() const { return ReadCopies(folder_); }
+
+    // The coins after the next start from each copy.
+    static std::vector<int> CoinsLater(const std::vector<Remains>& copies) {
+        std::vector<std::function<int()>> starts;
+        for (const Remains& copy : copies)
+            starts.emplace_back([&copy] {
+                StoreRun run(copy);
+                run.Frames(20);
+                EXPECT_EQ(StoreRun::TopForm(), "TitleForm") << "nothing comes to no game";
+                run.ContinueGame();
+                const int coins = run.TakeParcels();
+                EXPECT_TRUE(run.store.open.empty());
+                return coins;
+            });
+        return Alone(starts);
+    }
+    int CoinsLater() const { return CoinsLater({Copies().back()}).front(); }
+
+    std::filesystem::path folder_;
+};
+
+TEST_F(PurchaseTest, ComesOnceWhereverTheProgramEnds) {
+    const int coins = Play([](StoreRun& run) {
+        for (int i = 0; i < 2; ++i) {
+            run.Buy();
+            run.TakeParcels();
+        }
+        return StoreRun::Coins();
+    });
+    EXPECT_EQ(coins, 210);
+    const std::vector<Remains> copies = Copies();
+    EXPECT_GT(copies.size(), 8u);
+    std::vector<int> paid;
+    for (const Remains& copy : copies) paid.push_back(10 + 100 * copy.paid);
+    EXPECT_EQ(CoinsLater(copies), paid);
+}
+
+TEST_F(PurchaseTest, WaitsForAFullDisk) {
+    const int coins = Play([this](StoreRun& run) {
+        const auto limitFiles = [](rlim_t size) {
+            const rlimit limit{size, RLIM_INFINITY};
+            ::setrlimit(RLIMIT_FSIZE, &limit);
+        };
+        constexpr rlim_t SMALL = 8 << 10; // room for the receipt, not for a game
+        ::signal(SIGXFSZ, SIG_IGN);
+        run.KeepCopies({});
+        limitFiles(SMALL);
+        run.Buy();
+        run.Frames(20);
+        EXPECT_EQ(StoreRun::TopForm(), "GameForm") << "no report";
+        limitFiles(RLIM_INFINITY);
+        run.KeepCopies(folder_);
+        run.host.TakeFailures();
+        return StoreRun::Coins();
+    });
+    EXPECT_EQ(coins, 10);
+    EXPECT_EQ(CoinsLater(), 110);
+}
+
+TEST_F(PurchaseTest, GoesOnWithASilentLedger) {
+    const int coins = Play([](StoreRun& run) {
+        run.server.OnceThen("virtual_currency.php", Good("thanks"), LocalServer::Page(503, ""));
+        run.Buy();
+        const std::string line = run.server.Last("virtual_currency.php").body;
+        EXPECT_EQ(line.find("2,T-1,coin_100," + IApplication::GetPackageName() + ",100,1,17"), 0u) << line;
+        EXPECT_TRUE(line.ends_with(",t-1,1")) << line;
+        run.server.On("virtual_currency.php", Good("thanks"));
+        run.server.Scripts();
+        ZelunBase::ExecuteAsyncConnects();
+        EXPECT_TRUE(run.host.Until([&] { return ZelunBase::GetInstance()->GetAsyncConnectNum() == 0; }));
+        EXPECT_EQ(run.server.Last("virtual_currency.php").body, line);
+        return run.TakeParcels();
+    });
+    EXPECT_EQ(coins, 110);
+}
+
+TEST_F(PurchaseTest, ComesLaterWhenTheLedgerRefuses) {
+    const int coins = Play([](StoreRun& run) {
+        run.server.OnceThen("virtual_currency.php", Good("thanks"), Refusal(1, "Process pending purchases"));
+        run.host.Answer(0);
+        run.Buy();
+        EXPECT_EQ(run.host.Dialogs().size(), 1u);
+        return run.TakeParcels();
+    });
+    EXPECT_EQ(coins, 10);
+    EXPECT_EQ(CoinsLater(), 110);
+}
+
+TEST_F(PurchaseTest, GiftsAreReadLineByLine) {
+    const int coins = Play([](StoreRun& run) {
+        run.server.On("gift.php", Good("coin_50\n\n3\tHello\nx\ty"));
+        run.host.AnswerText("code");
+        const Ref<BillingForm> shop = New<BillingForm>(BillingForm::TYPE_EX_SHOP);
+        FormManager::GetInstance()->Push(shop);
+        run.Frames(20);
+        shop->CallPassWord();
+        run.host.Until([] { return StoreRun::TopForm().starts_with("SubForm"); }, 500);
+        EXPECT_EQ(StoreRun::TopForm(), "SubForm:165");
+        run.Frames(5);
+        run.host.TakeFailures(); // the line that nobody can read
+        return StoreRun::Coins();
+    });
+    EXPECT_EQ(coins, 10);
+    EXPECT_EQ(CoinsLater(), 60);
+}
+
+} // namespace
+} // namespace lumistra::test
