@@ -46,7 +46,7 @@ TestHost::TestHost(const Options& options) {
 }
 
 TestHost::~TestHost() {
-    if (program_) Engine::End();
+    End();
     Window::Close();
     Overlay::SetDialogAnswers(nullptr);
     Overlay::SetTextAnswers(nullptr);
@@ -141,6 +141,11 @@ void TestHost::Resize(int width, int height) {
 
 void TestHost::SetAway(bool isAway) {
     isAway ? SDL_HideWindow(Window::Handle()) : SDL_ShowWindow(Window::Handle());
+}
+
+void TestHost::End() {
+    if (program_) Engine::End();
+    program_ = nullptr;
 }
 
 void TestHost::Close() {

@@ -69,6 +69,7 @@ public:
     void Resize(int width, int height);
     void SetAway(bool isAway); // the window is minimised, or comes back
     void Close();              // the player closes the window
+    void End();                // of the program, at the latest with the host
 
     // The answers to the next dialogs and text entries, in their order. Without a text the entry is cancelled.
     void Answer(int dialogResult) { dialogAnswers_.push_back(dialogResult); }

@@ -94,6 +94,7 @@ void UpdateShops(AppData& appData, UserData& player) {
 void GameSave::NewGame(int slot, const std::string& name) {
     AppData& appData = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
+    appData.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
     appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
     appData.SaveSystem();

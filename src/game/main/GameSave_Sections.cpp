@@ -17,6 +17,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
@@ -28,7 +29,6 @@
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Property.h"
-#include "services/RecordStore.h"
 #include "services/StreamUtil.h"
 
 #include <utility>
@@ -194,14 +194,10 @@ Bytes GuestStates(const AppData& appData) {
     return stream.ToByteArray();
 }
 
-int RecordOf(int slot, bool isAuto) {
-    return (isAuto ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1) + slot;
-}
-
 } // namespace
 
 void GameSave::_saveGame(bool isAuto) {
-    enum { STARTED = 0, EVENTS_COUNTED = 1, RECORD_WRITTEN = 31, SUMMARY_WRITTEN = 32, SYSTEM_WRITTEN = 33, DONE = 34 };
+    enum { STARTED = 0, EVENTS_COUNTED = 1, DONE = 34 };
     AppData& appData = AppData::GetInstance();
     Int(SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
     saveLine_ = STARTED;
@@ -215,32 +211,15 @@ void GameSave::_saveGame(bool isAuto) {
     }
 
     (*save_->bins)[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
-
-    // The record and what the title tells about it reach the disk together.
-    RecordStore::WriteTogether([&] {
-        appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
-        const Bytes record = save_->ToByteArray();
-        RecordStore::WriteRecord(GameConstants::RS_SYSTEM, RecordOf(currentSaveSlot_, isAuto), record);
-        saveLine_ = RECORD_WRITTEN;
-        appData.Int(AppData::SaveDateSlot(currentSaveSlot_, isAuto)) =
-            Int(SAVEI_YEAR) * 10000 + Int(SAVEI_MONTH) * 100 + Int(SAVEI_WEEK);
-        appData.Text(AppData::SaveMoneySlot(currentSaveSlot_, isAuto)) = std::to_string(Long(SAVEL_MONEY));
-        appData.Text(AppData::SaveNameSlot(currentSaveSlot_, isAuto)) = Text(SAVES_NAME);
-        saveLine_ = SUMMARY_WRITTEN;
-        appData.SaveSystem();
-        saveLine_ = SYSTEM_WRITTEN;
-        if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
-    });
+    appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
+    const Bytes record = save_->ToByteArray();
+    SaveRecords::Install({{SaveRecords::NumberOf(currentSaveSlot_, isAuto), record}});
+    if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
     saveLine_ = DONE;
 }
 
 void GameSave::EraseGame(int slot, bool isAuto) {
-    AppData& appData = AppData::GetInstance();
-    RecordStore::WriteTogether([&] {
-        RecordStore::WriteRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto), {});
-        appData.Int(AppData::SaveDateSlot(slot, isAuto)) = -1;
-        appData.SaveSystem();
-    });
+    SaveRecords::Install({{SaveRecords::NumberOf(slot, isAuto), {}}});
 }
 
 void GameSave::ReadSections() {
@@ -248,7 +227,7 @@ void GameSave::ReadSections() {
     for (const Section& section : SECTIONS) {
         errorLine = section.saveLine;
         const Ref<Bytes> block = std::exchange((*save_->bins)[section.block], New<Bytes>());
-        if (!block || block->IsEmpty()) continue; // of an older version
+        if (block->IsEmpty()) continue; // of an older version
         ByteArrayInputStream stream(*block);
         section.read(appData, stream);
         // The first sign of a table that has changed since.
@@ -258,18 +237,19 @@ void GameSave::ReadSections() {
 
 void GameSave::LoadGame(int slot, bool isAuto) {
     AppData& appData = AppData::GetInstance();
+    appData.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
     appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
     appData.SaveSystem();
     save_ = nullptr;
-    LoadRecord(RecordStore::ReadRecord(GameConstants::RS_SYSTEM, RecordOf(slot, isAuto)).value_or(Bytes()));
+    LoadRecord(SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
 }
 
 void GameSave::LoadRecord(const Bytes& record) {
     AppData& appData = AppData::GetInstance();
     try {
         InitSaveData({});
-        save_->Load(record);
+        SaveRecords::Load(*save_, record);
         appData.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
             std::copy_n(counters->begin(), std::min(counters->Length(), appData.eventNum_.Length()), appData.eventNum_.begin());

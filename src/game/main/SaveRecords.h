@@ -1,7 +1,9 @@
 #pragma once
-// The system save and all games as plain records, as they travel: to the support and back, and to another device.
+// The records in which everything is stored: the system save and four games, two that the player saved and two that saved
+// themselves. They also travel: to the support and back, and to another device.
 
 #include "core/Array.h"
+#include "services/PropertyNames.h"
 
 #include <map>
 #include <vector>
@@ -10,7 +12,14 @@ namespace lumistra {
 
 class SaveRecords {
 public:
-    static std::vector<Bytes> Read(); // by their number; empty where nothing was saved
+    static int NumberOf(int slot, bool isAuto); // of a game
+
+    // Loads the system save and makes the records that are missing. Every game that can be read is offered afterwards.
+    static void Open();
+    // Over the defaults. Texts and blocks are all there afterwards, whoever wrote the record.
+    static void Load(Property& save, const Bytes& record);
+    static Bytes Read(int number); // empty where nothing was saved
+    static std::vector<Bytes> Read();
 
     // Stores records by their number, all or none. Each is read as a save first, and fails where it is none. A system save among
     // them replaces the present settings; the program should then begin anew.

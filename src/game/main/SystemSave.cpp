@@ -4,6 +4,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/BillingData.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "online/ZelunBase.h"
 #include "services/Log.h"
 #include "services/Property.h"
@@ -94,23 +95,33 @@ void SystemSave::InitSystemSaveData() {
     sysSave_ = MakeDefaults();
 }
 
-// A damaged record costs the settings only: what it said about the saved games is found again in their own records.
+namespace {
+
+void Restore(SystemSave& save, const Bytes& record) {
+    try {
+        SaveRecords::Load(*save.sysSave_, record);
+        save.Load_billing();
+    } catch (const std::exception&) {
+        Log::Error("The system save cannot be read", std::current_exception());
+        save.InitSystemSaveData();
+    }
+}
+
+} // namespace
+
+// A damaged record costs the settings only: what it said about the saved games is found again in their own records. But when
+// the disk fails, the record may be whole, and the failure passes.
 bool SystemSave::LoadSystem() {
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
     if (store.GetNumRecords() == 0) return false;
+    InitSystemSaveData();
     try {
         const OptBytes record = store.ReadRecord(GameConstants::RSSYS_SYSSAVE);
         if (!record || record->IsEmpty()) return false;
-        InitSystemSaveData();
-        sysSave_->Load(*record);
+        Restore(*this, *record);
     } catch (const IllegalFileException&) {
         Log::Error("The system save is damaged", std::current_exception());
-        InitSystemSaveData();
-    } catch (const EndOfStreamException&) {
-        Log::Error("The system save ends early", std::current_exception());
-        InitSystemSaveData();
     }
-    Load_billing();
     return true;
 }
 

@@ -34,11 +34,13 @@ Bytes ImageAtlasUtil::Save(std::span<const ResourcePack> packs) {
 }
 
 ImageAtlasUtil::ImageAtlasUtil(const Bytes& saved, std::span<const ResourcePack> packs) {
+    constexpr int MOST_ATLASES = 256;
     if (saved.IsEmpty()) return;
     try {
         ByteArrayInputStream stream(saved);
         for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
             const int id = StreamUtil::ReadInt(stream);
+            if (id < 0 || id >= MOST_ATLASES) throw FormatException("an atlas with the number " + std::to_string(id));
             hints_.emplace_back(id, StreamUtil::ReadText(stream));
         }
         std::vector<ResourcePack> savedPacks;

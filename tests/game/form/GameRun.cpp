@@ -22,6 +22,7 @@ GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources:
 
 // The sound thread goes on behind the test and must not meet the end of the sound library.
 GameRun::~GameRun() {
+    host.End();
     engine::Audio::SetPaused(true);
 }
 

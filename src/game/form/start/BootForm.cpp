@@ -9,14 +9,13 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "game/system/Offers.h"
 #include "game/system/ZelunService.h"
 #include "game/util/Lib_Links.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
-#include "services/Log.h"
-#include "services/RecordStore.h"
 
 namespace lumistra {
 
@@ -25,12 +24,11 @@ BootForm::~BootForm() = default;
 
 bool BootForm::Init() {
     MyFormBase::Init();
-    if (!apdat_->LoadSystem()) CreateRecords();
+    SaveRecords::Open();
     ZelunService::GetInstance().Init(AppData::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
                                      service_settings::SERVICE_HOST, apdat_->Block(AppData::SYSSAVEB_ZELUN_SERVICE),
                                      ZelunService::NETLEVEL_LOW);
     Lib::SetHost(Config::DEBUG ? service_settings::SERVICE_HOST_DEVELOPMENT : service_settings::SERVICE_HOST);
-    RebuildSummaries();
     canvas_->SetKeyRepeatInterval(10);
     canvas_->SetKeyDoubleInterval(4);
     AppData::InitImageAtlas();
@@ -50,37 +48,6 @@ void BootForm::LoadArt() {
     if (resLoad_) return;
     resLoad_ = New<ResourceManager>();
     resLoad_->Load("load.dat");
-}
-
-// --- Records
-
-// The settings, and two places for games that the player saved, and two for those that saved themselves.
-void BootForm::CreateRecords() {
-    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
-    while (store.GetNumRecords() < static_cast<int>(AppData::SAVE_RECORD_NAMES.size())) store.AddRecord();
-    AppData& game = AppData::GetInstance();
-    game.InitSystemSaveData();
-    game.SaveSystem();
-}
-
-// A saved game whose date is not known is still offered, if its record can be read.
-void BootForm::RebuildSummaries() {
-    bool isChanged = false;
-    for (const bool isAuto : {false, true}) {
-        for (int slot = 0; slot < 2; ++slot) {
-            if (apdat_->Int(AppData::SaveDateSlot(slot, isAuto)) != -1) continue;
-            try {
-                const OptBytes record =
-                    RecordStore::ReadRecord(AppData::RS_SYSTEM, (isAuto ? AppData::RSSYS_AUTO1 : AppData::RSSYS_SAVE1) + slot);
-                if (!record || record->IsEmpty()) continue;
-                apdat_->SetSummary(slot, isAuto, *record);
-                isChanged = true;
-            } catch (const std::exception&) {
-                Log::Error("a saved game", std::current_exception());
-            }
-        }
-    }
-    if (isChanged) apdat_->SaveSystem();
 }
 
 // --- Frames

@@ -33,9 +33,6 @@ public:
 private:
     enum State { STATE_BOOT, STATE_LOAD, STATE_ADVERT, STATE_ERROR, STATE_FINISH };
 
-    static void CreateRecords();
-    void RebuildSummaries();
-
     // BootForm_Load.cpp, on the worker
     void Run();
     void Load();

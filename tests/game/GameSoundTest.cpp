@@ -1,0 +1,38 @@
+#include "app/ResourceManager.h"
+#include "app/SoundOGG.h"
+#include "app/SoundPlayer.h"
+#include "engine/AudioClip.h"
+#include "engine/Clock.h"
+#include "engine/VorbisEncoder.h"
+#include "game/main/AppData.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra {
+namespace {
+
+TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
+    constexpr int LEVEL = 3, PART = 51, FRAMES_OF_SILENCE = 20;
+    const engine::ManualClock clock;
+    AppData& app = AppData::GetInstance();
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    const auto musicVolume = [&] { return player.GetVolume(SoundBase::TYPE_BGM); };
+    const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
+    const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
+    app.resSound_ = New<ResourceManager>();
+    app.resSound_->sound = Array<Ref<SoundBase>>(AppData::RESSOUND_END);
+    app.resSound_->sound[AppData::RESSOUND_SND_SE_FANFARE] = jingle;
+    app.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
+
+    app.PlayJingle(AppData::RESSOUND_SND_SE_FANFARE);
+    for (int frame = 0; frame < 100; ++frame) app.UpdateJingle();
+    EXPECT_EQ(musicVolume(), 0) << "it still plays";
+    jingle->Stop();
+    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) app.UpdateJingle();
+    EXPECT_EQ(musicVolume(), 0);
+    app.UpdateJingle();
+    EXPECT_EQ(musicVolume(), LEVEL * PART);
+}
+
+} // namespace
+} // namespace lumistra

@@ -1,0 +1,124 @@
+// What the player keeps when something goes wrong: a damaged record, a full disk, a frame that fails.
+
+#include "app/Dialog.h"
+#include "base/StringEx.h"
+#include "engine/Clock.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/start/BootForm.h"
+#include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
+#include "game/sim/player/UserData.h"
+#include "services/ServiceHooks.h"
+#include "tests/game/form/GameRun.h"
+
+namespace lumistra::test {
+namespace {
+
+class SavedGameTest : public GameRun {
+protected:
+    static constexpr bool BY_HAND = false, NOW = true;
+
+    // The program begins anew, and reads what it has stored.
+    void StartAgain() {
+        FormManager::GetInstance()->ChangeCurrentForm(app.frmBoot_);
+        GoToTitle();
+    }
+    void LoadFromTitle() {
+        host.Press(keys::Return); // start
+        host.Press(keys::Return); // the saved game
+        WaitFor("GameForm");
+    }
+    static void FillDisk() {
+        serviceHooks.putPreference = [](const std::string&, std::span<const std::uint8_t>) { throw IOException("full"); };
+        serviceHooks.putPreferences = [](const ServiceHooks::Entries&) { throw IOException("full"); };
+    }
+
+    AppData& app = AppData::GetInstance();
+};
+
+TEST_F(SavedGameTest, ItIsOfferedWhateverHasHappenedToTheSettings) {
+    BeginGame();
+    app.SaveGame(BY_HAND, NOW);
+    const std::string name = app.Text(AppData::SAVES_NAME), settings = "0000";
+    ASSERT_FALSE(name.empty());
+    Bytes damaged = serviceHooks.getPreference(settings).value();
+    damaged[damaged.Length() / 2] ^= 1;
+    for (const Bytes& record : {damaged, Bytes()}) {
+        serviceHooks.putPreference(settings, record);
+        StartAgain();
+        EXPECT_EQ(app.Int(AppData::SYSSAVEI_SAVE1_DATE), 1) << "the second week";
+        EXPECT_EQ(app.Text(AppData::SYSSAVES_SAVE1_NAME), name);
+        LoadFromTitle();
+    }
+}
+
+TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
+    BeginGame();
+    app.SaveGame(BY_HAND, NOW);
+    const Bytes before = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const std::string money = app.Text(AppData::SYSSAVES_SAVE1_MONEY);
+    const ServiceHooks hooks = serviceHooks;
+    FillDisk();
+
+    app.AddMoney(5, UserData::RECORD_ID_ELSE);
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_SAVE);
+    AppData::Push(window);
+    host.Frames(10);
+    EXPECT_TRUE(window->text_.starts_with("セーブに失敗しました【28】")) << window->text_;
+    host.Press(keys::Return);
+    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), before);
+    EXPECT_EQ(app.Text(AppData::SYSSAVES_SAVE1_MONEY), money);
+
+    // The next week begins all the same.
+    app.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    const int week = app.Int(AppData::SAVEI_WEEK);
+    host.Frames(10);
+    EXPECT_EQ(app.Int(AppData::SAVEI_WEEK), week + 1);
+    EXPECT_GT(host.TakeFailures(), 0);
+
+    serviceHooks = hooks;
+    StartAgain();
+    LoadFromTitle();
+}
+
+TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
+    BeginGame();
+    app.SaveGame(BY_HAND, NOW);
+    app.EraseGame(0, BY_HAND);
+    StartAgain();
+    EXPECT_EQ(app.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
+    EXPECT_NE(app.Int(AppData::SYSSAVEI_AUTO1_DATE), -1);
+}
+
+class FailingForm : public MyFormBase {
+public:
+    FailingForm() : MyFormBase(0) {}
+    const char* ClassName() const override { return "FailingForm"; }
+    bool Update() override { throw FormatException("a fault"); }
+};
+
+TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
+    constexpr int LONGEST = 10240;
+    BeginGame();
+    app.Text(AppData::SYSSAVES_ERROR) = std::string(LONGEST, '-');
+    AppData::Push(New<FailingForm>());
+    host.Answer(ui::Dialog::BUTTON_OK);
+    EXPECT_FALSE(host.Frames(5)) << "the program ends";
+    const std::string& log = app.Text(AppData::SYSSAVES_ERROR);
+    EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm\nFailingForm\n")) << log.substr(LONGEST - 200);
+    EXPECT_EQ(StringEx::Length(log), LONGEST);
+    EXPECT_EQ(host.TakeFailures(), 1);
+}
+
+TEST_F(SavedGameTest, BeforeAnyGameThereIsNothingToKeep) {
+    GoToTitle();
+    AppData::Push(New<FailingForm>());
+    host.Answer(ui::Dialog::BUTTON_OK);
+    EXPECT_FALSE(host.Frames(5));
+    EXPECT_EQ(app.Text(AppData::SYSSAVES_ERROR), "");
+    EXPECT_EQ(host.TakeFailures(), 1);
+}
+
+} // namespace
+} // namespace lumistra::test
