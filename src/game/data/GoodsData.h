@@ -16,7 +16,6 @@ public:
     static constexpr std::array<const char*, 10> TYPENAME = {"全店舗共通", "ｹﾞｰﾑｼｮｯﾌﾟ", "ﾊﾞｰｶﾞｰ店", "洋品店", "本屋",
                                                              "中華料理店", "パン屋",    "露店屋",   "博物館", "etc"};
     enum { PROVIDEMENUINFO_PROVIDE, PROVIDEMENUINFO_SHORTAGE_KITCHEN, PROVIDEMENUINFO_SHORTAGE_MATERIAL };
-    enum WorkIndex { WORKI_RR_LV, WORKI_RR_LVUPNUM, WORKI_RR_LV_INIT, WORKI_RR_EXP, WORKI_RR_ADDEXP, WORKI_RR_MAX };
     static constexpr int WORKI_RR_LVUPNUM_ADDSHELFRATE = 3; // levels for which research yields another unit
 
     GoodsData() = default;
@@ -27,10 +26,9 @@ public:
     bool isNewSet_ = false; // has stood on a shelf in this game
     bool isMenu_ = true;    // a dish: is on the menu
     bool isResearchOnHide_ = false;
-    Ints<int, 3> researchParamUp_;          // what research added to price, charm and quality
-    int provideMenuInfo_ = 0;               // a dish: whether the shop can serve it
-    Ints<WorkIndex, WORKI_RR_MAX> workInt_; // while it is researched
-    bool isSet_ = false;                    // while shelves are looked through
+    Ints<int, 3> researchParamUp_; // what research added to price, charm and quality
+    int provideMenuInfo_ = 0;      // a dish: whether the shop can serve it
+    bool isSet_ = false;           // while shelves are looked through
 
     void Init();
     void NewGame();

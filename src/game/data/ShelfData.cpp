@@ -1,5 +1,6 @@
 #include "game/data/ShelfData.h"
 
+#include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
@@ -11,6 +12,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
+#include "graphics/sprite/Seb.h"
 
 #include <algorithm>
 
@@ -92,23 +94,13 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
 }
 
 // How far a window moves the picture of an object so that it stands in the middle of its frame.
+// In the middle of a box of 80 x 49.
 CameraPoint ShelfData::GetWindowDrawOffPos() const {
-    const bool isWaitingPlace = Check(FLAG_WAITINGPLACE_SHELF);
-    const bool hangsLow = setPlace_ == SETPLACE_INSTORE && setType_ == SETTYPE_WALLHANGING && Check(FLAG_USE_STOP);
+    constexpr int WIDTH = 80, HEIGHT = 49;
     const Ptr<MapchipData> chip = GetMapchipData();
-    const bool isClassroom = chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM;
-    switch (mapchipPatternDraw_) {
-    case MAPTHIPPATTERNDRAW_1_BASE: return {11, isWaitingPlace ? 24 : 32};
-    case MAPTHIPPATTERNDRAW_2_BASE: return {5, 13};
-    case MAPTHIPPATTERNDRAW_4_BASE: return {-11, isWaitingPlace || isClassroom ? 22 : 32};
-    case MAPTHIPPATTERNDRAW_1_NON_DIRECT: return {13, 32};
-    case MAPTHIPPATTERNDRAW_1_WALL: return {8, hangsLow ? 42 : 32};
-    case MAPTHIPPATTERNDRAW_2_WALL: return {5, hangsLow ? 35 : 25};
-    case MAPTHIPPATTERNDRAW_1_WALL2: return {8, 42};
-    case MAPTHIPPATTERNDRAW_1_ROAD: return {10, 16};
-    case MAPTHIPPATTERNDRAW_1_WAREHOUSE: return {13, 25};
-    default: return {0, 0};
-    }
+    if (!chip) return {0, 0};
+    const Rect picture = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBRect(0);
+    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 
 Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {

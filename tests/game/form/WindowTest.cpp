@@ -102,7 +102,10 @@ void WindowTest::GiveFields(SubForm& window) {
     window.goodsCombiData_ = Known(game.goodsCombiData_);
     window.townTenantData_ = Known(game.townTenantData_);
     window.policyData_ = Known(game.policyData_);
-    window.contestData_ = &game.contestData_[0];
+    const bool isForGoods =
+        window.type_ == SubForm::TYPE_CONTEST_SELECT_SHOP || window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS;
+    for (ContestData& contest : game.contestData_)
+        if (!window.contestData_ && contest.joinType_ == isForGoods) window.contestData_ = &contest;
     window.trophyData_ = &game.trophyData_[0];
     window.rankUpPrizeData_ = &game.rankUpPrizeData_[0];
     window.rouletteData_ = &game.rouletteData_[0];

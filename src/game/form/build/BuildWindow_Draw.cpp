@@ -109,10 +109,11 @@ void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
         GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, width, height, GameView::VALUE_BUILDCATEGORY | tab,
                            TouchOption::Create()->Margin(20, 20, 30, 0));
     }
+    constexpr int INSET = 2;
     const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
     const int x = at.X(FIRST + WIDTH * page_), middle = y + height / 2;
-    GameView::AddTouch(g, GameView::ID_ARROW, x, middle, *arrows, 0, Canvas::KEYID_LEFT);
-    GameView::AddTouch(g, GameView::ID_ARROW, x + width, middle, *arrows, 1, Canvas::KEYID_RIGHT);
+    GameView::AddTouch(g, GameView::ID_ARROW, x + INSET, middle, *arrows, 0, Canvas::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_ARROW, x + width - INSET, middle, *arrows, 1, Canvas::KEYID_RIGHT);
 }
 
 // --- Cells
@@ -207,17 +208,17 @@ void BuildWindow::PaintName(Graphics& g) const {
     const int left = GameView::GetSideSoftWidth(), right = view_->GetGameWidth() - left, bottom = view_->GetGameHeight(),
               y = bottom - 15, entry = Selected();
     UserData::Draw_bar(g, left, right, bottom);
-    if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_BLACK);
+    if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
     if (entry == EMPTY) return;
     const Ptr<const ShelfData> object = IsObject(entry) ? &game.shelfData_[entry] : nullptr;
     const bool isLocked = object && object->state_ == ShelfData::STATE_FINDED_KEY;
     const std::string name = object ? object->name_ : entry == ShelfData::TENANTID_MOVE ? "設備の移動" : "撤去";
     const int nameX = left + (Jp() ? 39 : 9);
-    DrawLabel(g, name, nameX, y, SC_WINDOW_BLACK, LEFT, right - 100 - nameX);
+    DrawLabel(g, name, nameX, y, SC_WINDOW_WHITE, LEFT, right - 100 - nameX);
     if (isLocked)
         AppData::DrawComImage(g, RESCOM_IMG_KEY, right - 92, bottom - 18);
     else
-        DrawLabel(g, "費用", right - 96, y, SC_WINDOW_BLACK);
+        DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
     const std::int64_t price = isLocked ? object->unlockCost_ : PriceOf(entry);
     AppData::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14, price, 1,
                             Graphics::ANCHOR_RIGHT);

@@ -16,7 +16,7 @@ public:
     // --- Colours of texts
     static constexpr int SC_WINDOW_BLACK = static_cast<int>(0xFF422B19), SC_WINDOW_RED = Graphics::RED,
                          SC_WINDOW_BLUE = static_cast<int>(0xFF2754FF), SC_WINDOW_SELECT = static_cast<int>(0xFFFFA207),
-                         SC_WINDOW_GRAY = static_cast<int>(0xFFC5C5C5), SC_WINDOW_WHITE = Graphics::WHITE;
+                         SC_WINDOW_GRAY = static_cast<int>(0xFF8C7668), SC_WINDOW_WHITE = Graphics::WHITE;
     static constexpr int LEFT = Graphics::ANCHOR_LEFT_TOP, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
                          RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP;
 

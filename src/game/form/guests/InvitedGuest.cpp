@@ -58,7 +58,7 @@ class InvitedGuest : public SubForm {
             DrawLabel(g, i == 2 && !Comes() ? WhatItDid() : LABELS[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i,
                       SC_WINDOW_BLUE, LEFT, VALUES_X - LINES_X - 3);
         AppData::Draw_heart02(g, VALUES_X, LINES_Y + 1, guestData_->inviteExp_, guestData_->GetInviteExp(), LEFT);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUES_X, LINES_Y + LINE + 2,
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
                                 std::max(guestData_->GetHaveMoneyMax(), 0), 0, LEFT);
         if (Comes())
             GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *guestData_);

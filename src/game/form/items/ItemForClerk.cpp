@@ -7,6 +7,7 @@
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/notice/EventWindow.h"
+#include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
@@ -91,8 +92,7 @@ class Strengthen : public ItemForClerk {
         } else if (page_ == SATISFACTION) {
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), 212, y + 4, 0, RIGHT);
         } else {
-            AppData::Draw_div(g, 212, y + 4, clerk.nowPhysical_, clerk.GetParam(GuestData::PARAM_PHYSICAL),
-                              content::RESCOM_SEB_NUMBER23);
+            StaffAbilities::PaintEnergy(g, clerk, 212, y + 6);
         }
     }
 };
@@ -248,10 +248,8 @@ class ItemScene : public SubForm {
     void PaintText(Graphics& g) const {
         constexpr int SIZE = 12;
         std::array<std::string, 2> lines = Effect();
-        if (frame_ < TELLS) {
+        if (frame_ < TELLS)
             lines = {LT("<0>さんに", GuestData::GetName12(*guestData_)), LT("<0>を使用します。", LT(itemData_->name_))};
-            if (!Jp()) std::swap(lines[0], lines[1]);
-        }
         const int shown = frame_ < TELLS ? 63 : AppData::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown), true);

@@ -40,6 +40,7 @@ class ItemShop : public SubForm {
         }
     }
     void Paint(Graphics& g) override {
+        constexpr int PALE = static_cast<int>(0xFFC5C5C5);
         AppData::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
         AppData::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
@@ -47,7 +48,7 @@ class ItemShop : public SubForm {
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().itemData_, isOffered);
             Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
             DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5,
-                      isOpen ? SC_WINDOW_WHITE : SC_WINDOW_GRAY, CENTERED, 150);
+                      isOpen ? SC_WINDOW_WHITE : PALE, CENTERED, 150);
             if (counter == select_) DrawFinger(g, 201, y + 12);
         }
     }

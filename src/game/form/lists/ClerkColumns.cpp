@@ -34,12 +34,12 @@ void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
     } else if (belongId == UserData::BELONG_MAYOR) {
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
-    } else if (Language::GetLanguageCode() == "en-US") {
-        AppData::Draw_storeNumber2(g, x - AppData::IMG_STORENUMBER2_ADDWIDTH / 2 + 2, y + 1, content::RESCOM_SEB_NUMBER08,
-                                   belongId);
-    } else {
+    } else if (Language::Japanese()) {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + (Language::Japanese() ? 10 : 5), y + 1);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 10, y + 1);
+    } else {
+        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 1, y + 1);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 16, y + 1);
     }
 }
 

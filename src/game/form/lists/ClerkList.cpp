@@ -40,11 +40,10 @@ void ClerkList::Paint(Graphics& g) {
     AppData::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
     if (const char* tab = Tab()) {
-        constexpr int EDGE = static_cast<int>(0xFFB76D07), GROUND = static_cast<int>(0xFF984600),
-                      WORD = static_cast<int>(0xFFB3B3B3);
+        constexpr int EDGE = static_cast<int>(0xFFB76D07), GROUND = static_cast<int>(0xFF984600);
         g.DrawRect(17, 40, 65, 19, EDGE);
         g.FillRect(18, 41, 64, 18, GROUND);
-        DrawLabel(g, tab, 50, 44, WORD, CENTERED, 60);
+        DrawLabel(g, tab, 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
     }
     PaintHeader(g);
     AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);

@@ -27,9 +27,9 @@ void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
     const UserData& player = UserData::GetInstance();
     const int budget = player.mayorP_[UserData::MAYORP_BUDGET];
-    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 46);
+    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 46);
     AppData::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0, WindowTools::CENTERED);
-    WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 24);
+    WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 24);
     AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.researchPoint_[UserData::RP_HEART], 0,
                            WindowTools::CENTERED);
 }

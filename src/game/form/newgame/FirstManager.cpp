@@ -115,18 +115,18 @@ class FirstManager : public SubForm {
         for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i < FACE);
         DrawLabel(g, manager.name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager.name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
-        ChoiceRows::DrawArrows(g, 74, FACE);
+        ChoiceRows::DrawArrows(g, 79, FACE);
         Draw_charaClip2(g, X - 36, 69, guestData_, 2, 21, 19);
         const bool isMan = manager.gender_ == 0;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 46, 75);
-        ChoiceRows::DrawArrows(g, 94, TALENT);
+        ChoiceRows::DrawArrows(g, 99, TALENT);
         DrawLabel(g, talents_[static_cast<std::size_t>(talent_)]->name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
         ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 46, 95);
         PaintAbilities(g);
-        Draw_winSelectBox(g, 78, 204, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
-        DrawLabel(g, "店長作成", 120, 209, SC_WINDOW_WHITE, CENTERED, 76);
-        if (select_ == CREATE) DrawFinger(g, 164, 217);
+        Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
+        DrawLabel(g, "店長作成", 120, 201, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == CREATE) DrawFinger(g, 164, 209);
         ChoiceRows::DrawHint(g, "パラメータを割り振って下さい。", 224);
     }
 
@@ -142,7 +142,7 @@ class FirstManager : public SubForm {
             AppData::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
             UserData::Draw_icon(g, 92, y, UserData::ICON_RANK, UserData::GetRankIndex(value));
             AppData::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
-            PaintArrows(g, y + 4, row);
+            PaintArrows(g, y + 7, row);
         }
         AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
         AppData::DrawNumImage(g, RESCOM_SEB_NUMBER11, guestData_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);

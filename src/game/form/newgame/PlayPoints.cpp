@@ -97,7 +97,7 @@ class PlayPoints : public SubForm {
         AppData::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
         DrawLabel(g, "ﾌﾟﾚｲﾎﾟｲﾝﾄ", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
         const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
-        AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, RIGHT);
+        AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
         Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
         PaintStaff(g);
         if (IsScored()) PaintAnswers(g);
@@ -127,7 +127,7 @@ class PlayPoints : public SubForm {
     }
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
-        constexpr int BASE = static_cast<int>(0xFF712D08), POINTS = static_cast<int>(0xFFFFEF67),
+        constexpr int BASE = static_cast<int>(0xFFFFE9D0), POINTS = static_cast<int>(0xFFFFEF67),
                       EDGE = static_cast<int>(0xFF67320E);
         constexpr float JUMP = 6;
         DrawLabel(g, label, 8, y, SC_WINDOW_WHITE, LEFT, 66);

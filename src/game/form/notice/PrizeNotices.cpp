@@ -10,7 +10,6 @@
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
-#include "text/richtext/TextLayout.h"
 
 namespace lumistra {
 
@@ -52,19 +51,13 @@ class LuckyEvent : public NoticeWindow {
     bool IsSad() const { return rouletteData_->Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
         const int rise = rouletteData_->effValue_;
         PaintPlate(g, LT("来店率 ") + (rise >= 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
-    }
-    void PaintFront(Graphics& g) const override {
-        constexpr int LINE_SPACE = 6, HEIGHT = 63;
-        g.ClipRect(0, 161, 240, static_cast<float>(AppData::RateConvert(frame_, 0, UNROLLED, 0, HEIGHT, true)), true);
-        TextLayout::Draw(nullptr, g, rouletteData_->explain_, 20, 165, 194, 60, SC_WINDOW_WHITE, LINE_SPACE, LEFT);
-        g.PopClip();
     }
     void Grant() override {
         AppData::GetInstance().ExecuteScript(rouletteData_->execsScript_);

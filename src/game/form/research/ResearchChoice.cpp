@@ -8,6 +8,7 @@
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/research/ResearchTools.h"
+#include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 
@@ -122,8 +123,7 @@ class Researcher : public ClerkList {
         constexpr int LENGTH = 29;
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
         UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParam(GuestData::PARAM_COOKING)));
-        AppData::Draw_divValue(g, 215, y + 2, clerk.nowPhysical_, clerk.GetParam(GuestData::PARAM_PHYSICAL),
-                               content::RESCOM_SEB_NUMBER23, RIGHT);
+        StaffAbilities::PaintEnergy(g, clerk, 213, y + 2);
         DrawPanel(g, 173, y + 11, LENGTH + 1, 4, 0x2F6713, 0x572503);
         FillBox(g, 174, y + 12, AppData::RateConvert(StrengthOf(clerk), 0, WHOLE, 0, LENGTH, true), 3, 0x35FF2D);
     }

@@ -136,16 +136,16 @@ class ResearchItems : public ListWindow {
         const int hearts = UserData::GetInstance().researchPoint_[UserData::RP_HEART];
         AppData::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
                                GetCost().hearts, 0, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "/", 73, 20);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 80, 20);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
         ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
         DrawPanel(g, 17, 40, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 44, static_cast<int>(0xFFB3B3B3), CENTERED, 60);
+        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
         ResearchTools::DrawGoodsLine(g, *goodsData_);
         AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
-        DrawLabel(g, "開始する", 120, 216, SC_WINDOW_BLACK, CENTERED, 78);
+        DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
         if (select_ == BUTTON) DrawFinger(g, 163, 221);
     }
     void PaintRow(Graphics& g, int row, int y) const override {

@@ -120,11 +120,10 @@ class DishMenu : public ListWindow {
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 217 + out, 25, *arrows, 1, GameView::VALUE_PAGE3 | (tab_ + 1) % count);
     }
     void PaintTab(Graphics& g) const {
-        constexpr int WORD = static_cast<int>(0xFFB3B3B3);
         const int equipment = tabs_[static_cast<std::size_t>(tab_)].equipment;
         DrawPanel(g, 17, 41, 65, 19, 0xB76D07, 0x984600);
-        if (equipment == ALL) return DrawLabel(g, "全料理", 50, 45, WORD, CENTERED, 60);
-        DrawLabel(g, "器具", 22, 45, WORD, LEFT, 38);
+        if (equipment == ALL) return DrawLabel(g, "全料理", 50, 45, SC_WINDOW_WHITE, CENTERED, 60);
+        DrawLabel(g, "器具", 22, 45, SC_WINDOW_WHITE, LEFT, 38);
         UserData::Draw_icon(g, 63, 43, UserData::ICON_BUILD, equipment);
     }
     void PaintRow(Graphics& g, int row, int y) const override {

@@ -114,8 +114,10 @@ class ShopMenu : public SubForm {
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
             const int hours = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA];
             const std::string name = LT(entry.name, AppData::GetInstance().openingHoursData_[hours].GetOpeningHourStr());
-            const int size = name.starts_with('<') ? 12 : Get_strFitLen_fontSize(g, name, 12, 130); // tags have no width
-            DrawString2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_WHITE, size, CENTERED);
+            if (name.starts_with('<')) // in red
+                DrawStringBold2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_RED, SC_WINDOW_WHITE, 12, CENTERED);
+            else
+                DrawLabel(g, name, 120, y + 5, SC_WINDOW_WHITE, CENTERED, 130);
             if (entry.isNew) Draw_newMark(g, 32, y + 5);
             if (i == select_) DrawFinger(g, 191, y + 12);
         }

@@ -91,7 +91,7 @@ class ApplicantCard : public ApplicantWindow {
     }
 
     static void PaintParams(Graphics& g, const GuestData& person) {
-        constexpr int TOP = 81, LINE = 16;
+        constexpr int TOP = 83, LINE = 15;
         g.DrawRect(107, 78, 127, 79, PANEL_EDGE);
         g.FillRect(108, 79, 126, 78, PANEL);
         for (int param = 0, y = TOP; param < GuestData::CLERKP_MAX; ++param, y += LINE) {

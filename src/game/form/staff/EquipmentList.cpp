@@ -56,7 +56,7 @@ class EquipmentList : public ListWindow {
         AppData::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
         AppData::DrawBox3(g, 12, 61, 222, 204);
         DrawPanel(g, 17, 40, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, "装備品", 50, 44, static_cast<int>(0xFFB3B3B3), CENTERED, 60);
+        DrawLabel(g, "装備品", 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {

@@ -11,7 +11,7 @@ namespace lumistra {
 
 void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
     constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
-    static constexpr int COLORS[] = {WindowTools::SC_WINDOW_GRAY, WindowTools::SC_WINDOW_WHITE, WindowTools::SC_WINDOW_BLUE};
+    static constexpr int COLORS[] = {static_cast<int>(0xFFA0B4CC), WindowTools::SC_WINDOW_WHITE, static_cast<int>(0xFFFFE14D)};
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
         WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
@@ -26,6 +26,14 @@ void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
                                                  WindowTools::LEFT);
         PaintWorkMeter(g, clerk, work, x + 24, y + LINE + 1);
     }
+}
+
+void StaffAbilities::PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y) {
+    constexpr const char* SLASH = "D"; // of the small digits
+    const std::string energy =
+        std::to_string(clerk.nowPhysical_) + SLASH + std::to_string(clerk.GetParam(GuestData::PARAM_PHYSICAL));
+    AppData::DrawNumImage(g, clerk.IsTired() ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER23, energy, right, y, 0,
+                          WindowTools::RIGHT);
 }
 
 void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {

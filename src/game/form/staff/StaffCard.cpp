@@ -169,8 +169,7 @@ class StaffCard : public SubForm {
             AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, 18, 65);
         if (UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR)
             AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
-        AppData::Draw_div(g, 82, 95, clerk.nowPhysical_, clerk.GetParam(GuestData::PARAM_PHYSICAL),
-                          clerk.IsTired() ? content::RESCOM_SEB_NUMBER22 : content::RESCOM_SEB_NUMBER23);
+        StaffAbilities::PaintEnergy(g, clerk, 79, 94);
 
         DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
         Draw_clerkLv(g, 126, 59, clerk.lv_);

@@ -186,8 +186,8 @@ class StaffList : public SubForm {
         DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
         if (isOver) {
             const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 25 : 28;
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 63, y);
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 68, y + 2);
+            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 32, y);
+            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 37, y + 2);
         }
         DrawLabel(g, "ﾁｰﾑﾜｰｸ", 131, 45, SC_WINDOW_BLACK, LEFT, 46);
         const int teamMost = shop.GetTeamWorkMaxValue();
@@ -222,16 +222,16 @@ class StaffList : public SubForm {
             g.PopClip();
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 1);
+            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 3);
         if (value1_ == 1) {
             const int cost = clerk->GetBelongCost(), half = 4 * AppData::GetFig(cost) + 10;
             AppData::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 29);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
-            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 43);
+            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);
         }
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 1, y + 1); // "Lv"
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 14, y + 1);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
         if (clerk->new_) Draw_newMark(g, x, y);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {

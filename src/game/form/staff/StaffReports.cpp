@@ -156,7 +156,7 @@ class YearOfStaff : public ClerkList {
         if (page_ == SCORES) {
             const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
             if (guestData_ && guestData_->uid_ == clerk.uid_)
-                DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 4, SC_WINDOW_RED, SC_WINDOW_WHITE, 10, LEFT);
+                DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 6, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
             AppData::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
             if (before != NONE && before != clerk.workYearScore_)
                 AppData::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,

@@ -133,7 +133,7 @@ class TrainingCarts : public ListWindow {
             if (inCart > 0) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
         }
         DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
-        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, static_cast<int>(0xFFB3B3B3), CENTERED, 60);
+        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, "合計:", 93, 36, SC_WINDOW_BLACK, LEFT, 34);
         PaintPrice(g, 215, 37, training_.Cost(), training_.Cost());
     }

@@ -49,7 +49,7 @@ class TownOverview : public SubForm {
         AppData::DrawBox3(g, 12, 64, 222, 196);
         for (const int x : {104, 137}) FillBox(g, x, 67, 1, 127, 0xF1D3BE);
         for (int row = 0; row < VISIBLE && scrollValue_ + row < Count(); ++row)
-            PaintKind(g, town_.Kinds()[static_cast<std::size_t>(scrollValue_ + row)], 66 + 16 * row);
+            PaintKind(g, town_.Kinds()[static_cast<std::size_t>(scrollValue_ + row)], 68 + 16 * row);
         AppData::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
         DrawLabel(g, "合計税収", 130, 205, SC_WINDOW_WHITE, RIGHT);
         AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);

@@ -99,9 +99,9 @@ class TreasureList : public TripScene, public FoundTreasures {
         DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
         treasure.DrawIcon(g, ICON_X, y - 1);
         if (treasure.kind == Treasure::MONEY)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, ICON_X, y + 1, treasure.value, 0, LEFT);
+            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
-            AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
+            AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
             DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
     }

@@ -29,12 +29,11 @@ protected:
     void Turn() override { MoveCursor(page_, COLUMN_SETS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 
     void PaintList(Graphics& g, const char* title, const char* heading) {
-        constexpr int WORD = static_cast<int>(0xFFB3B3B3);
         AppData::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
         Draw_titleBarArrow2(g, 190, 35);
         AppData::DrawBox3(g, 12, 71, 222, 193);
         DrawPanel(g, 17, 50, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, "ｽﾀｯﾌﾘｽﾄ", 50, 54, WORD, CENTERED, 60);
+        DrawLabel(g, "ｽﾀｯﾌﾘｽﾄ", 50, 54, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, heading, 154, 55, SC_WINDOW_BLACK, CENTERED, 132);
         AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
