@@ -140,18 +140,8 @@ Map& TestWorld::StartGame() {
     user.UpdateTenantExtension();
     user.Update_storeList();
 
-    StoreFormData& form = app.storeFormData_[FIRST_FORM];
-    MapchipTown& tile = app.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
-    const int size = StoreFormData::GetMapFileIndex(tile);
-    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
-                          nullptr, false, false);
-    app.maps_.emplace_back();
-    Map::CreateMap(0, form, size);
-    const Ref<Map> shop = app.maps_[0];
-    shop->SetStore(tile.store_.Lock(), form);
-    tile.map_ = shop;
-    user.Update_storeNo();
-    form.ChangeState(StoreFormData::STATE_FINDED);
+    app.storeFormData_[FIRST_FORM].ChangeState(StoreFormData::STATE_FINDED);
+    const Ref<Map> shop = ThisRef(&OpenNextShop(app.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS)));
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
     user.SetInitMapObjCommon(*shop);
@@ -161,6 +151,21 @@ Map& TestWorld::StartGame() {
     // Windows introduce the first guests.
     for (const Ref<GuestData>& kind : app.guestData_)
         if (kind->state_ == GuestData::STATE_FINDED) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
+    return *shop;
+}
+
+Map& TestWorld::OpenNextShop(MapchipTown& tile) {
+    AppData& app = AppData::GetInstance();
+    StoreFormData& form = app.storeFormData_[FIRST_FORM];
+    const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(app.maps_.size());
+    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
+                          nullptr, false, false);
+    app.maps_.emplace_back();
+    Map::CreateMap(index, form, size);
+    const Ref<Map> shop = app.maps_.back();
+    shop->SetStore(tile.store_.Lock(), form);
+    tile.map_ = shop;
+    UserData::GetInstance().Update_storeNo();
     return *shop;
 }
 

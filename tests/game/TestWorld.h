@@ -33,6 +33,7 @@ public:
     // A new game as the player begins it, with the first shop, its staff and its first visitors to come. The whole program can
     // begin one, too.
     static Map& StartGame();
+    static Map& OpenNextShop(MapchipTown& tile); // of the same game, still empty
     // A shop of the first shop form with a plot in town. The source is a map as in content/maps/shops.txt.
     Map& OpenShop(const std::string& source = EXAMPLE_SHOP);
     // The same from the packed maps, by the size of the plot.

@@ -94,13 +94,14 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
 }
 
 // How far a window moves the picture of an object so that it stands in the middle of its frame.
-// In the middle of a box of 80 x 49.
+// In the middle of a box of 80 x 49; what is higher stands on the box's edge, since there is room above low things.
 CameraPoint ShelfData::GetWindowDrawOffPos() const {
-    constexpr int WIDTH = 80, HEIGHT = 49;
+    constexpr int WIDTH = 80, HEIGHT = 49, MARGIN = 1;
     const Ptr<MapchipData> chip = GetMapchipData();
     if (!chip) return {0, 0};
     const Rect picture = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBRect(0);
-    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
+    const int top = picture.Height > HEIGHT ? HEIGHT - MARGIN - picture.Height : (HEIGHT - picture.Height) / 2;
+    return {(WIDTH - picture.Width) / 2 - picture.X, top - picture.Y};
 }
 
 Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {

@@ -104,10 +104,6 @@ private:
     bool isPushed_;
 };
 
-bool EndsSentence(char32_t sign) {
-    return sign == U'、' || sign == U'。' || sign == U'!' || sign == U'?';
-}
-
 } // namespace
 
 class TextLayout::Pass {
@@ -282,10 +278,9 @@ void TextLayout::Pass::PlaceCharacter() {
     last_ = sign;
 
     bool breaks = isLineEnd;
-    bool hangs = false; // past the edge
     if (!breaks && !combines && BreaksBefore(width)) {
-        hangs = layout_.format_ && EndsSentence(sign);
-        breaks = !hangs;
+        breaks = !(layout_.format_ && (sign == U'、' || sign == U'。'));
+        if (!breaks) width = 0;
     }
     if (!isSpace && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
     if (breaks && isSpace && !isJapaneseStyle_) width = 0;
@@ -295,11 +290,9 @@ void TextLayout::Pass::PlaceCharacter() {
         TextBlock& block = needsBlock_ ? NewBlock() : blocks_.back();
         block.text += letter;
         block.length += sign >= 0x10000 ? 2 : 1;
-        if (!hangs) {
-            block.width += width;
-            textWidth_ = std::max(textWidth_, x_ + width);
-        }
+        block.width += width;
         x_ += width;
+        textWidth_ = std::max(textWidth_, x_);
     }
     if (isSpace && !isJapaneseStyle_) isWordStart_ = true;
 }

@@ -104,8 +104,8 @@ class ItemList : public ListWindow {
         for (int tab = 0, x = 50; tab < TABS; ++tab, x += 67) {
             const bool isShown = tab == page_;
             DrawPanel(g, x - 33, 50, 65, 19, isShown ? 0xB76D07 : 0xF9F9EE, isShown ? 0x984600 : 0xEBDFCD);
-            DrawLabel(g, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)], x, 54, isShown ? SC_WINDOW_WHITE : SC_WINDOW_BLACK, CENTERED,
-                      60);
+            DrawLabel(g, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)], x, 54, isShown ? SC_WINDOW_WHITE : SC_WINDOW_BLACK,
+                      CENTERED, 60);
             if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x - 33, 43);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 32, 51, 64, 18, GameView::VALUE_PAGE | tab);
         }

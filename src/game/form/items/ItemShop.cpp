@@ -47,8 +47,8 @@ class ItemShop : public SubForm {
             const auto isOffered = [counter](const ItemData& item) { return IsOffered(item, counter); };
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().itemData_, isOffered);
             Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
-            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5,
-                      isOpen ? SC_WINDOW_WHITE : PALE, CENTERED, 150);
+            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5, isOpen ? SC_WINDOW_WHITE : PALE,
+                      CENTERED, 150);
             if (counter == select_) DrawFinger(g, 201, y + 12);
         }
     }

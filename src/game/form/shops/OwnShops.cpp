@@ -94,8 +94,7 @@ class OwnShops : public ShopRows {
         for (int i = 0, x = Pages() > 1 ? 54 : 87; i < Pages(); ++i, x += 67) {
             const bool isOpen = i == page_;
             DrawPanel(g, x, 50, 65, 19, isOpen ? 0xB76D07 : 0xF9F9EE, isOpen ? 0x984600 : 0xEBDFCD);
-            DrawLabel(g, TABS[static_cast<std::size_t>(i)], x + 33, 54, isOpen ? SC_WINDOW_WHITE : SC_WINDOW_BLACK,
-                      CENTERED, 61);
+            DrawLabel(g, TABS[static_cast<std::size_t>(i)], x + 33, 54, isOpen ? SC_WINDOW_WHITE : SC_WINDOW_BLACK, CENTERED, 61);
         }
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));

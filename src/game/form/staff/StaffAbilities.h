@@ -9,7 +9,7 @@ namespace lumistra {
 class StaffAbilities {
 public:
     static void PaintLines(Graphics& g, const GuestData& clerk, int y);
-    static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y); // what is left of it
+    static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);          // what is left of it
     static void PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y); // five marks
 };
 

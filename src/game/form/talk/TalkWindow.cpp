@@ -34,7 +34,6 @@ public:
         words_.SetSpeed(SPEED);
         words_.SetColor(INK);
         words_.SetLineSpace(LINE_SPACE);
-        words_.SetTextFormat(true);
     }
     std::vector<std::string> pages;
 

@@ -1,0 +1,258 @@
+// Hiring, dismissing and handing over, lists, and the refusals of those who ask for too much: nothing is taken then.
+
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/Cost.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/staff/Hiring.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/WindowTest.h"
+
+#include <set>
+
+namespace lumistra::test {
+namespace {
+
+class ManagementTest : public WindowTest {
+protected:
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    std::int64_t& Money() const { return game.Long(AppData::SAVEL_MONEY); }
+    int& Hearts() const { return player.researchPoint_[UserData::RP_HEART]; }
+    int& Coins() const { return player.researchPoint_[UserData::RP_COIN]; }
+    int TimesOf(int event) const { return game.eventNum_[event]; }
+    Ref<GuestData> Helper() const { return player.clerkDataList_.ElementAt(1); }
+
+    void Employ(int count, int category) const {
+        while (count-- > 0) {
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), true, true);
+            clerk->clerkCategory_ = category;
+            player.clerkDataList_.AddElement(clerk);
+        }
+    }
+};
+
+TEST_F(ManagementTest, WhatCannotBePaidIsRefused) {
+    Money() = 99, Hearts() = 9, Coins() = 4;
+    const struct {
+        Cost cost;
+        int event;
+    } cases[] = {{{.money = 100}, AppData::EVENT_NONE_MONEY},
+                 {{.money = 99, .hearts = 10}, AppData::EVENT_NONE_HEART},
+                 {{.hearts = 9, .coins = 5}, AppData::EVENT_NONE_COIN}};
+    for (const auto& [cost, event] : cases) {
+        const int before = TimesOf(event);
+        EXPECT_FALSE(cost.Pay(UserData::RECORD_ID_ELSE));
+        EXPECT_EQ(TimesOf(event), before + 1);
+    }
+    EXPECT_EQ(Money(), 99);
+    EXPECT_EQ(Hearts(), 9);
+    EXPECT_EQ(Coins(), 4);
+}
+
+TEST_F(ManagementTest, SoldThingsBringAFortieth) {
+    const struct {
+        int price, currency, worth;
+    } cases[] = {
+        {1000, ItemData::CURRENCYTYPE_MONEY, 25}, {50, ItemData::CURRENCYTYPE_HEART, 12}, {3, ItemData::CURRENCYTYPE_COIN, 7}};
+    for (const auto& [price, currency, worth] : cases) {
+        game.itemData_[0].price_ = price;
+        game.itemData_[0].currencyType_ = currency;
+        EXPECT_EQ(game.itemData_[0].GetPrice(ItemData::PRICE_SELL), worth);
+    }
+}
+
+TEST_F(ManagementTest, GoodStaffAndFurtherManagersTakeMoreCoins) {
+    const auto coins = [&](int type, int stars, int level) {
+        Helper()->starNum_ = stars;
+        Helper()->lv_ = level;
+        return GetEmployCoinNum(type, *Helper());
+    };
+    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3, 3, 7), 8);
+    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3, 1, 50), 0);
+    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER, 1, 1), 3);
+    Employ(4, GuestData::CATEGORY_MANAGER); // beside the first one
+    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER, 1, 1), 10);
+}
+
+TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
+    Money() = 100'000;
+    Employ(GuestData::PARTTIMER_LIMIT + 1 - GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB),
+           GuestData::CATEGORY_PARTTIMEJOB);
+    Open(SubForm::TYPE_CLERK_EMPLOY);
+    host.Press(keys::Return);
+    EXPECT_EQ(TimesOf(AppData::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
+    EXPECT_EQ(Money(), 100'000);
+    CloseTalks();
+    player.clerkDataList_.RemoveElementAt(player.clerkDataList_.Size() - 1);
+    host.Press(keys::Return);
+    WaitFor("SubForm:38");
+    EXPECT_LT(Money(), 100'000);
+}
+
+TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
+    const Ref<Map> shop = game.maps_[0];
+    Helper()->starNum_ = 3;
+    Helper()->lv_ = 50;
+    EXPECT_EQ(Helper()->GetBelongCost(), 10);
+    Open(SubForm::TYPE_CLERK_MANAGE2);
+    for (const int event : {AppData::EVENT_INIT_CLERKCOST_MAX, AppData::EVENT_CLERKCOST_MAX}) {
+        host.Press(keys::Escape);
+        EXPECT_EQ(TimesOf(event), 1);
+        CloseTalks();
+        EXPECT_EQ(TopForm(), "SubForm:25");
+    }
+    Workplaces places;
+    for (int slot = 0; slot < Map::CLERK_SLOTS; ++slot)
+        if (places.At({shop, slot}) == Helper())
+            places.Exchange({shop, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
+    host.Press(keys::Escape);
+    WaitFor("GameForm");
+}
+
+TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
+    const Ref<GuestData> first = player.clerkDataList_.ElementAt(0);
+    const int staff = player.clerkDataList_.Size();
+    Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
+    host.Press(keys::Return); // runs the shop
+    EXPECT_EQ(TimesOf(AppData::EVENT_CLERKMANAGER_NOTDISMISSAL), 1);
+    CloseTalks();
+    first->map_ = nullptr;
+    host.Press(keys::Return); // is the first manager of all
+    EXPECT_EQ(TopForm(), "SubForm:1");
+    host.Press(keys::Return);
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_MAIN;
+    player.researchClerkData_ = first;
+    host.Press(keys::Return); // is away
+    EXPECT_EQ(TimesOf(AppData::EVENT_NOTDISMISSAL_RESEARCH), 1);
+    EXPECT_EQ(player.clerkDataList_.Size(), staff);
+}
+
+TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
+    for (MapchipTown& tile : game.mapchipTown_)
+        if (game.maps_.size() == 1 && tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) TestWorld::OpenNextShop(tile);
+    ASSERT_EQ(game.maps_.size(), 2U);
+    const Ref<Map> shop = game.maps_[1];
+    const HalfTile address{shop->store_->address_.x, shop->store_->address_.y};
+    Employ(1, GuestData::CATEGORY_MANAGER);
+    const Ref<GuestData> owner = player.clerkDataList_.ElementAt(player.clerkDataList_.Size() - 1);
+
+    Coins() = 9;
+    Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
+    host.Press(keys::Return);
+    EXPECT_EQ(TimesOf(AppData::EVENT_NONE_COIN), 1);
+    CloseTalks();
+    Coins() = 10;
+    host.Press(keys::Return);
+    WaitFor("SubForm:66");
+    host.Press(keys::Return); // the first manager runs the other shop
+    EXPECT_EQ(TimesOf(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT), 1);
+    CloseTalks();
+    host.Press(keys::Down);
+    host.Press(keys::Return);
+    CloseTalks();
+
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_EQ(game.maps_.size(), 1U);
+    ASSERT_EQ(player.storeLeaveList_.size(), 1U);
+    const UserData::StoreLeave& left = player.storeLeaveList_[0];
+    EXPECT_EQ(left[UserData::STORELEAVE_CLERKUID], owner->uid_);
+    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_X], address.x);
+    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_Y], address.y);
+    EXPECT_EQ(left[UserData::STORELEAVE_INCOME_V], 500);
+    EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
+    EXPECT_TRUE(player.isTownField_);
+}
+
+TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
+    Employ(9 - player.clerkDataList_.Size(), GuestData::CATEGORY_PARTTIMEJOB);
+    Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
+    host.Press(keys::Up);
+    EXPECT_EQ(window->select_, 8);
+    EXPECT_EQ(window->scrollValue_, 2);
+
+    const struct {
+        int goods, last, above; // where left and up lead from the first cell
+    } grids[] = {{7, 17, 12}, {19, 23, 18}};
+    for (const auto& [count, last, above] : grids) {
+        int found = 0;
+        for (GoodsData& goods : game.goodsData_) {
+            const bool isListed = found < count && GoodsData::IsCanAppear(game.storeFormData_[0], goods);
+            goods.state_ = isListed ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
+            found += isListed;
+        }
+        ASSERT_EQ(found, count);
+        Open(SubForm::TYPE_GOODS_ALL_GOODS);
+        host.Press(keys::Left);
+        EXPECT_EQ(window->select_, last);
+        host.Press(keys::Right);
+        EXPECT_EQ(window->select_, 0);
+        host.Press(keys::Up);
+        EXPECT_EQ(window->select_, above);
+    }
+}
+
+TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
+    ItemData* sale = nullptr;
+    for (ItemData& item : game.itemData_) {
+        item.haveNum_ = 0;
+        if (!sale && item.useType_ == ItemData::USETYPE_SALE) sale = &item;
+    }
+    ASSERT_TRUE(sale);
+    sale->haveNum_ = 1;
+    player.isTownField_ = true;
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmTown_);
+    host.Frames(5);
+    Open(SubForm::TYPE_ITEM_ALL);
+    host.Press(keys::Return);
+    CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_ITEMUSE);
+    EXPECT_EQ(game.frmGame_->value1_, sale->id_);
+}
+
+// Reports, bonus and play points of the year, and then the shop goes on.
+TEST_F(ManagementTest, ANewYearBegins) {
+    constexpr int LAST_MONTH = 11, LAST_WEEK = 3, MOST_FRAMES = 5000;
+    const int year = game.Int(AppData::SAVEI_YEAR);
+    game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
+    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1000;
+    std::set<std::string> seen;
+    const auto goesOn = [&] { return game.Int(AppData::SAVEI_YEAR) > year && game.Int(AppData::SAVEI_WEEK) > 0; };
+    for (int frame = 0; frame < MOST_FRAMES && !goesOn(); ++frame) {
+        seen.insert(TopForm());
+        TopForm() == "GameForm" ? void(host.Frames()) : host.Press(keys::Return);
+    }
+    EXPECT_TRUE(goesOn()) << TopForm();
+    for (const char* window : {"SubForm:106", "SubForm:107", "SubForm:13"}) EXPECT_TRUE(seen.contains(window)) << window;
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+}
+
+TEST_F(ManagementTest, AFailedSaveSaysSo) {
+    std::string& history = game.Text(AppData::SYSSAVES_ERROR);
+    history.assign(2000, 'x');
+    game.maps_.push_back(nullptr); // cannot be written
+    Open(SubForm::TYPE_SAVE);
+    game.maps_.pop_back();
+    EXPECT_EQ(TopForm(), "SubForm:6");
+    EXPECT_NE(window->text_.find("セーブに失敗しました"), std::string::npos) << window->text_;
+    EXPECT_EQ(history.size(), 1024U);
+    host.Press(keys::Return);
+    WaitFor("GameForm");
+    host.TakeFailures(); // the one that was asked for
+}
+
+} // namespace
+} // namespace lumistra::test
