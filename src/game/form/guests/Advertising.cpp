@@ -73,9 +73,9 @@ class Advertising : public ListWindow {
         if (guest.flag_ & GuestData::FLAG_GAME_ADVERTISE_SEE)
             DrawPerson(g, FIELD, y + 42, guests_[static_cast<std::size_t>(row)], 1);
         else
-            UserData::Draw_icon(g, FIELD - 8, y + 14, UserData::ICON_TROPHY, UNKNOWN);
+            AppData::DrawSeb(g, FIELD, y + 42, content::RESCOM_SEB_WINOBJ_ELSE02, content::RESCOM_IMG_WINOBJ_ELSE02, UNKNOWN);
 
-        DrawLabel(g, guest.name2_, TEXT, y + 4, SC_WINDOW_BLACK, LEFT, 78);
+        DrawLabel(g, GuestData::GetName1(guest), TEXT, y + 4, SC_WINDOW_BLACK, LEFT, 78);
         Draw_clerkLv(g, 160, y + 7, guest.lv_);
         if (guest.new_) Draw_newMark(g, 14, y + 3);
         AppData::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);

@@ -151,14 +151,15 @@ void DrawInfoBox(Graphics& g, int center, int bottom) {
 void DrawTownInfo(Graphics& g, int center, int bottom) {
     const UserData& udat = UserData::GetInstance();
     SubForm::Draw_mayorSet(g, center + 87, bottom - 32, udat.GetNowMayorData(), udat.frame_);
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", udat.GetMayorName()), center - 82, bottom - 82, WHITE);
-    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", udat.mayorP_[UserData::MAYORP_TERM]), center - 8, bottom - 82,
-                           WHITE);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", udat.GetMayorName()), center - 107, bottom - 82, WHITE,
+                           WindowTools::LEFT, 90);
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", udat.mayorP_[UserData::MAYORP_TERM]), center - 12, bottom - 82,
+                           WHITE, WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 50, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1,
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1,
                             Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    AppData::Draw_star(g, center + 51, bottom - 41, udat.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
+    AppData::Draw_star(g, center + 28, bottom - 41, udat.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.
@@ -166,9 +167,10 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     const Store& store = *map.store_;
     const int monthsLeft = store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT];
     const std::int64_t moneyLeft = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.storeP_[Store::STOREP_STORENO]), center - 89,
-                           bottom - 81, WHITE);
-    WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 27, bottom - 81, WHITE);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.storeP_[Store::STOREP_STORENO]), center - 111,
+                           bottom - 81, WHITE, WindowTools::LEFT, 130);
+    WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 111, bottom - 81, WHITE, WindowTools::RIGHT,
+                           84);
     WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
     AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
                             Graphics::ANCHOR_RIGHT);
