@@ -55,6 +55,8 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"events.tsv", "\t14\n", "\t0,1\n", "execsScript_: the view stays dark without 14"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:now_researching",
          "execsScript_: nobody fills in the blanks of this talk"},
+        {"events.tsv", "4,talk:select_material", "4,talk:growtype_notbudge",
+         "execsScript_: nobody fills in the blanks of this talk"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:research_comment1",
          "execsScript_: the game names the speaker of the last step"},
         {"openingHours.tsv", "\t0\t24\t", "\t1\t24\t", "open_hour_: the last row is the one around the clock"},

@@ -228,7 +228,19 @@ void TableRules::CheckScripts() {
 // What the game's code counts on when it starts an event itself.
 void TableRules::CheckEvents() {
     static const std::set<std::string_view> changesView = {"congrats_newopen", "change_layout1", "invite_guest_come"};
-    constexpr int FIRST_OWN = 200; // the others are started by code, which fills their talks
+    // Code starts the first ones and fills their talks: with the name of the player's shop, or with this many words.
+    constexpr int FIRST_OWN = 200;
+    static const std::map<std::string_view, int> words = {{"policy_build_acting_start", 2},
+                                                          {"policy_reduction_acting_start", 2},
+                                                          {"policy_event_acting_finish", 2},
+                                                          {"policy_acting_start_buildtechnology", 2},
+                                                          {"policy_buildtechnology_not_enough", 2},
+                                                          {"change_openninghour", 3},
+                                                          {"not_enough_material", 2},
+                                                          {"save_growtype", 2},
+                                                          {"growtype_notbudge", 2},
+                                                          {"init_discover_getchance1", 2},
+                                                          {"init_explain_quota", 3}};
     for (const EventColumns& event : Rows<EventColumns>()) {
         const Script& steps = event.execsScript_;
         if (changesView.contains(event.name_))
@@ -240,8 +252,9 @@ void TableRules::CheckEvents() {
             if (steps[i][0] != EventData::SCR_TALK || steps[i].Length() < 2 || steps[i][1] < 0) continue;
             Expect(event, !talks_.IsSpeakerNamedByCode(steps[i][1]) || i + 1 == steps.Length(), "execsScript_",
                    "the game names the speaker of the last step");
-            Expect(event, event.id_ < FIRST_OWN || !talks_.HasBlanks(steps[i][1]), "execsScript_",
-                   "nobody fills in the blanks of this talk");
+            const auto filled = words.find(event.name_);
+            const int blanks = event.id_ >= FIRST_OWN ? 0 : filled == words.end() ? 1 : filled->second;
+            Expect(event, talks_.CountBlanks(steps[i][1]) <= blanks, "execsScript_", "nobody fills in the blanks of this talk");
         }
     }
 }

@@ -5,7 +5,6 @@
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra::packer {
 
@@ -66,12 +65,13 @@ bool TalkBook::IsSpeakerNamedByCode(int talk) const {
     return talks_.at(static_cast<std::size_t>(talk)).speaker == SOMEBODY;
 }
 
-bool TalkBook::HasBlanks(int talk) const {
-    constexpr std::string_view FIRST = "<0>", SECOND = "<1>", THIRD = "<2>";
-    return std::ranges::any_of(talks_.at(static_cast<std::size_t>(talk)).pages, [&](const Page& page) {
-        return std::ranges::any_of(std::array{FIRST, SECOND, THIRD},
-                                   [&](std::string_view blank) { return page.japanese.find(blank) != page.japanese.npos; });
-    });
+int TalkBook::CountBlanks(int talk) const {
+    constexpr std::string_view BLANKS[] = {"<0>", "<1>", "<2>"};
+    int count = 0;
+    for (const Page& page : talks_.at(static_cast<std::size_t>(talk)).pages)
+        for (int i = 0; i < std::ssize(BLANKS); ++i)
+            if (page.japanese.find(BLANKS[i]) != page.japanese.npos) count = std::max(count, i + 1);
+    return count;
 }
 
 // Entries are cut at "|"; each has an unused column, the kind and number of its speaker, and what follows it.

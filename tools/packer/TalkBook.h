@@ -23,7 +23,7 @@ public:
     void AddNumbers(RowNumbers& numbers) const; // "talk:name"
     int Length() const { return static_cast<int>(talks_.size()); }
     bool IsSpeakerNamedByCode(int talk) const;
-    bool HasBlanks(int talk) const; // such as <0>
+    int CountBlanks(int talk) const; // words that somebody must fill in
     std::string Packed(bool isEnglish) const;
     std::string PackedPages(bool isEnglish) const; // as the manual has them, without speakers
 
