@@ -10,11 +10,13 @@
 #include "tests/tools/SourceFolder.h"
 #include "text/language/Language.h"
 #include "tools/packer/Source.h"
+#include "tools/packer/TextSize.h"
 #include "tools/packer/TextTable.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <regex>
 
 namespace lumistra {
 namespace {
@@ -123,13 +125,34 @@ bool HasEnglish(const std::string& text) {
 }
 
 // Reads what the build packed.
-TEST(Texts, OfTheCodeHaveTheirEnglish) {
+void LoadEnglish() {
     Encrypter::SetEncryptionKey(ScramblingKeyBytes());
     AssetReader::SetSecurity(true);
     Config::LANGUAGE = Language::ENGLISH;
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     Language::LoadTranslateTable(JarInflater::OpenLibrary("xls.dat"));
+}
 
+TEST(Texts, OfQuestionsFitTheirWindow) {
+    constexpr int WIDTH = 185, LINES = 5;
+    LoadEnglish();
+    const std::regex question(R"re(MakeDialog\((?:LT\()?"([^"]+)")re");
+    int questions = 0;
+    const std::string source = LUMISTRA_SOURCE "/src/game/";
+    for (const std::string& name : engine::Files::List(source)) {
+        const std::string code(AsText(*engine::Files::Read(source + name)));
+        for (std::sregex_iterator found(code.begin(), code.end(), question), end; found != end; ++found, ++questions) {
+            const std::string japanese = (*found)[1], english = Language::TranslateText(japanese);
+            EXPECT_LE(packer::TextSize(false).LongestLine(japanese), WIDTH) << name << ": " << japanese;
+            EXPECT_LE(packer::TextSize(true).LongestLine(english), WIDTH) << name << ": " << english;
+            EXPECT_LE(packer::TextSize(true).CountLines(english, WIDTH), LINES) << name << ": " << english;
+        }
+    }
+    EXPECT_GT(questions, 20);
+}
+
+TEST(Texts, OfTheCodeHaveTheirEnglish) {
+    LoadEnglish();
     const std::string source = LUMISTRA_SOURCE "/src/";
     std::string missing;
     for (const std::string& name : engine::Files::List(source)) {
