@@ -1,5 +1,11 @@
 #include "game/main/DrawList.h"
 
+#include "ContentIds.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/WorldPicture.h"
+
 #include <gtest/gtest.h>
 
 namespace lumistra {
@@ -15,6 +21,27 @@ TEST(DrawListTest, SortsFromBackToFrontAndKeepsTheOrderOfEqualDepths) {
     std::vector<int> ids;
     for (const DrawList::DrawObject& object : list.GetDrawObjects()) ids.push_back(object.id);
     EXPECT_EQ(ids, (std::vector{3, 1, 0, 2}));
+}
+
+struct Picture : test::WorldPicture {
+    explicit Picture(const std::function<void(Graphics&)>& draw) : WorldPicture(UserData::floorView_, {96, 40}, 100, draw) {}
+};
+
+TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
+    const test::TestWorld world; // with its packed pictures
+    AppData& app = AppData::GetInstance();
+    const auto pixel = [&app](int quality, int alpha) {
+        app.Int(AppData::SYSSAVEI_QUALITY) = quality;
+        const auto draw = [&](Graphics& g) {
+            app.ClearZSortObjects();
+            app.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
+            app.DrawZSortObjects(g);
+        };
+        return Picture(draw).At({48, 10});
+    };
+    EXPECT_EQ(pixel(0, 100), pixel(0, 255));
+    EXPECT_EQ(pixel(1, 255), pixel(0, 255));
+    EXPECT_FALSE(pixel(1, 100) == pixel(1, 255));
 }
 
 } // namespace

@@ -20,6 +20,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ScramblingKey.h"
@@ -76,7 +77,15 @@ TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
     EXPECT_FALSE(game.save_);
 }
 
+// Hears when a block has more than was read.
+struct Complaints : LogListener {
+    std::vector<std::string> texts;
+    void OnRecvLog(std::string_view text) override { texts.emplace_back(text); }
+};
+
 TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
+    Complaints complaints;
+    Log::SetListener(&complaints);
     test::TestWorld world;
     game.NewGame(0, "Corner");
     for (int i = 0; i < 3; ++i) world.OpenPackedShop(0, i % 2);
@@ -91,6 +100,8 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     EXPECT_GT(saved[0].Length(), 20000);
     EXPECT_EQ(saved[1].Length(), saved[2].Length());
     EXPECT_TRUE(saved[1] == saved[2]);
+    EXPECT_EQ(complaints.texts, std::vector<std::string>());
+    Log::SetListener(nullptr);
     world.Steps(100);
 }
 

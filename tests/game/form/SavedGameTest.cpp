@@ -8,7 +8,9 @@
 #include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
+#include "services/Property.h"
 #include "services/ServiceHooks.h"
 #include "tests/game/form/GameRun.h"
 
@@ -36,6 +38,17 @@ protected:
 
     AppData& app = AppData::GetInstance();
 };
+
+TEST_F(SavedGameTest, ANewOneSavesItselfBeforeItsFirstDay) {
+    BeginGame();
+    Property record;
+    record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], 0);
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], AppData::WEEK_SECOND);
+    EXPECT_EQ(app.Int(AppData::SYSSAVEI_AUTO1_DATE), 0);
+    EXPECT_EQ(app.Int(AppData::SAVEI_WEEK), 1);
+    EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
+}
 
 TEST_F(SavedGameTest, ItIsOfferedWhateverHasHappenedToTheSettings) {
     BeginGame();

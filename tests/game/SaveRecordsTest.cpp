@@ -1,0 +1,219 @@
+// Nothing that goes wrong while saving or loading costs more than the step that failed.
+//
+// The environment may ask for more than the suite has time for: KILLS=200 and DAMAGES=1000000 (every byte).
+
+#include "game/main/SaveRecords.h"
+
+#include "engine/ByteStore.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "services/RecordStore.h"
+#include "services/ServiceHooks.h"
+#include "tests/game/PackedContent.h"
+#include "tests/game/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <atomic>
+#include <csignal>
+#include <cstdlib>
+#include <map>
+#include <random>
+#include <thread>
+
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace lumistra::test {
+namespace {
+
+int Wanted(const char* variable, int usual) {
+    const char* text = std::getenv(variable);
+    return text ? std::atoi(text) : usual;
+}
+
+class SaveRecordsTest : public testing::Test {
+protected:
+    SaveRecordsTest() { RecordStore::SetPreferenceMode(true); }
+
+    const PackedContent content;
+    TestWorld world;
+    AppData& app = AppData::GetInstance();
+};
+
+// --- The program is killed
+
+// What the killed programs have told: by kind, saved by hand and by itself, the number of the last save.
+struct Account {
+    std::atomic<int> begun[2], done[2];
+    std::atomic<int> writes; // of this run
+};
+Account* account = nullptr;
+engine::ByteStore* disk = nullptr;
+
+class KilledProgramTest : public SaveRecordsTest {
+protected:
+    KilledProgramTest() {
+        constexpr int MODE = PROT_READ | PROT_WRITE, KIND = MAP_SHARED | MAP_ANONYMOUS;
+        account = static_cast<Account*>(::mmap(nullptr, sizeof(Account), MODE, KIND, -1, 0));
+    }
+
+    void BeginWithEmptyDisk() {
+        account = new (account) Account();
+        ++disks_;
+    }
+
+    [[noreturn]] void Run() {
+        disk = new engine::ByteStore(content.Folder() + "/killed" + std::to_string(disks_));
+        serviceHooks.getPreference = [](const std::string& key) { return disk->Get(key); };
+        serviceHooks.getPreferenceKeys = [] { return disk->Keys(); };
+        serviceHooks.putPreference = [](const std::string& key, std::span<const std::uint8_t> value) {
+            ++account->writes;
+            disk->Put(key, value);
+        };
+        serviceHooks.putPreferences = [](const ServiceHooks::Entries& entries) {
+            ++account->writes;
+            disk->Put(entries);
+        };
+        SaveRecords::Open();
+        for (const bool isAuto : {true, false}) Continue(isAuto);
+        if (HasFailure()) std::_Exit(1);
+        if (!app.save_) app.NewGame(0, "");
+        for (int number = std::max(account->begun[0], account->begun[1]) + 1;; ++number) {
+            const bool isAuto = number % 2 != 0;
+            account->begun[isAuto] = number;
+            app.Long(AppData::SAVEL_MONEY) = number;
+            app._saveGame(isAuto);
+            account->done[isAuto] = number;
+        }
+    }
+
+private:
+    // The game is the last one that was saved, or the one that was just being saved, and the title tells of the same.
+    void Continue(bool isAuto) {
+        const int done = account->done[isAuto], begun = account->begun[isAuto];
+        if (app.Int(AppData::SaveDateSlot(0, isAuto)) == -1) {
+            EXPECT_EQ(done, 0) << "a game is lost";
+            return;
+        }
+        app.LoadGame(0, isAuto);
+        const std::int64_t number = app.Long(AppData::SAVEL_MONEY);
+        EXPECT_TRUE(number == done || number == begun) << number << ", but " << done << " was saved";
+        EXPECT_EQ(app.Text(AppData::SaveMoneySlot(0, isAuto)), std::to_string(number));
+        account->done[isAuto] = account->begun[isAuto] = static_cast<int>(number);
+    }
+
+    int disks_ = 0;
+};
+
+TEST_F(KilledProgramTest, EverySavedGameIsOfferedAndTheLastOneLoads) {
+    constexpr int MOST_WRITES = 12, KILLS_OF_A_PLAYER = 5;
+    std::mt19937 random(std::random_device{}());
+    int saves = 0;
+    for (int kill = 0; kill < Wanted("KILLS", 10); ++kill) {
+        if (kill % KILLS_OF_A_PLAYER == 0) BeginWithEmptyDisk();
+        account->writes = 0;
+        const pid_t program = ::fork();
+        if (program == 0) Run();
+        const int writes = std::uniform_int_distribution(0, MOST_WRITES)(random);
+        int status = 0;
+        while (account->writes < writes) {
+            ASSERT_EQ(::waitpid(program, &status, WNOHANG), 0) << "it ended by itself after " << kill << " kills";
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(std::uniform_int_distribution(0, 10'000)(random)));
+        ::kill(program, SIGKILL);
+        ::waitpid(program, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << "it ended by itself after " << kill << " kills";
+        saves += account->done[0] + account->done[1];
+    }
+    EXPECT_GT(saves, 0);
+}
+
+// --- A record is damaged, and nobody has noticed: its check value fits
+
+class DamagedRecordTest : public SaveRecordsTest {
+protected:
+    DamagedRecordTest() {
+        static std::map<std::string, Bytes> memory;
+        serviceHooks.getPreference = [](const std::string& key) {
+            return memory.contains(key) ? OptBytes(memory[key]) : std::nullopt;
+        };
+        serviceHooks.putPreference = [](const std::string& key, std::span<const std::uint8_t> value) {
+            memory[key] = Bytes(value);
+        };
+        serviceHooks.putPreferences = [](const ServiceHooks::Entries& entries) {
+            for (const auto& [key, value] : entries) memory[key] = value;
+        };
+        serviceHooks.getPreferenceKeys = [] {
+            std::vector<std::string> keys;
+            for (const auto& [key, value] : memory) keys.push_back(key);
+            return keys;
+        };
+        SaveRecords::Open();
+        TestWorld::StartGame();
+        world.Steps(100);
+        app._saveGame(false);
+    }
+
+    // With one byte changed, and with all from there on cut off.
+    static void Damage(const Bytes& record, const std::function<void(const Bytes&)>& use) {
+        constexpr int LONGEST = 60; // seconds
+        constexpr long MOST_MEMORY = 64 << 10;
+        const int step = std::max(1, record.Length() / Wanted("DAMAGES", 30));
+        for (int place = 0; place < record.Length(); place += step) {
+            Bytes changed = record;
+            changed[place] ^= static_cast<std::uint8_t>(place % 255 + 1);
+            for (const Bytes& damaged : {changed, Bytes(std::span(record).first(static_cast<std::size_t>(place)))}) {
+                const long before = MemoryPeak();
+                ::alarm(LONGEST);
+                use(damaged);
+                ASSERT_LT(MemoryPeak() - before, MOST_MEMORY) << "byte " << place << " of " << damaged.Length();
+            }
+        }
+        ::alarm(0);
+    }
+
+private:
+    static long MemoryPeak() { // KiB
+        rusage usage{};
+        ::getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss;
+    }
+};
+
+TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
+    const Bytes record = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    int loaded = 0;
+    Damage(record, [&](const Bytes& damaged) {
+        try {
+            app.LoadRecord(damaged);
+        } catch (const std::exception&) {
+            EXPECT_FALSE(app.save_);
+            return;
+        }
+        ++loaded;
+        try {
+            world.Steps(3);
+        } catch (const std::exception&) { // as a frame may
+        }
+    });
+    EXPECT_GT(loaded, 0);
+    app.LoadRecord(record);
+}
+
+TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {
+    app.Int(AppData::SYSSAVEI_BGM_LEVEL) = 1;
+    app.SaveSystem();
+    Damage(SaveRecords::Read(AppData::RSSYS_SYSSAVE), [](const Bytes& damaged) {
+        RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, damaged);
+        SaveRecords::Open();
+    });
+    app.LoadGame(0);
+}
+
+} // namespace
+} // namespace lumistra::test
