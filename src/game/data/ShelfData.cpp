@@ -15,6 +15,7 @@
 #include "graphics/sprite/Seb.h"
 
 #include <algorithm>
+#include <map>
 
 namespace lumistra {
 
@@ -94,14 +95,35 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
 }
 
 // How far a window moves the picture of an object so that it stands in the middle of its frame.
-// In the middle of a box of 80 x 49; what is higher stands on the box's edge, since there is room above low things.
+namespace {
+
+// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart.
+Rect VisiblePart(const Seb& picture) {
+    constexpr int SHADOW = 100;
+    const Sprite cell = picture.GetSprite(0, 0);
+    int left = cell.W, top = cell.H, right = 0, bottom = 0;
+    for (int frame = 0; frame < picture.GetMaxFrame(); frame += FACINGS)
+        for (int y = 0; y < cell.H; ++y)
+            for (int x = 0; x < cell.W; ++x) {
+                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+            }
+    return {cell.X + left, cell.Y + top, right - left, bottom - top};
+}
+
+} // namespace
+
+// In the middle of a box of 80 x 49.
 CameraPoint ShelfData::GetWindowDrawOffPos() const {
-    constexpr int WIDTH = 80, HEIGHT = 49, MARGIN = 1;
+    constexpr int WIDTH = 80, HEIGHT = 49;
+    static std::map<int, Rect> known; // looking through all pixels takes long
     const Ptr<MapchipData> chip = GetMapchipData();
     if (!chip) return {0, 0};
-    const Rect picture = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBRect(0);
-    const int top = picture.Height > HEIGHT ? HEIGHT - MARGIN - picture.Height : (HEIGHT - picture.Height) / 2;
-    return {(WIDTH - picture.Width) / 2 - picture.X, top - picture.Y};
+    const auto [entry, isNew] = known.try_emplace(chip->seb_);
+    Rect& picture = entry->second;
+    if (isNew) picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_]);
+    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 
 Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {

@@ -189,7 +189,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
     constexpr int WIDTH = 55, HEIGHT = 12;
     const int x = picture.x + picture.width - WIDTH - 1, y = picture.y + picture.height - HEIGHT - 1;
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
-    DrawString_colorAndFontSize(g, "商品", x + 2, y + 2, SC_WINDOW_WHITE, 9, LEFT);
+    DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
     const GoodsCount count = CountGoods(object, Shop()->store_->GetStoreFormData());
     AppData::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed, count.inStock > 0 ? MONEY_ON_DARK : TOO_MUCH,
                            Graphics::ANCHOR_RIGHT);

@@ -72,10 +72,9 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
     if (!picture) return;
     constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
     const CameraPoint offset = object.GetWindowDrawOffPos();
-    const int lower = height < COMMON_HEIGHT ? height - COMMON_HEIGHT : (height - COMMON_HEIGHT) / 2;
     g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), true);
-    MapchipData::Draw_mapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + lower + offset.y, 0, *picture,
-                              MapchipData::DISPMODE_NOW, 0, OPAQUE, placed, 0);
+    MapchipData::Draw_mapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0,
+                              *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, placed, 0);
     g.PopClip();
 }
 

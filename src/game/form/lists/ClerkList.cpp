@@ -56,7 +56,7 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     const Ref<GuestData>& clerk = clerks_[static_cast<std::size_t>(row)];
     UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerk, 0, 2, frame2_);
     UserData::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
-    DrawLabel(g, GuestData::GetName12(*clerk), 39, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
+    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(*clerk), 39, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
     PaintColumns(g, *clerk, y);
 }
 

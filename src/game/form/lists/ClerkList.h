@@ -23,6 +23,7 @@ protected:
     virtual void PaintHeader(Graphics&) const {}
     virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const = 0;
     virtual void PaintBottom(Graphics& g) const;
+    virtual bool ShowsNames() const { return true; } // or only heads, when the columns need the room
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
 
     const GuestData& Clerk(int row) const { return *clerks_[static_cast<std::size_t>(row)]; }

@@ -53,10 +53,10 @@ class Dismissal : public ClerkList {
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
     std::string Hint() const override { return "解雇するｽﾀｯﾌを選択してください"; }
     int Pages() const override { return PAGES; }
+    bool ShowsNames() const override { return page_ == BELONGING; }
     const char* Tab() const override { return page_ == BELONGING ? "全ｽﾀｯﾌ" : nullptr; }
     int NameColour(const GuestData& clerk) const override {
-        const bool isProtected = RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk);
-        return page_ == BELONGING && isProtected ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        return RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
     void PaintHeader(Graphics& g) const override {
         constexpr int Y = 45;

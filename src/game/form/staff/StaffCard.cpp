@@ -183,8 +183,8 @@ class StaffCard : public SubForm {
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
-            AppData::DrawComSeb(g, left, y - 4, content::RESCOM_SEB_ARROW00, 0);
-            AppData::DrawComSeb(g, right, y - 4, content::RESCOM_SEB_ARROW00, 1);
+            AppData::DrawComSeb(g, left - 4, y - 4, content::RESCOM_SEB_ARROW00, 0);
+            AppData::DrawComSeb(g, right - 4, y - 4, content::RESCOM_SEB_ARROW00, 1);
             return;
         }
         GameView::AddTouch(g, GameView::ID_ARROW, left - 2, y, *arrows, 0, Canvas::KEYID_LEFT,
@@ -222,7 +222,7 @@ class StaffCard : public SubForm {
         static constexpr std::array WORD_X = {86, 131, 167};
         constexpr int LIGHT = 0x6098F7, PALE = static_cast<int>(0xFFB0B0B0);
         for (int work = 0, y = 61; work < GuestData::CLERKW_MAX; ++work, y += 26) {
-            DrawLabel(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], 21, y, SC_WINDOW_WHITE, LEFT, 27);
+            DrawLabel(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], 21, y, SC_WINDOW_WHITE, LEFT, 25);
             StaffAbilities::PaintWorkMeter(g, clerk, work, 49, y + 1);
             for (int policy = 0; policy < static_cast<int>(WORD_X.size()); ++policy) {
                 const int x = WORD_X[static_cast<std::size_t>(policy)], width = policy == 0 ? 42 : 32;

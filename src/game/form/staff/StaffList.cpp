@@ -225,7 +225,7 @@ class StaffList : public SubForm {
             AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 3);
         if (value1_ == 1) {
             const int cost = clerk->GetBelongCost(), half = 4 * AppData::GetFig(cost) + 10;
-            AppData::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 29);
+            AppData::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);

@@ -133,6 +133,7 @@ class YearOfStaff : public ClerkList {
 
     std::string Title() const override { return LT("店員の1年間の成果 <0>/3", page_ + 1); }
     int Pages() const override { return PAGES; }
+    bool ShowsNames() const override { return page_ == SCORES; }
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
         ClerkList::Paint(g);
