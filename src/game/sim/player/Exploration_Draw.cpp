@@ -84,11 +84,11 @@ void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     const auto& times = Exploration::SEARCHSTATE_GETTURESURE_TIME;
     const bool isGreen = treasure[Exploration::SEARCHOBJ_TRESURE] == Exploration::SEARCHOBJTRESURE_GREENBOX;
     const bool isHeld = openingStep >= times[0];
-    const int dx = isHeld ? (isGreen ? 17 : 16) : 0, y = isHeld ? 64 : FLOOR;
+    const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR; // in the leader's hands
     AppData::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
     if (openingStep < times[1]) return;
     const int hop = openingStep < times[2] ? ToInt(AppData::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
-    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 28 - hop);
+    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 23 - hop);
 }
 
 // --- The party
