@@ -9,9 +9,11 @@ namespace lumistra::test {
 namespace {
 
 bool IsJapanese(std::string_view text) {
+    constexpr char32_t BULLET = 0x30FB; // English lists have it, too
     const std::u32string signs = utf8::ToCodePoints(text);
     return std::any_of(signs.begin(), signs.end(), [](char32_t sign) {
-        return (sign >= 0x3040 && sign <= 0x30FF) || (sign >= 0x4E00 && sign <= 0x9FFF) || (sign >= 0xFF61 && sign <= 0xFF9F);
+        return (sign >= 0x3040 && sign <= 0x30FF && sign != BULLET) || (sign >= 0x4E00 && sign <= 0x9FFF) ||
+               (sign >= 0xFF61 && sign <= 0xFF9F);
     });
 }
 

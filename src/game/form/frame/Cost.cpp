@@ -18,9 +18,12 @@ bool Cost::Pay(int recordId) const {
         game.ExecEvent(event);
         return false;
     };
-    if (!game.ChPayMoney(money)) return refuse(AppData::EVENT_NONE_MONEY);
-    if (!player.ChPayResearchPoint(UserData::RP_HEART, hearts)) return refuse(AppData::EVENT_NONE_HEART);
-    if (!player.ChPayResearchPoint(UserData::RP_COIN, coins)) return refuse(AppData::EVENT_NONE_COIN);
+    const bool hasMoney = game.ChPayMoney(money), hasHearts = player.ChPayResearchPoint(UserData::RP_HEART, hearts),
+               hasCoins = player.ChPayResearchPoint(UserData::RP_COIN, coins);
+    if (!hasCoins && (!hasMoney || !hasHearts)) return refuse(AppData::EVENT_NONE_POINT);
+    if (!hasMoney) return refuse(AppData::EVENT_NONE_MONEY);
+    if (!hasHearts) return refuse(AppData::EVENT_NONE_HEART);
+    if (!hasCoins) return refuse(AppData::EVENT_NONE_COIN);
     if (money != 0) game.SubMoney(money, recordId);
     if (hearts != 0) player.SubResearchPoint(UserData::RP_HEART, hearts);
     if (coins != 0) player.SubResearchPoint(UserData::RP_COIN, coins);
