@@ -4,6 +4,7 @@
 #include "app/FormBase.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "core/Lasting.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/KeyValueStore.h"
@@ -50,7 +51,7 @@ struct State {
     bool captureEnable = false, oldVersion = false;
 };
 State& The() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 
@@ -59,7 +60,8 @@ bool IsOn(const char* choice) {
 }
 
 const std::string& Folder() {
-    static const std::string& folder = *new std::string("Assets/Resources/Replay"); // of the project in the working folder
+    static const std::string& folder =
+        Lasting(new std::string("Assets/Resources/Replay")); // of the project in the working folder
     return folder;
 }
 std::string PathOfReplay() {

@@ -7,6 +7,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
@@ -25,11 +26,11 @@ using util::StringUtil;
 namespace {
 
 std::map<std::string, ApplicationManager::Module>& Modules() {
-    static auto& modules = *new std::map<std::string, ApplicationManager::Module>;
+    static auto& modules = Lasting(new std::map<std::string, ApplicationManager::Module>);
     return modules;
 }
 std::vector<std::pair<std::string, SecureByteArray>>& Keys() { // in the order in which they came
-    static auto& keys = *new std::vector<std::pair<std::string, SecureByteArray>>;
+    static auto& keys = Lasting(new std::vector<std::pair<std::string, SecureByteArray>>);
     return keys;
 }
 

@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "core/IntMath.h"
+#include "core/Lasting.h"
 #include "engine/Screen.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
@@ -86,7 +87,7 @@ void IApplication::SetViewport(int width, int height) {
     viewportHeight_ = height;
 }
 Ref<Array<std::int32_t>> IApplication::GetViewport() const {
-    static const Ref<Array<std::int32_t>>& viewport = *new Ref(New<Array<std::int32_t>>(2));
+    static const Ref<Array<std::int32_t>>& viewport = Lasting(new Ref(New<Array<std::int32_t>>(2)));
     (*viewport)[0] = viewportWidth_;
     (*viewport)[1] = viewportHeight_;
     return viewport;

@@ -100,8 +100,8 @@ void IApplication::Hook() {
         instance_->GetFormManager()->Capture(SurfaceManagerBase::CurrentSurface(), captureTables, std::move(onCompleted), false,
                                              false);
     };
-    StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->commonControl_->ToId(object); },
-                           [](int id) { return instance_->commonControl_->FromId(id); });
+    StreamUtil::SetIdHooks([](const Ref<Object>& object) { return instance_->GetCommonControl().ToId(object); },
+                           [](int id) { return instance_->GetCommonControl().FromId(id); });
 }
 
 void IApplication::Unhook() {

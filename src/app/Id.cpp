@@ -1,5 +1,6 @@
 #include "app/Id.h"
 
+#include "core/Lasting.h"
 #include "services/StreamUtil.h"
 
 #include <mutex>
@@ -37,8 +38,8 @@ void Id::Deserialize(InputStream& stream) {
 }
 
 std::string_view Id::Regist(std::string_view text) {
-    static std::mutex& lock = *new std::mutex;
-    static std::unordered_set<std::string>& cache = *new std::unordered_set<std::string>;
+    static std::mutex& lock = Lasting(new std::mutex);
+    static std::unordered_set<std::string>& cache = Lasting(new std::unordered_set<std::string>);
     const std::lock_guard guard(lock);
     return *cache.emplace(text).first;
 }

@@ -4,6 +4,7 @@
 #include "base/JInteger.h"
 #include "base/JLong.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/ReflectionUtil.h"
@@ -17,7 +18,7 @@ namespace lumistra {
 using util::StringUtil;
 
 std::map<std::string, std::unique_ptr<SceneComponent>>& SceneComponent::Scene() {
-    static auto& scene = *new std::map<std::string, std::unique_ptr<SceneComponent>>;
+    static auto& scene = Lasting(new std::map<std::string, std::unique_ptr<SceneComponent>>);
     return scene;
 }
 

@@ -3,6 +3,7 @@
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "services/JarInflater.h"
@@ -23,7 +24,7 @@ struct AllSets {
     std::vector<Weak<ResourceManager>> sets;
 };
 AllSets& TheSets() {
-    static AllSets& all = *new AllSets;
+    static AllSets& all = Lasting(new AllSets);
     return all;
 }
 
@@ -32,7 +33,7 @@ struct OpenJar {
     JarInflater jar;
 };
 std::list<OpenJar>& JarCache() {
-    static std::list<OpenJar>& jars = *new std::list<OpenJar>;
+    static std::list<OpenJar>& jars = Lasting(new std::list<OpenJar>);
     return jars;
 }
 

@@ -143,7 +143,6 @@ private:
         image->Resource = ThisRef(&set_);
         image->SetStandardResolution(entry.width, entry.height);
         image->renderQueue_ = entry.renderQueue;
-        image->SetResourceFolder(set_.folderName_.value_or(""));
         if (set_.recordNameBits_ & NAME_IMAGES) image->SetName(entry.file);
         if (entry.atlas != ImageEntry::NO_ATLAS) atlases_[entry.atlas].push_back(image);
         return image;

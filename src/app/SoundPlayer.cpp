@@ -3,6 +3,7 @@
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "core/Lasting.h"
 #include "engine/AudioChannel.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ constexpr std::int64_t JINGLE_PAUSE = 1000; // ms until the music returns
 } // namespace
 
 std::unique_ptr<SoundPlayer>& SoundPlayer::Instance() {
-    static std::unique_ptr<SoundPlayer>& instance = *new std::unique_ptr<SoundPlayer>;
+    static std::unique_ptr<SoundPlayer>& instance = Lasting(new std::unique_ptr<SoundPlayer>);
     return instance;
 }
 

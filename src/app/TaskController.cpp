@@ -1,6 +1,7 @@
 #include "app/TaskController.h"
 
 #include "core/Errors.h"
+#include "core/Lasting.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"
 #include "text/widgets/TextTable.h"
@@ -39,7 +40,7 @@ bool TaskFrameChecker::IsFinished() const {
 namespace {
 
 std::map<std::string, TaskOption::Maker, std::less<>>& Makers() {
-    static auto& makers = *new std::map<std::string, TaskOption::Maker, std::less<>>;
+    static auto& makers = Lasting(new std::map<std::string, TaskOption::Maker, std::less<>>);
     return makers;
 }
 

@@ -4,6 +4,7 @@
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "core/Errors.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
 
@@ -56,7 +57,7 @@ struct State {
 };
 
 State& TheState() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

@@ -1,40 +1,38 @@
 #include "base/JCharacter.h"
 
-#include <algorithm>
-#include <iterator>
+#include <utf8proc.h>
 
 namespace lumistra {
 
-JCharacter::Range JCharacter::Find(char16_t character) {
-    constexpr int INTERLEAVED = 4; // so many ranges overlap at most
-    const Range* range = std::ranges::upper_bound(RANGES, character, {}, &Range::first);
-    for (int i = 0; i < INTERLEAVED && range != std::begin(RANGES); ++i) {
-        --range;
-        if (character <= range->last && (character - range->first) % range->step == 0) return *range;
-    }
-    return {};
+namespace {
+
+char16_t OrSame(utf8proc_int32_t otherCase, char16_t character) {
+    return otherCase <= 0xFFFF ? static_cast<char16_t>(otherCase) : character;
 }
 
+} // namespace
+
 bool JCharacter::IsDigit(char16_t character) {
-    return Find(character).kind == DIGIT;
+    return utf8proc_category(character) == UTF8PROC_CATEGORY_ND;
 }
 bool JCharacter::IsLowerCase(char16_t character) {
-    return Find(character).kind == LOWER;
+    return utf8proc_category(character) == UTF8PROC_CATEGORY_LL;
 }
 bool JCharacter::IsUpperCase(char16_t character) {
-    return Find(character).kind == UPPER;
+    return utf8proc_category(character) == UTF8PROC_CATEGORY_LU;
 }
 
 char16_t JCharacter::ToLowerCase(char16_t character) {
     if (character < 0x80) return static_cast<char16_t>(character + (character >= 'A' && character <= 'Z' ? 'a' - 'A' : 0));
-    const Range range = Find(character);
-    const bool isUpper = range.kind == UPPER || range.kind == UPPER_SIGN;
-    return static_cast<char16_t>(character + (isUpper ? range.toOtherCase : 0));
+    if (character == u'İ') return character; // its small letter is that of I in one language only
+    return OrSame(utf8proc_tolower(character), character);
 }
+
+// Letters that have a third case, for titles, stay as they are. So does ß.
 char16_t JCharacter::ToUpperCase(char16_t character) {
-    const Range range = Find(character);
-    const bool isLower = range.kind == LOWER || range.kind == LOWER_SIGN;
-    return static_cast<char16_t>(character + (isLower ? range.toOtherCase : 0));
+    const char16_t upper = OrSame(utf8proc_toupper(character), character);
+    const auto isTitle = [](char16_t letter) { return utf8proc_category(letter) == UTF8PROC_CATEGORY_LT; };
+    return upper == character || character == u'ß' || isTitle(character) || isTitle(upper) ? character : upper;
 }
 
 } // namespace lumistra

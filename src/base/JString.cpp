@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <iconv.h>
 #include <iterator>
 #include <vector>
 
@@ -22,6 +23,44 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
 
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
+}
+
+// The characters of the Shift_JIS codes and the way back, without the codes that each user gives a meaning. Asked of the
+// system once.
+class ShiftJis {
+public:
+    std::array<char16_t, 0x10000> characters{}; // by code
+    std::array<std::uint16_t, 0x10000> codes{}; // by character
+
+    ShiftJis() {
+        const iconv_t converter = ::iconv_open("UTF-16LE", "CP932");
+        if (converter == iconv_t(-1)) throw NotSupportedException("this system cannot read Shift_JIS");
+        for (std::size_t code = 1; code < characters.size(); ++code) {
+            const char16_t character = Convert(converter, code);
+            if (character == 0 || IsPrivate(character)) continue;
+            characters[code] = character;
+            if (codes[character] == 0) codes[character] = static_cast<std::uint16_t>(code); // some stand there twice
+        }
+        ::iconv_close(converter);
+    }
+
+private:
+    static bool IsPrivate(char16_t character) { return character >= 0xE000 && character < 0xF900; }
+    static char16_t Convert(iconv_t converter, std::size_t code) {
+        char bytes[] = {static_cast<char>(code >> 8), static_cast<char>(code)};
+        char* from = code > 0xFF ? bytes : bytes + 1;
+        std::size_t left = code > 0xFF ? 2 : 1;
+        char16_t character = 0;
+        char* to = reinterpret_cast<char*>(&character);
+        std::size_t room = sizeof character;
+        ::iconv(converter, nullptr, nullptr, nullptr, nullptr);
+        return ::iconv(converter, &from, &left, &to, &room) == 0 && left == 0 ? character : char16_t(0);
+    }
+};
+
+const ShiftJis& Codes() {
+    static const ShiftJis codes;
+    return codes;
 }
 
 template <class T>
@@ -68,24 +107,11 @@ std::string JString::GetSJIS(ByteSpan bytes, int offset, int length) {
 }
 
 char16_t JString::GetUnicode(std::uint16_t sjis) {
-    const auto* after = std::ranges::upper_bound(SJIS_UNICODE, sjis, {}, &CodeRange::first);
-    if (after == std::begin(SJIS_UNICODE)) return 0;
-    const CodeRange& range = after[-1];
-    const std::size_t index = sjis - range.first;
-    return index < range.units.size() ? range.units[index] : 0;
+    return Codes().characters[sjis];
 }
 
 Bytes JString::ToSJIS(std::string_view text) {
-    static const auto& codes = *[] {
-        auto* table = new std::array<std::uint16_t, 0x10000>{};
-        for (const CodeRange& range : SJIS_UNICODE) {
-            for (std::size_t i = 0; i < range.units.size(); ++i) {
-                std::uint16_t& code = (*table)[range.units[i]];
-                if (code == 0) code = static_cast<std::uint16_t>(range.first + i); // some characters stand there twice
-            }
-        }
-        return table;
-    }();
+    const auto& codes = Codes().codes;
     std::vector<std::uint8_t> bytes;
     for (std::size_t position = 0; position < text.size();) {
         const char32_t character = utf8::Next(text, position);

@@ -55,14 +55,6 @@ public:
     static std::string ValueOf(const Ref<T>& object) {
         return object ? ValueOf(*object) : "null";
     }
-
-private:
-    // Neighbouring Shift_JIS codes, from the first one on, and their characters.
-    struct CodeRange {
-        std::uint16_t first;
-        std::u16string_view units;
-    };
-    static const CodeRange SJIS_UNICODE[104]; // in ascending order
 };
 
 } // namespace lumistra

@@ -1,6 +1,7 @@
 #include "base/JThread.h"
 
 #include "base/JRunnable.h"
+#include "core/Lasting.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
 
@@ -45,7 +46,7 @@ struct JThread::Workers {
 
     // Never destroyed: a worker may outlive the static objects.
     static Workers& All() {
-        static Workers& all = *new Workers;
+        static Workers& all = Lasting(new Workers);
         return all;
     }
     void Add(const std::shared_ptr<Record>& record) {

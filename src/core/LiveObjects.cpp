@@ -12,7 +12,7 @@ struct Registry {
 };
 
 Registry& TheRegistry() {
-    static Registry& registry = *new Registry;
+    static Registry& registry = Lasting(new Registry);
     return registry;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 // Counts living objects by class, so that tests and the end of the program can tell what was left behind.
 
+#include "core/Lasting.h"
+
 #include <atomic>
 #include <map>
 #include <string>
@@ -30,7 +32,7 @@ protected:
 
 private:
     static LiveCounter& Counter() {
-        static LiveCounter& counter = *new LiveCounter(T::CLASS_NAME);
+        static LiveCounter& counter = Lasting(new LiveCounter(T::CLASS_NAME));
         return counter;
     }
 };

@@ -1,5 +1,6 @@
 #include "engine/Audio.h"
 
+#include "core/Lasting.h"
 #include "engine/AudioChannel.h"
 #include "engine/DebugLog.h"
 
@@ -120,7 +121,7 @@ void Audio::Mixer::PassTime() {
 }
 
 Audio::Mixer& Audio::TheMixer() {
-    static Mixer& mixer = *new Mixer; // its thread runs until the process ends
+    static Mixer& mixer = Lasting(new Mixer); // its thread runs until the process ends
     return mixer;
 }
 

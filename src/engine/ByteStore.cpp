@@ -1,5 +1,6 @@
 #include "engine/ByteStore.h"
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 
 #include <algorithm>
@@ -100,7 +101,7 @@ ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
 }
 
 ByteStore& ByteStore::Main() {
-    static ByteStore& store = *new ByteStore(Files::DataFolder() + "/store");
+    static ByteStore& store = Lasting(new ByteStore(Files::DataFolder() + "/store"));
     return store;
 }
 

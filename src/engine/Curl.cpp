@@ -1,6 +1,7 @@
 #include "engine/Curl.h"
 
 #include "core/Errors.h"
+#include "core/Lasting.h"
 
 #include <dlfcn.h>
 
@@ -14,7 +15,7 @@ void* Curl::Find(const char* function) {
 }
 
 const Curl& Curl::Get() {
-    static const Curl& curl = *new Curl;
+    static const Curl& curl = Lasting(new Curl);
     return curl;
 }
 

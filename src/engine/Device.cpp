@@ -1,5 +1,7 @@
 #include "engine/Device.h"
 
+#include "core/Lasting.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <thread>
@@ -24,7 +26,7 @@ std::string EnvironmentLanguage() {
 }
 
 std::string& TheLanguage() {
-    static std::string& language = *new std::string(EnvironmentLanguage());
+    static std::string& language = Lasting(new std::string(EnvironmentLanguage()));
     return language;
 }
 

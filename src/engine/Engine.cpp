@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "core/Lasting.h"
 #include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
@@ -37,11 +38,11 @@ struct Loop {
 std::atomic<long long> frameCount{0}; // workers ask too
 
 Loop& The() {
-    static Loop& loop = *new Loop;
+    static Loop& loop = Lasting(new Loop);
     return loop;
 }
 FramePacer& Pacer() {
-    static FramePacer& pacer = *new FramePacer;
+    static FramePacer& pacer = Lasting(new FramePacer);
     return pacer;
 }
 

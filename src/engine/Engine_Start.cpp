@@ -1,5 +1,6 @@
 // How the program gets its window, its fonts and the player's data, and what the player is told when one is not to be had.
 
+#include "core/Lasting.h"
 #include "engine/Audio.h"
 #include "engine/DebugLog.h"
 #include "engine/Device.h"
@@ -35,7 +36,7 @@ constexpr Sentence NO_DATA = {"データを保存できません。ディスク�
                               "Nothing can be saved. Please see whether the disk is full and the folder may be written."};
 
 Settings& TheSettings() {
-    static Settings& settings = *new Settings;
+    static Settings& settings = Lasting(new Settings);
     return settings;
 }
 

@@ -1,5 +1,6 @@
 // Where the player's files lie, as desktops agree on it.
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 
 #include <cstdlib>
@@ -34,7 +35,7 @@ std::string DesktopsPictures() {
 }
 
 std::string& TheDataFolder() {
-    static std::string& folder = *new std::string(Place("XDG_DATA_HOME", Home() + "/.local/share") + "/lumistra");
+    static std::string& folder = Lasting(new std::string(Place("XDG_DATA_HOME", Home() + "/.local/share") + "/lumistra"));
     return folder;
 }
 

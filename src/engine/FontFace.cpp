@@ -1,5 +1,6 @@
 #include "engine/FontFace.h"
 
+#include "core/Lasting.h"
 #include "engine/Resources.h"
 
 #include <ft2build.h>
@@ -81,15 +82,15 @@ void MoveBack(FT_Outline& outline) {
 Ptr<const FontFace> FontFace::Find(std::string_view name) {
     constexpr std::string_view EVEN = "VL-Gothic-Regular.ttf", PROPORTIONAL = "VL-PGothic-Regular.ttf";
     if (name == "Fonts/default") {
-        static const FontFace& face = *new FontFace(0, "Fonts/default", EVEN);
+        static const FontFace& face = Lasting(new FontFace(0, "Fonts/default", EVEN));
         return &face;
     }
     if (name == "Fonts/default-ja") {
-        static const FontFace& face = *new FontFace(1, "Fonts/default-ja", EVEN);
+        static const FontFace& face = Lasting(new FontFace(1, "Fonts/default-ja", EVEN));
         return &face;
     }
     if (name == "Fonts/default-en") {
-        static const FontFace& face = *new FontFace(2, "Fonts/default-en", PROPORTIONAL, Find("Fonts/default-ja"));
+        static const FontFace& face = Lasting(new FontFace(2, "Fonts/default-en", PROPORTIONAL, Find("Fonts/default-ja")));
         return &face;
     }
     return nullptr;

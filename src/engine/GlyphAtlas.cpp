@@ -1,5 +1,6 @@
 #include "engine/GlyphAtlas.h"
 
+#include "core/Lasting.h"
 #include "engine/Renderer.h"
 #include "engine/Screen.h"
 
@@ -20,7 +21,7 @@ int WantedSide() {
 } // namespace
 
 GlyphAtlas& GlyphAtlas::The() {
-    static GlyphAtlas& atlas = *new GlyphAtlas;
+    static GlyphAtlas& atlas = Lasting(new GlyphAtlas);
     return atlas;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/GpuName.h"
 
+#include "core/Lasting.h"
 #include "core/LiveObjects.h"
 
 #include <GLES3/gl3.h>
@@ -23,7 +24,7 @@ struct DeadNames {
 };
 
 DeadNames& Dead() {
-    static DeadNames& dead = *new DeadNames;
+    static DeadNames& dead = Lasting(new DeadNames);
     return dead;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Gui.h"
 
+#include "core/Lasting.h"
 #include "core/Utf8.h"
 #include "engine/GlyphAtlas.h"
 #include "engine/Renderer.h"
@@ -21,7 +22,7 @@ struct Group {
 };
 
 std::vector<Group>& Groups() {
-    static std::vector<Group>& groups = *new std::vector<Group>(1);
+    static std::vector<Group>& groups = Lasting(new std::vector<Group>(1));
     return groups;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include "core/IntMath.h"
+#include "core/Lasting.h"
 #include "engine/Keys.h"
 #include "engine/Window.h"
 
@@ -65,7 +66,7 @@ struct State {
 };
 
 State& The() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

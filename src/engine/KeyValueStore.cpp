@@ -1,5 +1,6 @@
 #include "engine/KeyValueStore.h"
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ Store::Store() {
 }
 
 Store& TheStore() {
-    static Store& store = *new Store;
+    static Store& store = Lasting(new Store);
     return store;
 }
 

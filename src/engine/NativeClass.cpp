@@ -1,5 +1,7 @@
 #include "engine/NativeClass.h"
 
+#include "core/Lasting.h"
+
 #include <map>
 #include <mutex>
 
@@ -13,7 +15,7 @@ struct Registry {
 };
 
 Registry& TheRegistry() {
-    static Registry& registry = *new Registry;
+    static Registry& registry = Lasting(new Registry);
     return registry;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Overlay.h"
 
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "engine/Device.h"
 #include "engine/DialogBox.h"
@@ -31,7 +32,7 @@ struct State {
 };
 
 State& The() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Resources.h"
 
 #include "core/Errors.h"
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "engine/Files.h"
 
@@ -21,7 +22,7 @@ std::string FindFolder() {
 }
 
 std::string& TheFolder() {
-    static std::string& folder = *new std::string(FindFolder());
+    static std::string& folder = Lasting(new std::string(FindFolder()));
     return folder;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Routine.h"
 
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
 
@@ -15,7 +16,7 @@ struct Started {
 };
 
 std::list<Started>& Running() {
-    static std::list<Started>& running = *new std::list<Started>;
+    static std::list<Started>& running = Lasting(new std::list<Started>);
     return running;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Screen.h"
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 #include "engine/Window.h"
 
@@ -25,7 +26,7 @@ struct State {
 };
 
 State& The() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

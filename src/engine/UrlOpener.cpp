@@ -1,5 +1,6 @@
 #include "engine/UrlOpener.h"
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 
 #include <algorithm>
@@ -32,7 +33,7 @@ bool Launch(const std::string& argument) {
 }
 
 Launcher& TheLauncher() {
-    static Launcher& launcher = *new Launcher(&Launch);
+    static Launcher& launcher = Lasting(new Launcher(&Launch));
     return launcher;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/WebTransfer.h"
 
+#include "core/Lasting.h"
 #include "engine/Curl.h"
 
 #include <mutex>
@@ -18,7 +19,7 @@ constexpr std::size_t LARGEST_REPLY = std::size_t(256) << 20;
 constexpr int LONGEST_SLEEP_MILLIS = 60'000;
 
 std::string& CertificateFile() {
-    static std::string& file = *new std::string;
+    static std::string& file = Lasting(new std::string);
     return file;
 }
 
@@ -206,7 +207,7 @@ private:
 };
 
 TransferThread& TheThread() {
-    static TransferThread& thread = *new TransferThread; // runs until the process ends
+    static TransferThread& thread = Lasting(new TransferThread); // runs until the process ends
     return thread;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Window.h"
 
+#include "core/Lasting.h"
 #include "core/Ref.h"
 #include "engine/DebugLog.h"
 #include "engine/Files.h"
@@ -34,7 +35,7 @@ struct State {
 };
 
 State& The() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

@@ -3,6 +3,7 @@
 #include "app/FormManagerBase.h"
 #include "base/JSystem.h"
 #include "base/StringEx.h"
+#include "core/Lasting.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Screen.h"
@@ -63,11 +64,11 @@ private:
 Cached sdk, isTablet, systemBarHeight, engineVersion, statusBarPosition, appWidth, appHeight, hasDepth24;
 
 CachedText& Release() {
-    static CachedText& text = *new CachedText;
+    static CachedText& text = Lasting(new CachedText);
     return text;
 }
 CachedText& PackageName() {
-    static CachedText& text = *new CachedText;
+    static CachedText& text = Lasting(new CachedText);
     return text;
 }
 

@@ -6,6 +6,7 @@
 #include "app/LanguageSelectForm.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "native/NativeCall.h"
 #include "native/util/Dialog.h"
@@ -21,7 +22,7 @@ namespace {
 using Texts = StringUtil::Texts;
 
 Ref<LanguageSelectForm>& TheLanguageForm() { // the open one, until its result was taken
-    static Ref<LanguageSelectForm>& form = *new Ref<LanguageSelectForm>;
+    static Ref<LanguageSelectForm>& form = Lasting(new Ref<LanguageSelectForm>);
     return form;
 }
 
@@ -31,7 +32,7 @@ struct HostPanels {
     std::optional<Texts> language;
 };
 HostPanels& TheHostPanels() {
-    static HostPanels& panels = *new HostPanels;
+    static HostPanels& panels = Lasting(new HostPanels);
     return panels;
 }
 

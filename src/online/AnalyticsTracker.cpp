@@ -9,6 +9,7 @@
 #include "base/JRandom.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Guid.h"
@@ -37,7 +38,7 @@ struct Queue {
 };
 
 Queue& TheQueue() {
-    static Queue& queue = *new Queue;
+    static Queue& queue = Lasting(new Queue);
     return queue;
 }
 

@@ -7,6 +7,7 @@
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
 #include "base/URLDecoder.h"
+#include "core/Lasting.h"
 #include "online/ZelunBase.h"
 #include "services/Base64.h"
 #include "services/Config.h"
@@ -55,7 +56,7 @@ struct Batch {
 std::atomic<bool> isOn{false};
 
 Batch& TheBatch() {
-    static Batch& batch = *new Batch;
+    static Batch& batch = Lasting(new Batch);
     return batch;
 }
 

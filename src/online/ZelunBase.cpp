@@ -9,6 +9,7 @@
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/Network.h"
 #include "native/ZelunPlugin.h"
 #include "online/AnalyticsTracker.h"
@@ -71,7 +72,7 @@ ZelunBase::~ZelunBase() {
 }
 
 Ptr<ZelunBase> ZelunBase::GetInstance() {
-    static ZelunDummy& nobody = *new ZelunDummy;
+    static ZelunDummy& nobody = Lasting(new ZelunDummy);
     return instance_ ? instance_ : Ptr<ZelunBase>(&nobody);
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/Resources.h"
 #include "services/Config.h"
 #include "services/DisplayMetrics.h"
@@ -60,7 +61,7 @@ struct Kept {
 };
 
 Kept& TheKept() {
-    static Kept& kept = *new Kept;
+    static Kept& kept = Lasting(new Kept);
     return kept;
 }
 

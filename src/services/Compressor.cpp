@@ -197,6 +197,7 @@ Bytes Compressor::Expand(std::span<const std::uint8_t> data) {
         }
         result.push_back(tree.At(place).value);
     }
+    if (result.empty() || reader.Position() != end) FailDamaged(); // the bit count is wrong
     LogTime("解凍時間=", start);
     return Bytes(std::span<const std::uint8_t>(result));
 }

@@ -1,6 +1,7 @@
 #include "services/Config.h"
 
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/Device.h"
 
 namespace lumistra {
@@ -63,7 +64,7 @@ Platforms Config::Platform() {
 }
 
 const std::string& Config::GetPlatform() {
-    static const std::string& platform = *new std::string(engine::Device::Model());
+    static const std::string& platform = Lasting(new std::string(engine::Device::Model()));
     return platform;
 }
 

@@ -1,5 +1,9 @@
 #include "services/Encrypter.h"
 
+#include "core/Lasting.h"
+
+#include <algorithm>
+#include <array>
 #include <cstring>
 #include <mutex>
 #include <vector>
@@ -18,12 +22,26 @@ struct Keys {
 };
 
 Keys& TheKeys() {
-    static Keys& keys = *new Keys;
+    static Keys& keys = Lasting(new Keys);
     return keys;
 }
 
 void Use(const Bytes& key) {
     std::atomic_store(&TheKeys().current, Key(std::make_shared<Bytes>(key)));
+}
+
+// With a mask as long as the data.
+void Scramble(std::span<std::uint8_t> data, const std::uint8_t* mask) {
+    using Block = std::uint64_t __attribute__((vector_size(16)));
+    std::size_t done = 0;
+    for (; done + sizeof(Block) <= data.size(); done += sizeof(Block)) {
+        Block block, maskBlock;
+        std::memcpy(&block, &data[done], sizeof(Block));
+        std::memcpy(&maskBlock, mask + done, sizeof(Block));
+        block ^= maskBlock;
+        std::memcpy(&data[done], &block, sizeof(Block));
+    }
+    for (; done < data.size(); ++done) data[done] ^= mask[done];
 }
 
 } // namespace
@@ -68,24 +86,16 @@ void Encrypter::Encode(std::span<std::uint8_t> data) {
 
 void Encrypter::Encode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key) {
     if (key.empty()) throw ArgumentException("a scrambling key without bytes");
-    // Most of the work is done in blocks of 16 bytes, with the key repeated until it fills whole ones.
-    using Block = std::uint64_t __attribute__((vector_size(16)));
-    std::vector<std::uint8_t> pattern;
-    if (data.size() >= key.size() * sizeof(Block))
-        for (std::size_t i = 0; i < sizeof(Block); ++i) pattern.insert(pattern.end(), key.begin(), key.end());
-    std::size_t done = 0;
-    while (!pattern.empty() && done + pattern.size() <= data.size()) {
-        for (std::size_t k = 0; k < pattern.size(); k += sizeof(Block), done += sizeof(Block)) {
-            Block block, mask;
-            std::memcpy(&block, &data[done], sizeof(Block));
-            std::memcpy(&mask, &pattern[k], sizeof(Block));
-            block ^= mask;
-            std::memcpy(&data[done], &block, sizeof(Block));
-        }
-    }
-    for (std::size_t k = 0; done < data.size(); ++done) { // a whole number of keys is done
-        data[done] ^= key[k];
-        if (++k == key.size()) k = 0;
+    // A short key is repeated, so that most of the work is done in long strides.
+    std::array<std::uint8_t, 512> repeated;
+    std::size_t length = 0;
+    for (; length < data.size() && length + key.size() <= repeated.size(); length += key.size())
+        std::ranges::copy(key, &repeated[length]);
+    const std::span<const std::uint8_t> mask = length == 0 ? key : std::span(repeated).first(length);
+    while (!data.empty()) {
+        const std::size_t stride = std::min(data.size(), mask.size());
+        Scramble(data.first(stride), mask.data());
+        data = data.subspan(stride);
     }
 }
 

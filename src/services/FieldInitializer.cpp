@@ -1,6 +1,7 @@
 #include "services/FieldInitializer.h"
 
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/Log.h"
 
 #include <map>
@@ -16,7 +17,7 @@ struct Snapshots {
 };
 
 Snapshots& All() {
-    static Snapshots& all = *new Snapshots;
+    static Snapshots& all = Lasting(new Snapshots);
     return all;
 }
 

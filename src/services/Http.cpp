@@ -3,6 +3,7 @@
 #include "base/Hooks.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/HttpObject.h"
 #include "services/ServiceHooks.h"
@@ -29,7 +30,7 @@ struct HttpThread {
 std::mutex threadsLock;
 
 std::list<HttpThread>& Threads() { // the latest first
-    static std::list<HttpThread>& threads = *new std::list<HttpThread>;
+    static std::list<HttpThread>& threads = Lasting(new std::list<HttpThread>);
     return threads;
 }
 

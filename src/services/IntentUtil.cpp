@@ -1,6 +1,7 @@
 #include "services/IntentUtil.h"
 
 #include "base/ByteArrayOutputStream.h"
+#include "core/Lasting.h"
 #include "services/Base64.h"
 #include "services/CRC64.h"
 #include "services/Compressor.h"
@@ -15,7 +16,7 @@ namespace {
 const Bytes& PayloadKey() {
     static constexpr std::uint32_t WORDS[] = {0x51A3C7E9, 0x2B84D60F, 0x97F01E3C, 0x6D5B28A4, 0xC3E91750, 0x08BF64D2,
                                               0xE47A3B96, 0x1FD08C65, 0xB2564EF3, 0x7A19E20D, 0x3C8FB571};
-    static const Bytes& key = *new Bytes(Encrypter::MakeKey(WORDS));
+    static const Bytes& key = Lasting(new Bytes(Encrypter::MakeKey(WORDS)));
     return key;
 }
 

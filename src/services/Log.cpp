@@ -2,6 +2,7 @@
 
 #include "base/Hooks.h"
 #include "core/Errors.h"
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
@@ -17,12 +18,12 @@ constexpr std::string_view PREF_LOG = "@PREF_LOG";
 std::atomic<LogListener*> listener{nullptr};
 
 OrderedMap<int>& DrawCalls() {
-    static OrderedMap<int>& calls = *new OrderedMap<int>;
+    static OrderedMap<int>& calls = Lasting(new OrderedMap<int>);
     return calls;
 }
 
 std::vector<Log::MeshLog>& Meshes() {
-    static std::vector<Log::MeshLog>& meshes = *new std::vector<Log::MeshLog>;
+    static std::vector<Log::MeshLog>& meshes = Lasting(new std::vector<Log::MeshLog>);
     return meshes;
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/Extensions.h"
 #include "base/OrderedMap.h"
+#include "core/Lasting.h"
 #include "engine/Clock.h"
 
 #include <memory>
@@ -49,7 +50,7 @@ struct State {
 };
 
 State& TheState() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

@@ -4,6 +4,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/AssetReader.h"
 #include "services/CRC64.h"
 #include "services/Compressor.h"
@@ -29,7 +30,7 @@ std::optional<Storage> rootStorage;
 thread_local ServiceHooks::Entries* together = nullptr; // what this thread writes in one commit
 
 std::optional<std::vector<std::string>>& ResourceFiles() {
-    static auto& files = *new std::optional<std::vector<std::string>>;
+    static auto& files = Lasting(new std::optional<std::vector<std::string>>);
     return files;
 }
 
@@ -78,7 +79,7 @@ OptText RecordStore::GetResourceFile(int id) {
 }
 
 void RecordStore::SetListener(Ref<RecordStoreListener> listener) {
-    static auto& kept = *new Ref<RecordStoreListener>;
+    static auto& kept = Lasting(new Ref<RecordStoreListener>);
     kept = std::move(listener);
 }
 

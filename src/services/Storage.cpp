@@ -1,5 +1,6 @@
 #include "services/Storage.h"
 
+#include "core/Lasting.h"
 #include "engine/Files.h"
 #include "services/AssetReader.h"
 #include "services/Config.h"
@@ -25,12 +26,12 @@ struct Heap {
 };
 
 Heap& TheHeap() {
-    static Heap& heap = *new Heap;
+    static Heap& heap = Lasting(new Heap);
     return heap;
 }
 
 std::string& DataPath() {
-    static std::string& path = *new std::string;
+    static std::string& path = Lasting(new std::string);
     return path;
 }
 

@@ -1,6 +1,7 @@
 #include "services/StreamUtil.h"
 
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/MaskedText.h"
 
 #include <algorithm>
@@ -34,7 +35,7 @@ struct IdHooks {
 };
 
 IdHooks& TheIdHooks() {
-    static IdHooks& hooks = *new IdHooks;
+    static IdHooks& hooks = Lasting(new IdHooks);
     return hooks;
 }
 

@@ -5,6 +5,7 @@
 #include "base/OrderedMap.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/Files.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -36,7 +37,7 @@ struct Table {
 
 std::mutex tableLock;
 std::optional<Table>& TheTable() { // none before its first use
-    static std::optional<Table>& table = *new std::optional<Table>;
+    static std::optional<Table>& table = Lasting(new std::optional<Table>);
     return table;
 }
 

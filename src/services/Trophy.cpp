@@ -4,6 +4,7 @@
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
 
@@ -21,7 +22,7 @@ struct State {
 };
 
 State& TheState() {
-    static State& state = *new State;
+    static State& state = Lasting(new State);
     return state;
 }
 

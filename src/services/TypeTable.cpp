@@ -1,5 +1,6 @@
 #include "services/TypeTable.h"
 
+#include "core/Lasting.h"
 #include "services/Config.h"
 
 #include <list>
@@ -20,7 +21,7 @@ TypeInfo ConfigType() {
 }
 
 std::list<TypeInfo>& Types() {
-    static std::list<TypeInfo>& types = *new std::list<TypeInfo>{ConfigType()};
+    static std::list<TypeInfo>& types = Lasting(new std::list<TypeInfo>{ConfigType()});
     return types;
 }
 

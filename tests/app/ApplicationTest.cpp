@@ -1,8 +1,12 @@
 #include "app/IApplication.h"
 
+#include "app/CommonControl.h"
+#include "base/ByteArrayInputStream.h"
+#include "core/Errors.h"
 #include "engine/Screen.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
+#include "services/StreamUtil.h"
 #include "tests/app/TestApplication.h"
 
 namespace lumistra::test {
@@ -18,6 +22,14 @@ TEST(LaunchArgumentsTest, AreSplitAtBlanksAndQuotes) {
         {"", {}},
     };
     for (const auto& [text, arguments] : cases) EXPECT_EQ(IApplication::SplitArguments(text), arguments) << text;
+}
+
+TEST_F(ApplicationTest, EventsAndStoredNumbersNeedAControl) {
+    Start();
+    app.SetCommonControl(nullptr);
+    EXPECT_THROW(CommonControl::DoEvent(CommonControl::EVT_RESUME, 0), NullReferenceException);
+    ByteArrayInputStream stored(Bytes{0, 0, 0, 1});
+    EXPECT_THROW(StreamUtil::ReadId(stored), NullReferenceException);
 }
 
 class ScreenTest : public ApplicationTest {

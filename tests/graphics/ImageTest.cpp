@@ -1,5 +1,6 @@
 #include "graphics/image/Image.h"
 
+#include "app/ResourceManager.h"
 #include "base/ByteArrayInputStream.h"
 #include "engine/PictureCodec.h"
 #include "services/Config.h"
@@ -82,12 +83,27 @@ TEST_F(ImageTest, LoadsItsSourceWhenItIsDrawnAndReleasesItWhenItIsNot) {
     EXPECT_FALSE(image->GetImage());
     image->CheckUse();
     EXPECT_EQ(image->GetPixel(0, 0), RED);
+    Paint(15);
+    image->Release();
+    image->CheckUse();
+    Paint(20);
+    EXPECT_TRUE(image->GetImage()) << "the time begins again";
 
     const Ref<Image> forced = Image::Load(FourPixels()); // nothing can bring it back
     forced->SetExpiration(true, 2);
     Paint(3);
     EXPECT_TRUE(forced->IsDisposed());
     Paint(3);
+}
+
+TEST_F(ImageTest, IsNamedAfterTheSetThatOwnsIt) {
+    const Ref<Image> image = Lazy();
+    image->SetName("a.png");
+    EXPECT_EQ(image->GetFullName(), "a.png");
+    const Ref<ResourceManager> set = New<ResourceManager>();
+    image->Resource = set;
+    set->SetFolderName("chara.dat");
+    EXPECT_EQ(image->GetFullName(), "chara/a.png");
 }
 
 TEST_F(ImageTest, KeepsTheLimitOfLoadedImages) {

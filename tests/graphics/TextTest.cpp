@@ -149,7 +149,7 @@ TEST_F(TextTest, FormatsCountInOtherLanguages) {
     const auto draw = [](const char* format) {
         return [=](Graphics& to) {
             to.SetColor(Graphics::WHITE);
-            to.DrawString(TextFormat::Create(format), "田", 10, 20);
+            to.DrawString({"田", TextFormat::Create(format)}, 10, 20);
         };
     };
     EXPECT_EQ(Show(draw("24,+5,-4")), Show(draw("")));
@@ -243,7 +243,7 @@ TEST_F(TextIconTest, RestoresItsSizeAfterAFailure) {
     Show([](Graphics& to) {
         Font::PushLocalizeSetting(true);
         to.SetColor(Graphics::RED);
-        EXPECT_THROW(to.DrawStringBold2(TextFormat::Create("20"), "<pic=icon>", 5, 5, Graphics::BLUE), NullReferenceException);
+        EXPECT_THROW(to.DrawStringBold2({"<pic=icon>", TextFormat::Create("20")}, 5, 5, Graphics::BLUE), NullReferenceException);
         EXPECT_THROW(to.DrawText("<pic=icon>", 5, 5, 20, LEFT | MIDDLE), NullReferenceException);
         EXPECT_EQ(to.GetFont().GetHeight(), 12);
         EXPECT_EQ(to.GetColor(), Graphics::RED);

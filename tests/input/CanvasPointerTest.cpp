@@ -47,7 +47,7 @@ TEST_F(CanvasPointerTest, TheFirstFingerStandsForTheTouchUnlessAnotherMoves) {
     EXPECT_EQ(Records(), "DOWN 0:10,20; POINTER_DOWN/2 1:30,40");
     host->Touch(7, 12, 20);
     host->Touch(5, 50, 60);
-    EXPECT_EQ(Records(), "POINTER_DOWN/4 2:50,60; MOVE 0:12,20");
+    EXPECT_EQ(Records(), "POINTER_DOWN/4 2:50,60; MOVE 0:12,20 1:30,40");
     EXPECT_EQ(Records(), "");
     host->Lift(5);
     EXPECT_EQ(Records(), "UP 2:50,60");

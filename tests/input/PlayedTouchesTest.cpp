@@ -74,6 +74,7 @@ TEST_F(PlayedTouchesTest, TwoFingersPinchUntilAThirdOneComes) {
     EXPECT_EQ(spread(99, 150), "A.DRAG(-1,0) ");
     EXPECT_EQ(spread(98, 151), "A.DRAG(-2,0) ");
     EXPECT_EQ(spread(90, 160), "A.PINCH(17) A.LEAVE A.LOST ");
+    EXPECT_EQ(spread(90, 170), "A.PINCH(10) A.LEAVE A.LOST ") << "one of them rests";
     host->Touch(2, 20, 20);
     EXPECT_EQ(Play(2), "A.LEAVE A.LOST ");
     for (const int finger : {0, 1, 2}) host->Lift(finger);

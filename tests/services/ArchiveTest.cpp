@@ -5,6 +5,7 @@
 #include "services/IntentUtil.h"
 #include "services/JarInflater.h"
 #include "services/ServiceHooks.h"
+#include "tests/support/AllocationCount.h"
 #include "tests/support/DataFolder.h"
 #include "tests/support/Samples.h"
 
@@ -98,14 +99,18 @@ TEST(Compressor, WritesTheWorkedExamples) {
     EXPECT_EQ(Compressor::Compress(FromText("abracadabra")),
               (Bytes{0, 0, 0, 0x4C, 0x28, 0xC7, 0x31, 0xC9, 0x14, 0x33, 0xAC, 0x48, 0xB9, 0x08}));
     EXPECT_EQ(Compressor::Expand(Compressor::Compress(FromText("abracadabra"))), FromText("abracadabra"));
-    EXPECT_THROW(Compressor::Expand(Bytes{0, 0, 0, 32, 1, 0, 0, 0}), FormatException); // a tree of one leaf
+    EXPECT_THROW(Compressor::Expand(Bytes{0, 0, 0, 32, 1, 0, 0, 0}), FormatException);     // a tree of one leaf
+    for (const Bytes& count : {Bytes{0, 0, 0, 0}, {0, 0, 0, 0x14}, {255, 255, 255, 0xF6}}) // of bits, which are 0x16
+        EXPECT_THROW(Compressor::Expand(Bytes{count[0], count[1], count[2], count[3], 0x86, 0x29, 0x26}), FormatException);
 }
 
 TEST(Encrypter, KeepsAStackOfKeys) {
     Bytes data = FromText("a text that is longer than a key and no whole number of them");
     const Bytes plain = data;
     Encrypter::SetEncryptionKey({1, 2, 3, 4, 5, 6, 7});
+    const test::AllocationCount allocations;
     Encrypter::Encode(data);
+    EXPECT_EQ(allocations.Get(), 0);
     for (int i = 0; i < data.Length(); ++i) ASSERT_EQ(data[i], plain[i] ^ (i % 7 + 1));
     Encrypter::PushEncryptionKey({9});
     Encrypter::PopEncryptionKey();

@@ -3,13 +3,37 @@
 #include "engine/Files.h"
 #include "engine/Resources.h"
 
+#include <cerrno>
+#include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <span>
+#include <unistd.h>
 
 namespace lumistra::test {
 
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view PREFIX = "lumistra-test-of-"; // then comes the process
+
+// A test that crashes or is killed leaves its folder to the next one.
+void RemoveAbandoned() {
+    std::error_code ignored;
+    for (const fs::directory_entry& entry : fs::directory_iterator(fs::temp_directory_path(), ignored)) {
+        const std::string name = entry.path().filename();
+        if (!name.starts_with(PREFIX)) continue;
+        const pid_t process = std::atoi(name.c_str() + PREFIX.size());
+        if (process > 0 && ::kill(process, 0) != 0 && errno == ESRCH) fs::remove_all(entry, ignored);
+    }
+}
+
+} // namespace
+
 DataFolder::DataFolder() : resources_(engine::Resources::Folder()) {
-    std::string name = (std::filesystem::temp_directory_path() / "lumistra-test-XXXXXX").string();
+    RemoveAbandoned();
+    std::string name = fs::temp_directory_path() / (std::string(PREFIX) + std::to_string(::getpid()) + "-XXXXXX");
     if (!::mkdtemp(name.data())) throw IOException("no folder for the test");
     path_ = name;
     engine::Files::SetDataFolder(path_ + "/player");

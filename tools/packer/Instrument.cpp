@@ -20,12 +20,12 @@ constexpr int PACE = 32;          // samples between two looks at what changes s
 // The sine of a count of turns, from a table.
 float Sine(double turns) {
     constexpr int SIZE = 4096;
-    static const std::array<float, SIZE + 1>& table = *new std::array<float, SIZE + 1>([] {
+    static const std::array<float, SIZE + 1> table = [] {
         std::array<float, SIZE + 1> values;
         for (int i = 0; i <= SIZE; ++i)
             values[static_cast<std::size_t>(i)] = static_cast<float>(std::sin(i * 2 * std::numbers::pi / SIZE));
         return values;
-    }());
+    }();
     const double place = (turns - std::floor(turns)) * SIZE;
     const auto index = std::min(static_cast<std::size_t>(place), std::size_t(SIZE - 1));
     const float part = static_cast<float>(place - static_cast<double>(index));

@@ -43,7 +43,7 @@ Pitch ReadPitch(const std::string& name, const SourceLine& line) {
 }
 
 Chord::Chord(const std::string& name, const SourceLine& line) {
-    static const std::vector<ChordKind>& kinds = *new std::vector<ChordKind>{
+    static const std::vector<ChordKind> kinds = {
         {"", {0, 4, 7}},     {"m", {0, 3, 7}},    {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}},   {"maj7", {0, 4, 7, 11}},
         {"sus4", {0, 5, 7}}, {"6", {0, 4, 7, 9}}, {"dim", {0, 3, 6}},   {"add9", {0, 4, 7, 14}}, {"m7b5", {0, 3, 6, 10}},
     };

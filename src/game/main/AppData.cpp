@@ -3,6 +3,7 @@
 #include "base/JCalendar.h"
 #include "base/JLocale.h"
 #include "base/JTimeZone.h"
+#include "core/Lasting.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "graphics/image/ImageAtlasManager.h"
@@ -18,7 +19,7 @@ AppData::~AppData() = default;
 
 // Never destroyed: whatever still runs at the end of the program may ask for it.
 AppData& AppData::GetInstance() {
-    static AppData& instance = *new AppData;
+    static AppData& instance = Lasting(new AppData);
     return instance;
 }
 

@@ -39,7 +39,7 @@ Ptr<const TextFormat> TextDrawing::LF(std::string_view format, Graphics& g, std:
     std::string x;
     if (!format.empty()) {
         const Ptr<const TextFormat> own = TextFormat::Create(format);
-        if (g.StringWidth(own, text) <= width) return own;
+        if (g.StringWidth({text, own}) <= width) return own;
         if (own->GetFont() != TextFormat::UNSET) size = own->GetFont() - 1;
         if (const auto comma = format.find(','); comma != format.npos) {
             x = format.substr(comma + 1);
@@ -49,7 +49,7 @@ Ptr<const TextFormat> TextDrawing::LF(std::string_view format, Graphics& g, std:
     Ptr<const TextFormat> smaller;
     for (; size > 1; --size) {
         smaller = TextFormat::Create(std::to_string(size) + "," + x + ",+" + std::to_string((13 - size) / 2));
-        if (g.StringWidth(smaller, text) <= width) break;
+        if (g.StringWidth({text, smaller}) <= width) break;
     }
     return smaller;
 }

@@ -1,5 +1,6 @@
 #include "game/system/MyConfig.h"
 
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/ServiceSettings.h"
 
@@ -41,10 +42,10 @@ void MyConfig::Apply() {
 }
 
 const std::string& MyConfig::GetShareUrl() {
-    static const std::string& url = *new std::string([] {
+    static const std::string& url = Lasting(new std::string([] {
         const std::string_view page = service_settings::GAME_PAGE_HOST;
         return page.empty() ? std::string() : std::string(page) + "?gid=" + std::to_string(PID) + "&lh=en";
-    }());
+    }()));
     return url;
 }
 

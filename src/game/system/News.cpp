@@ -2,6 +2,7 @@
 
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
+#include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "online/ZelunBase.h"
 #include "services/Http.h"
@@ -65,7 +66,7 @@ OptBytes AskForBanner(const std::string& name) {
 } // namespace
 
 News& News::GetInstance() {
-    static News& instance = *new News;
+    static News& instance = Lasting(new News);
     return instance;
 }
 

@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "base/JThread.h"
+#include "core/Lasting.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
@@ -20,7 +21,7 @@ ZelunService::~ZelunService() = default;
 
 // Never destroyed: workers may still ask for it at the end of the program.
 ZelunService& ZelunService::GetInstance() {
-    static ZelunService& instance = *new ZelunService;
+    static ZelunService& instance = Lasting(new ZelunService);
     return instance;
 }
 

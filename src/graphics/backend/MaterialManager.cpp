@@ -1,5 +1,6 @@
 #include "graphics/backend/MaterialManager.h"
 
+#include "core/Lasting.h"
 #include "graphics/backend/ShaderBuilder.h"
 #include "graphics/backend/ShaderManager.h"
 #include "graphics/context/Graphics.h"
@@ -48,7 +49,7 @@ void DisposeAll(std::vector<Ref<Material>>& materials) {
 } // namespace
 
 MaterialManager& MaterialManager::GetInstance() {
-    static MaterialManager& instance = *new MaterialManager;
+    static MaterialManager& instance = Lasting(new MaterialManager);
     return instance;
 }
 

@@ -1,9 +1,11 @@
 #include "graphics/backend/ShaderManager.h"
 
+#include "core/Lasting.h"
+
 namespace lumistra {
 
 ShaderManager& ShaderManager::GetInstance() {
-    static ShaderManager& instance = *new ShaderManager;
+    static ShaderManager& instance = Lasting(new ShaderManager);
     return instance;
 }
 

@@ -55,12 +55,16 @@ struct RenderPass;
 struct RenderPasses;
 struct TextState;
 
-// A text to draw. A missing one draws the word "null".
+// A text to draw, and maybe the format that changes its size and place in languages other than Japanese: {text, format}. A
+// missing text draws the word "null".
 struct DrawnText : std::string_view {
-    DrawnText(const char* text) : std::string_view(text) {}
-    DrawnText(std::string_view text) : std::string_view(text) {}
-    DrawnText(const std::string& text) : std::string_view(text) {}
-    DrawnText(const OptText& text) : std::string_view(text ? std::string_view(*text) : "null") {}
+    DrawnText(const char* text, Ptr<const TextFormat> format = nullptr) : DrawnText(std::string_view(text), format) {}
+    DrawnText(std::string_view text, Ptr<const TextFormat> format = nullptr) : std::string_view(text), format(format) {}
+    DrawnText(const std::string& text, Ptr<const TextFormat> format = nullptr) : DrawnText(std::string_view(text), format) {}
+    DrawnText(const OptText& text, Ptr<const TextFormat> format = nullptr)
+        : DrawnText(text ? std::string_view(*text) : "null", format) {}
+
+    Ptr<const TextFormat> format;
 };
 
 class Graphics {
@@ -395,59 +399,28 @@ public:
     bool RecordBalloon(const Balloon& balloon, float x, float y); // on the target image; false: there is none
     void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there; in its pixels
 
-    // --- Texts. A text format changes size and place in languages other than Japanese; color is that of the text, or of its
-    // outline or shadow. The forms with 2 understand tags and line breaks.
-    void DrawString(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString(nullptr, str, x, y, anchor); }
-    void DrawString(DrawnText str, float x, float y, int anchor, int color) { DrawString(nullptr, str, x, y, anchor, color); }
-    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
-    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString(nullptr, v, x, y, anchor); }
-    void DrawString(Ptr<const TextFormat> lf, std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP) { DrawString2(nullptr, str, x, y, anchor); }
-    void DrawString2(DrawnText str, float x, float y, int anchor, int color) { DrawString2(nullptr, str, x, y, anchor, color); }
-    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color);
+    // --- Texts. color is that of the text, or of its outline or shadow. The forms with 2 understand tags and line breaks.
+    void DrawString(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString(const DrawnText& str, float x, float y, int anchor, int color);
+    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString2(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
+    void DrawString2(const DrawnText& str, float x, float y, int anchor, int color);
     void DrawChars(std::u16string_view data, float x, float y, int off, int len);
-
-    void DrawStringBold(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
-        DrawStringBold(nullptr, str, x, y, color, anchor);
-    }
-    void DrawStringBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringBold2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
-        DrawStringBold2(nullptr, str, x, y, color, anchor);
-    }
-    void DrawStringBold2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringShadow(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
-        DrawStringShadow(nullptr, str, x, y, color, anchor);
-    }
-    void DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
-    void DrawStringShadow2(DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP) {
-        DrawStringShadow2(nullptr, str, x, y, color, anchor);
-    }
-    void DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringBold2(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
+    void DrawStringShadow2(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
 
     // In a box of the given width; each gives the width of what it drew. Anchored at middle or bottom, DrawText shrinks the
     // text until it fits.
-    float DrawText(DrawnText str, float x, float y, float width, int anchor) {
-        return DrawText(nullptr, str, x, y, width, anchor);
-    }
-    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor);
-    float DrawTextBold(DrawnText str, float x, float y, float width, int color, int anchor) {
-        return DrawTextBold(nullptr, str, x, y, width, color, anchor);
-    }
-    float DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
-    float DrawTextShadow(DrawnText str, float x, float y, float width, int color, int anchor) {
-        return DrawTextShadow(nullptr, str, x, y, width, color, anchor);
-    }
-    float DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor);
-    float TextWidth(DrawnText str, float width) { return TextWidth(nullptr, str, width); }
-    float TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width);
+    float DrawText(const DrawnText& str, float x, float y, float width, int anchor);
+    float DrawTextBold(const DrawnText& str, float x, float y, float width, int color, int anchor);
+    float DrawTextShadow(const DrawnText& str, float x, float y, float width, int color, int anchor);
+    float TextWidth(const DrawnText& str, float width);
 
     // Widths in the current font.
-    int StringWidth(std::string_view text) const { return StringWidth(nullptr, text); }
-    int StringWidth(Ptr<const TextFormat> lf, std::string_view text) const;
-    float StringWidthF(std::string_view text) const { return StringWidthF(nullptr, text); }
-    float StringWidthF(Ptr<const TextFormat> lf, std::string_view text) const;
+    int StringWidth(const DrawnText& text) const;
+    float StringWidthF(const DrawnText& text) const;
 
     void SetFont(const Font& f);
     const Font& GetFont() const;
@@ -616,9 +589,9 @@ private:
     void DrawRim(const Rim& rim, int rings, const Draw& draw);
     template <class Draw>
     void DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw);
-    void DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
-    void DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim);
-    float DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, const Rim& rim);
+    void DrawString(const DrawnText& str, float x, float y, int anchor, const Rim& rim);
+    void DrawString2(const DrawnText& str, float x, float y, int anchor, const Rim& rim);
+    float DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim);
     float DrawInBox(std::string_view text, const BoxF& box, int anchor);
     struct Fit {
         int size;

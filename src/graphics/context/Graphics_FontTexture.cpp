@@ -1,6 +1,7 @@
 // Texts as images that the platform renders. What the last pictures showed is kept.
 
 #include "app/IApplication.h"
+#include "core/Lasting.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/MatrixScope.h"
 #include "graphics/context/TextState.h"
@@ -61,7 +62,7 @@ private:
 };
 
 FontTextureList& FontTextures() {
-    static FontTextureList& textures = *new FontTextureList;
+    static FontTextureList& textures = Lasting(new FontTextureList);
     return textures;
 }
 

@@ -82,20 +82,20 @@ bool Graphics::PeekAutoTextLayout() {
     return autoTextLayoutStack.empty() ? autoTextLayout_ : autoTextLayoutStack.back();
 }
 
-int Graphics::StringWidth(Ptr<const TextFormat> lf, std::string_view text) const {
-    return text_->font_.StringWidth(lf, text);
+int Graphics::StringWidth(const DrawnText& text) const {
+    return text_->font_.StringWidth(text.format, text);
 }
-float Graphics::StringWidthF(Ptr<const TextFormat> lf, std::string_view text) const {
-    return text_->font_.StringWidthF(lf, text);
+float Graphics::StringWidthF(const DrawnText& text) const {
+    return text_->font_.StringWidthF(text.format, text);
 }
 
-void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor) {
+void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor) {
     const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
-    const std::string_view text = translation ? std::string_view(*translation) : str;
-    if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor);
+    const std::string_view text = translation ? std::string_view(*translation) : std::string_view(str);
+    if (IsRichText(text)) return DrawString2({text, str.format}, x, y, anchor);
     const auto sample = Profiler::BeginSample("DrawString");
-    const LocalizedSize size(text_->font_, lf);
-    PlaceText(lf, size, x, y, anchor);
+    const LocalizedSize size(text_->font_, str.format);
+    PlaceText(str.format, size, x, y, anchor);
     DrawLine(text, x, y, anchor);
 }
 
@@ -203,23 +203,23 @@ void Graphics::RecordText(std::string_view text, float x, float y, int anchor, f
     task.Font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight())));
 }
 
-void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {
+void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor, int color) {
     const ColorScope scope(*this, color);
-    DrawString(lf, str, x, y, anchor);
+    DrawString(str, x, y, anchor);
 }
-void Graphics::DrawString(Ptr<const TextFormat> lf, std::int64_t v, float x, float y, int anchor) {
-    DrawString(lf, std::to_string(v), x, y, anchor);
+void Graphics::DrawString(std::int64_t v, float x, float y, int anchor) {
+    DrawString(std::to_string(v), x, y, anchor);
 }
 void Graphics::DrawChars(std::u16string_view data, float x, float y, int off, int len) {
     DrawString(utf8::FromUnits(data.substr(static_cast<std::size_t>(off), static_cast<std::size_t>(len))), x, y);
 }
 
-void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor) {
-    TextLayout::Draw(lf, *this, str, x, y, color_, anchor);
+void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor) {
+    TextLayout::Draw(str.format, *this, str, x, y, color_, anchor);
 }
-void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, int color) {
+void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, int color) {
     const ColorScope scope(*this, color);
-    DrawString2(lf, str, x, y, anchor);
+    DrawString2(str, x, y, anchor);
 }
 
 } // namespace lumistra

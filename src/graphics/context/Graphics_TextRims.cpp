@@ -81,19 +81,19 @@ int Graphics::GetRings(const Rim& rim) {
     return std::max(isDense ? outlineQuality_ - 1 : outlineQuality_, 0) + 1;
 }
 
-void Graphics::DrawString(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim) {
+void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor, const Rim& rim) {
     const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
-    const std::string_view text = translation ? std::string_view(*translation) : str;
-    if (IsRichText(text)) return DrawString2(lf, text, x, y, anchor, rim);
-    const LocalizedSize size(text_->font_, lf);
-    PlaceText(lf, size, x, y, anchor);
+    const std::string_view text = translation ? std::string_view(*translation) : std::string_view(str);
+    if (IsRichText(text)) return DrawString2({text, str.format}, x, y, anchor, rim);
+    const LocalizedSize size(text_->font_, str.format);
+    PlaceText(str.format, size, x, y, anchor);
     DrawRim(rim, GetRings(rim), [&](float dx, float dy) { DrawLine(text, x + dx, y + dy, anchor); });
     DrawLine(text, x, y, anchor);
 }
 
-void Graphics::DrawString2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int anchor, const Rim& rim) {
-    const LocalizedSize size(text_->font_, lf);
-    PlaceText(lf, size, x, y, anchor);
+void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, const Rim& rim) {
+    const LocalizedSize size(text_->font_, str.format);
+    PlaceText(str.format, size, x, y, anchor);
     DrawRichRim(rim, str, [&](std::string_view text, float dx, float dy) { DrawString2(text, x + dx, y + dy, anchor); });
     DrawString2(str, x, y, anchor);
 }
@@ -118,12 +118,12 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
     return fit;
 }
 
-float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor) {
+float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
     const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
     if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
     if (width < 0) x += width, width = -width; // the box ends at x
-    const LocalizedSize size(text_->font_, lf);
-    ApplyFormat(lf, x, y, anchor);
+    const LocalizedSize size(text_->font_, str.format);
+    ApplyFormat(str.format, x, y, anchor);
 
     float height = static_cast<float>(text_->font_.GetHeight());
     if (lowerHalf) {
@@ -136,12 +136,12 @@ float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float
     return DrawInBox(str, {x, y, width, height}, anchor);
 }
 
-float Graphics::DrawText(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int anchor, const Rim& rim) {
+float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim) {
     const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
     if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
     if (rim.isShadow && width < 0) x += width, width = -width;
-    const LocalizedSize size(text_->font_, lf);
-    ApplyFormat(lf, x, y, anchor);
+    const LocalizedSize size(text_->font_, str.format);
+    ApplyFormat(str.format, x, y, anchor);
 
     const int height = text_->font_.GetHeight();
     if (lowerHalf)
@@ -159,28 +159,28 @@ float Graphics::DrawInBox(std::string_view text, const BoxF& box, int anchor) {
     return TextLayout::Draw(nullptr, *this, text, box.x, box.y, box.width, box.height, color_, lineSpacing_, anchor).Width;
 }
 
-float Graphics::TextWidth(Ptr<const TextFormat> lf, DrawnText str, float width) {
-    const LocalizedSize size(text_->font_, lf);
+float Graphics::TextWidth(const DrawnText& str, float width) {
+    const LocalizedSize size(text_->font_, str.format);
     return FitText(str, std::abs(width)).width;
 }
 
-void Graphics::DrawStringBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
-    DrawString(lf, str, x, y, anchor, Rim{color, false});
+void Graphics::DrawStringBold(const DrawnText& str, float x, float y, int color, int anchor) {
+    DrawString(str, x, y, anchor, Rim{color, false});
 }
-void Graphics::DrawStringBold2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
-    DrawString2(lf, str, x, y, anchor, Rim{color, false});
+void Graphics::DrawStringBold2(const DrawnText& str, float x, float y, int color, int anchor) {
+    DrawString2(str, x, y, anchor, Rim{color, false});
 }
-void Graphics::DrawStringShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
-    DrawString(lf, str, x, y, anchor, Rim{color, true});
+void Graphics::DrawStringShadow(const DrawnText& str, float x, float y, int color, int anchor) {
+    DrawString(str, x, y, anchor, Rim{color, true});
 }
-void Graphics::DrawStringShadow2(Ptr<const TextFormat> lf, DrawnText str, float x, float y, int color, int anchor) {
-    DrawString2(lf, str, x, y, anchor, Rim{color, true});
+void Graphics::DrawStringShadow2(const DrawnText& str, float x, float y, int color, int anchor) {
+    DrawString2(str, x, y, anchor, Rim{color, true});
 }
-float Graphics::DrawTextBold(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
-    return DrawText(lf, str, x, y, width, anchor, Rim{color, false});
+float Graphics::DrawTextBold(const DrawnText& str, float x, float y, float width, int color, int anchor) {
+    return DrawText(str, x, y, width, anchor, Rim{color, false});
 }
-float Graphics::DrawTextShadow(Ptr<const TextFormat> lf, DrawnText str, float x, float y, float width, int color, int anchor) {
-    return DrawText(lf, str, x, y, width, anchor, Rim{color, true});
+float Graphics::DrawTextShadow(const DrawnText& str, float x, float y, float width, int color, int anchor) {
+    return DrawText(str, x, y, width, anchor, Rim{color, true});
 }
 
 } // namespace lumistra

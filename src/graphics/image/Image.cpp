@@ -1,6 +1,8 @@
 #include "graphics/image/Image.h"
 
+#include "app/ResourceManager.h"
 #include "base/Hooks.h"
+#include "core/Lasting.h"
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/AtlasRegion.h"
@@ -25,7 +27,7 @@ engine::Filter ToEngine(Image::Filter filter) {
 }
 
 std::list<Ref<Image>>& AllImages() {
-    static std::list<Ref<Image>>& images = *new std::list<Ref<Image>>;
+    static std::list<Ref<Image>>& images = Lasting(new std::list<Ref<Image>>);
     return images;
 }
 
@@ -59,27 +61,31 @@ Image::Image(Ref<Texture> texture) {
 }
 
 Image::Image(const Array<std::int32_t>& rgb, int width, int height, Format format, Filter filter)
-    : isCreateImage_(true), lockExpiration_(true), requestFormat_(format), requestFilter_(filter) {
+    : source_{.format = format, .filter = filter}, expiry_{.isBlank = true, .isLocked = true} {
     OnUiThread([&] { SetTexture(NewTexture(width, height, format == Format::Default ? Format::RGB24 : format, filter)); });
     SetRGBPixels(0, 0, width, height, rgb);
 }
 
 Image::Image(Ref<const Bytes> source, Format format, Filter filter)
-    : requestFormat_(format), requestFilter_(filter), src_(std::move(source)) {
-    std::tie(width_, height_) = GetAreaSize(*src_);
+    : source_{.format = format, .filter = filter, .picture = std::move(source)} {
+    std::tie(width_, height_) = GetAreaSize(*source_.picture);
 }
 
 Image::Image(std::string file, std::string paletteFile, Format format, Filter filter)
     : Image(-1, -1, std::move(file), std::move(paletteFile), format, filter) {}
 
 Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter)
-    : width_(UNKNOWN_SIZE), height_(UNKNOWN_SIZE), requestFormat_(format), requestFilter_(filter), file_(std::move(file)),
-      paletteFile_(std::move(paletteFile)), rsId_(rsId), rcId_(rcId) {}
+    : width_(UNKNOWN_SIZE), height_(UNKNOWN_SIZE), source_{.format = format,
+                                                           .filter = filter,
+                                                           .file = std::move(file),
+                                                           .paletteFile = std::move(paletteFile),
+                                                           .rsId = rsId,
+                                                           .rcId = rcId} {}
 
 void Image::AfterConstruction() {
     OnUiThread([this] {
         place_ = AllImages().insert(AllImages().end(), ThisRef(this));
-        if (isCreateImage_) List();
+        if (expiry_.isBlank) List();
     });
 }
 
@@ -98,7 +104,7 @@ void Image::SetTexture(Ref<Texture> texture) {
 Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filter) {
     return OnUiThread([&] {
         Ref<Image> image = New<Image>(NewTexture(width, height, format == Format::Default ? Format::RGB24 : format, filter));
-        image->isCreateImage_ = image->lockExpiration_ = true;
+        image->expiry_.isBlank = image->expiry_.isLocked = true;
         image->List();
         return image;
     });
@@ -129,6 +135,11 @@ Texture* Image::GetNativeTexture() const {
     Texture* texture = image_.Get();
     if (texture && texture->IsRenderTexture()) throw InvalidOperationException("an offscreen target was used as a plain picture");
     return texture;
+}
+
+std::string Image::GetFullName() const {
+    const std::string folder = Resource ? Resource->GetFolderName().value_or("") : "";
+    return folder.empty() ? name_ : folder + "/" + name_;
 }
 
 std::unique_ptr<Graphics> Image::GetGraphics() {
@@ -169,10 +180,7 @@ void Image::Dispose() {
         MaterialManager::GetInstance().RemoveMaterials(*this);
         images_.Reset();
         optimize_.reset();
-        src_.Reset();
-        optSrc_.Reset();
-        file_.clear();
-        paletteFile_.clear();
+        source_ = {};
         renderTasks_.reset();
         width_ = height_ = 0;
         isDisposed_ = true;

@@ -98,8 +98,7 @@ public:
 
     const std::string& GetName() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
-    void SetResourceFolder(std::string folder) { folder_ = std::move(folder); }
-    std::string GetFullName() const { return folder_.empty() ? name_ : folder_ + "/" + name_; } // behind its resource folder
+    std::string GetFullName() const; // behind the folder of the set that owns it
     std::string ToString() const { return "[" + name_ + "] Image"; }
 
     int GetAlpha() const { return alpha_; }
@@ -121,12 +120,12 @@ public:
     void CheckUse() { // before it is drawn; a source that cannot be loaded is logged once and draws nothing
         if (!image_ && !ValidAtlasRegion()) UseOrLog();
     }
-    void Stamp(int frame) { checkCount_ = frame; } // it was drawn
-    int LastUse() const { return checkCount_; }
+    void Stamp(int frame) { expiry_.lastUse = frame; } // it was drawn
+    int LastUse() const { return expiry_.lastUse; }
     // After so many painted frames without use it is released, or, without a source, disposed.
     void SetExpiration(bool yes, int validateFrames = -1);
-    bool IsExpiration() const { return !lockExpiration_; }
-    void SetOptionSource(Ref<const Bytes> data) { optSrc_ = std::move(data); }
+    bool IsExpiration() const { return !expiry_.isLocked; }
+    void SetOptionSource(Ref<const Bytes> data) { source_.option = std::move(data); }
     void KeepSource(); // reads its files, which are decoded when it is drawn
     void DropSource(); // reads them again when it is drawn
 
@@ -223,6 +222,24 @@ private:
     friend class ImageAtlas;
     friend class ImageAtlasManager;
 
+    // What the texture is made from when it is needed.
+    struct Source {
+        Format format = Format::Default;
+        Filter filter = Filter::Default;
+        Ref<const Bytes> picture{}, option{}; // a whole file, and that of its packed form
+        std::string file{}, paletteFile{};
+        int rsId = -1, rcId = -1; // the archive that has the files; none: they are packaged
+
+        explicit operator bool() const { return picture || !file.empty(); }
+    };
+    // What happens to the texture when it is not drawn for a while.
+    struct Expiry {
+        int lastUse = 0;       // painted frame
+        bool isBlank = false;  // has nothing but what was drawn into it
+        bool isForced = false; // goes although nothing can bring it back
+        bool isLocked = false; // stays
+    };
+
     static Ref<engine::Texture> NewTexture(int width, int height, Format format, Filter filter);
     int FindAlphaType() const;
     void UseOrLog();
@@ -233,8 +250,7 @@ private:
     void Unlist();
     void CountPixels(int pixels);
     void TakeOver(Image& other);
-    bool HasSource() const { return src_ || !file_.empty(); }
-    bool CanExpire() const { return HasSource() || isCreateImage_ || (isForceExpiration_ && !lockExpiration_); }
+    bool CanExpire() const { return source_ || expiry_.isBlank || (expiry_.isForced && !expiry_.isLocked); }
     void Expire();
 
     Ref<engine::Texture> image_;
@@ -243,22 +259,15 @@ private:
     int standardWidth_ = 0, standardHeight_ = 0;
     int alpha_ = 255;
     mutable int alphaType_ = -1;
-    int checkCount_ = 0; // painted frame of its last use
     int imageAtlasId_ = -1;
     bool isDisposed_ = false;
-    bool isCreateImage_ = false;     // has nothing but its pixels
-    bool isForceExpiration_ = false; // expires although nothing can bring it back
-    bool lockExpiration_ = false;
     bool hasFailed_ = false; // its source cannot be loaded
-    int localSourceImageValidateFrames_ = -1;
+    Source source_;
+    Expiry expiry_;
+    int validateFrames_ = -1; // how long it stays without use; -1: as all
     std::int32_t transparentColor_ = 0;
 
-    std::string name_, folder_;
-    Format requestFormat_ = Format::Default;
-    Filter requestFilter_ = Filter::Default;
-    Ref<const Bytes> src_, optSrc_;
-    std::string file_, paletteFile_;
-    int rsId_ = -1, rcId_ = -1;
+    std::string name_;
 
     std::unique_ptr<ImageOptimize> optimize_;
     Ref<Array<Ref<Image>>> images_;

@@ -1,6 +1,7 @@
 #include "graphics/image/ImageAtlasManager.h"
 
 #include "base/Hooks.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Storage.h"
@@ -14,7 +15,7 @@ constexpr int USUAL_SIZE = 512;
 } // namespace
 
 ImageAtlasManager& ImageAtlasManager::GetInstance() {
-    static ImageAtlasManager& manager = *new ImageAtlasManager;
+    static ImageAtlasManager& manager = Lasting(new ImageAtlasManager);
     return manager;
 }
 

@@ -4,6 +4,7 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
+#include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "services/AssetReader.h"
@@ -28,7 +29,7 @@ struct SourceImages {
 };
 
 SourceImages& TheSources() {
-    static SourceImages& sources = *new SourceImages;
+    static SourceImages& sources = Lasting(new SourceImages);
     return sources;
 }
 
@@ -49,7 +50,7 @@ Ref<engine::Texture> Decode(const OptBytes& data, Image::Format format, Image::F
 void Image::List() {
     if (sourcePlace_) return;
     SourceImages& sources = TheSources();
-    checkCount_ = Config::checkCount_;
+    expiry_.lastUse = Config::checkCount_;
     sourcePlace_ = sources.images.insert(sources.images.end(), ThisRef(this));
     CountPixels(width_ * height_);
 }
@@ -67,14 +68,14 @@ void Image::CountPixels(int pixels) {
 }
 
 void Image::Use() {
-    if (!image_ && !ValidAtlasRegion() && HasSource()) OnUiThread([this] { LoadSource(); });
+    if (!image_ && !ValidAtlasRegion() && source_) OnUiThread([this] { LoadSource(); });
 }
 
 void Image::UseOrLog() {
     if (hasFailed_) return;
     try {
         Use();
-        hasFailed_ = HasSource() && !image_ && !ValidAtlasRegion();
+        hasFailed_ = source_ && !image_ && !ValidAtlasRegion();
     } catch (const std::exception&) {
         hasFailed_ = true;
         Log::Info("imageCheckUse", std::current_exception());
@@ -83,51 +84,53 @@ void Image::UseOrLog() {
 
 // The bytes of the picture, and those of its packed form where there is one.
 OptBytes Image::ReadSource(OptBytes& option) const {
-    const bool wantsOption = !optSrc_ && !optimize_ && !file_.empty();
-    if (src_) return *src_;
+    const bool wantsOption = !source_.option && !optimize_ && !source_.file.empty();
+    if (source_.picture) return *source_.picture;
     OptBytes data, palette;
-    if (rsId_ == -1) {
-        data = AssetReader::GetData(file_);
-        if (!paletteFile_.empty()) palette = AssetReader::GetData(paletteFile_);
-        if (wantsOption && AssetReader::Exist(GetOptionFile(file_))) option = AssetReader::GetData(GetOptionFile(file_));
+    if (source_.rsId == -1) {
+        data = AssetReader::GetData(source_.file);
+        if (!source_.paletteFile.empty()) palette = AssetReader::GetData(source_.paletteFile);
+        if (wantsOption && AssetReader::Exist(GetOptionFile(source_.file)))
+            option = AssetReader::GetData(GetOptionFile(source_.file));
     } else {
-        const JarInflater& jar = ResourceManager::OpenJarCache(rsId_, rcId_);
-        data = jar.GetData(file_);
-        if (!paletteFile_.empty()) palette = jar.GetData(paletteFile_);
-        if (wantsOption && jar.Exist(GetOptionFile(file_))) option = jar.GetData(GetOptionFile(file_));
+        const JarInflater& jar = ResourceManager::OpenJarCache(source_.rsId, source_.rcId);
+        data = jar.GetData(source_.file);
+        if (!source_.paletteFile.empty()) palette = jar.GetData(source_.paletteFile);
+        if (wantsOption && jar.Exist(GetOptionFile(source_.file))) option = jar.GetData(GetOptionFile(source_.file));
     }
     if (data && palette) OverwritePaletteData(*data, *palette);
     return data;
 }
 
 void Image::KeepSource() {
-    if (src_ || file_.empty()) return;
+    if (source_.picture || source_.file.empty()) return;
     OptBytes option;
     OptBytes data = ReadSource(option);
-    if (data) src_ = New<const Bytes>(std::move(*data));
+    if (data) source_.picture = New<const Bytes>(std::move(*data));
     hasFailed_ = false;
-    if (option) optSrc_ = New<const Bytes>(std::move(*option));
+    if (option) source_.option = New<const Bytes>(std::move(*option));
 }
 
 void Image::DropSource() {
-    if (file_.empty()) return; // nothing else could bring it back
-    src_.Reset();
-    optSrc_.Reset();
+    if (source_.file.empty()) return; // nothing else could bring it back
+    source_.picture.Reset();
+    source_.option.Reset();
     hasFailed_ = false;
 }
 
 void Image::LoadSource() {
     OptBytes option;
     const OptBytes data = ReadSource(option);
-    const Ref<engine::Texture> texture = Decode(data, requestFormat_, requestFilter_);
+    const Ref<engine::Texture> texture = Decode(data, source_.format, source_.filter);
     if (!texture) {
-        if (Config::PRINT) Log::Info("Image.use() 失敗 [" + name_ + "]" + (file_.empty() ? "" : " file=" + file_));
+        if (Config::PRINT) Log::Info("Image.use() 失敗 [" + name_ + "]" + (source_.file.empty() ? "" : " file=" + source_.file));
         return;
     }
     SetTexture(texture);
+    Unlist(); // where it still stands after a release
     List();
     if (alphaType_ == -1) alphaType_ = GetAlphaType(*data);
-    if (optSrc_) option = *optSrc_;
+    if (source_.option) option = *source_.option;
     if (option) LoadOptimize(*option, nullptr);
 
     SourceImages& sources = TheSources();
@@ -141,13 +144,13 @@ void Image::LoadSource() {
         long long best = 0;
         for (const Ref<Image>& image : sources.images) {
             if (image == sources.images.back()) break;
-            const long long score =
-                (static_cast<long long>(Config::checkCount_) - image->checkCount_) * 1000 - image->width_ * image->height_ / 100;
+            const long long score = (static_cast<long long>(Config::checkCount_) - image->expiry_.lastUse) * 1000 -
+                                    image->width_ * image->height_ / 100;
             if (victim && score <= best) continue;
             victim = image;
             best = score;
         }
-        if (Config::USE_UNUSE_CHECK && Config::PRINT && Config::checkCount_ - victim->checkCount_ == 1)
+        if (Config::USE_UNUSE_CHECK && Config::PRINT && Config::checkCount_ - victim->expiry_.lastUse == 1)
             Log::Info("[" + victim->name_ + "] use-unuse");
         victim->Expire();
     }
@@ -156,7 +159,7 @@ void Image::LoadSource() {
 }
 
 void Image::Unuse() {
-    if (!image_ || !(isCreateImage_ || HasSource())) return;
+    if (!image_ || !(expiry_.isBlank || source_)) return;
     OnUiThread([this] {
         if (Config::COUNT_ENABLE) Config::createImageArea_ -= width_ * height_;
         Release();
@@ -166,7 +169,7 @@ void Image::Unuse() {
 }
 
 void Image::Expire() {
-    if (isCreateImage_ || isForceExpiration_)
+    if (expiry_.isBlank || expiry_.isForced)
         Dispose();
     else
         Unuse();
@@ -174,13 +177,13 @@ void Image::Expire() {
 }
 
 void Image::SetExpiration(bool yes, int validateFrames) {
-    if (!HasSource() && !isCreateImage_) {
-        isForceExpiration_ = true;
+    if (!source_ && !expiry_.isBlank) {
+        expiry_.isForced = true;
         if (yes && image_) List();
         if (!yes) Unlist();
     }
-    lockExpiration_ = !yes;
-    localSourceImageValidateFrames_ = validateFrames;
+    expiry_.isLocked = !yes;
+    validateFrames_ = validateFrames;
 }
 
 void Image::SetSourceImageMaxCount(int max) {
@@ -197,9 +200,9 @@ void Image::UnuseExpirationImages() {
     SourceImages& sources = TheSources();
     for (auto at = sources.images.begin(); at != sources.images.end();) {
         const Ref<Image>& image = *at++;
-        const int local = image->localSourceImageValidateFrames_;
+        const int local = image->validateFrames_;
         const int validity = local == -1 ? sources.validateFrames : local;
-        if (validity <= 0 || image->lockExpiration_ || Config::checkCount_ - image->checkCount_ <= validity) continue;
+        if (validity <= 0 || image->expiry_.isLocked || Config::checkCount_ - image->expiry_.lastUse <= validity) continue;
         const Ref<Image> expired = image;
         expired->Expire();
     }
@@ -231,31 +234,20 @@ void Image::TakeOver(Image& other) {
     if (isDisposed_) return other.Dispose();
     ImageAtlasManager::GetInstance().AtlasToImage(other);
     image_ = std::exchange(other.image_, nullptr);
+    source_ = other.source_;
+    expiry_ = other.expiry_;
     width_ = other.width_;
     height_ = other.height_;
     standardWidth_ = other.standardWidth_;
     standardHeight_ = other.standardHeight_;
     alpha_ = other.alpha_;
     alphaType_ = other.alphaType_;
-    checkCount_ = other.checkCount_;
     imageAtlasId_ = other.imageAtlasId_;
-    isCreateImage_ = other.isCreateImage_;
-    isForceExpiration_ = other.isForceExpiration_;
-    lockExpiration_ = other.lockExpiration_;
     transparentColor_ = other.transparentColor_;
     renderQueue_ = other.renderQueue_;
     useBin_ = other.useBin_;
     Resource = other.Resource;
     name_ = other.name_;
-    folder_ = other.folder_;
-    requestFormat_ = other.requestFormat_;
-    requestFilter_ = other.requestFilter_;
-    src_ = other.src_;
-    optSrc_ = other.optSrc_;
-    file_ = other.file_;
-    paletteFile_ = other.paletteFile_;
-    rsId_ = other.rsId_;
-    rcId_ = other.rcId_;
     optimize_ = std::move(other.optimize_);
     images_ = other.images_;
     if (other.sourcePlace_) List();

@@ -1,5 +1,6 @@
 #include "graphics/screen/HostComponent.h"
 
+#include "core/Lasting.h"
 #include "graphics/screen/UIComponent.h"
 
 namespace lumistra {
@@ -7,7 +8,7 @@ namespace lumistra {
 namespace {
 
 std::vector<Ptr<HostComponent>>& Nodes() {
-    static std::vector<Ptr<HostComponent>>& nodes = *new std::vector<Ptr<HostComponent>>;
+    static std::vector<Ptr<HostComponent>>& nodes = Lasting(new std::vector<Ptr<HostComponent>>);
     return nodes;
 }
 

@@ -4,6 +4,7 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
+#include "core/Lasting.h"
 #include "engine/Engine.h"
 #include "engine/RenderTexture.h"
 #include "graphics/backend/MeshManager.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr int MIN_SIDE = 32;
 
 std::vector<Ref<Offscreen>>& Live() {
-    static std::vector<Ref<Offscreen>>& targets = *new std::vector<Ref<Offscreen>>; // in the order of their creation
+    static std::vector<Ref<Offscreen>>& targets = Lasting(new std::vector<Ref<Offscreen>>); // in the order of their creation
     return targets;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Lasting.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"
@@ -17,7 +18,7 @@ namespace lumistra {
 namespace {
 
 std::vector<Ref<UIComponent>>& KeptComponents() {
-    static std::vector<Ref<UIComponent>>& components = *new std::vector<Ref<UIComponent>>;
+    static std::vector<Ref<UIComponent>>& components = Lasting(new std::vector<Ref<UIComponent>>);
     return components;
 }
 

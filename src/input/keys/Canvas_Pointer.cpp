@@ -80,20 +80,21 @@ void Canvas::OnInputUpdate() {
     if (Config::DEBUG && fingers.size() >= 3) return CancelTouches();
 
     const float statusBar = GetStatusBarOffset();
-    Pointers down, moved, cancelled, up;
+    Pointers down, held, cancelled, up;
+    bool isAlone = true;
     for (const Finger& finger : fingers) {
         const MotionEvent::Pointer pointer = ToPointer(finger, statusBar);
         switch (finger.phase) {
         case TouchPhase::Began: down.Add(pointer); break;
-        case TouchPhase::Moved: moved.Add(pointer); break;
+        case TouchPhase::Moved: isAlone = false; [[fallthrough]];
+        case TouchPhase::Stationary: held.Add(pointer); break;
         case TouchPhase::Cancelled: cancelled.Add(pointer); break;
         case TouchPhase::Ended: up.Add(pointer); break;
-        case TouchPhase::Stationary: break;
         }
     }
 
-    // The first finger stands for the whole touch, but not while others move.
-    const bool isAlone = moved.IsEmpty();
+    // The first finger stands for the whole touch, but not while others move. A movement is told with those that rest, since
+    // a pinch needs both of its fingers.
     if (!down.IsEmpty() && isAlone) {
         const MotionEvent::Pointer& first = down.First().front();
         AddTouchEffect(first.x, first.y);
@@ -104,7 +105,7 @@ void Canvas::OnInputUpdate() {
         if (!others.empty()) OnTouchEvent({ActionOf(action, others), others, false});
     };
     tellOthers(MotionEvent::ACTION_POINTER_DOWN, down);
-    if (!moved.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_MOVE, moved.All(), false});
+    if (!isAlone) OnTouchEvent({MotionEvent::ACTION_MOVE, held.All(), false});
     if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
     tellOthers(MotionEvent::ACTION_POINTER_UP, up);
     if (!up.IsEmpty() && isAlone) OnTouchEvent({MotionEvent::ACTION_UP, up.First(), false});

@@ -1,6 +1,7 @@
 #include "input/keys/EditorPad.h"
 
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Keys.h"
@@ -80,7 +81,7 @@ void EditorPad::Read(std::string_view text) {
 }
 
 const std::string& EditorPad::ButtonOf(int key) const {
-    static const std::string& none = *new std::string;
+    static const std::string& none = Lasting(new std::string);
     const auto hasKey = [key](const Assignment& assignment) {
         return std::ranges::find(assignment.keys, key) != assignment.keys.end();
     };

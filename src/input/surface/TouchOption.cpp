@@ -2,6 +2,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Lasting.h"
 
 #include <algorithm>
 #include <utility>
@@ -14,7 +15,7 @@ TouchOption::Numbers::Numbers(std::initializer_list<int> values) : length_(stati
 }
 
 TouchPool<TouchOption>& TouchOption::Pool() {
-    static TouchPool<TouchOption>& pool = *new TouchPool<TouchOption>;
+    static TouchPool<TouchOption>& pool = Lasting(new TouchPool<TouchOption>);
     return pool;
 }
 

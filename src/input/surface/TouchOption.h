@@ -24,17 +24,16 @@ class TouchEvent;
 
 class TouchOption {
 public:
-    static constexpr int FLAG_THROUGH = 1, // the areas below are touched too
-        FLAG_MIN_PRIORITY = 2,             // touched after,
-        FLAG_MAX_PRIORITY = 4,             // before,
-        FLAG_TOP_PRIORITY = 8,             // or even before areas that lie above
-        FLAG_MARKER = 16,                  // the next eight but one are for the surfaces that derive
-        FLAG_CANCEL_SCREEN_LIMIT = 32, FLAG_CANCEL_COMPONENT = 64, FLAG_TOUCH_RECT = 128, FLAG_TOUCH_F_RECT = 256,
-                         FLAG_SCROLL_BAR_ADD_MARGIN = 512,
-                         FLAG_SAME_ID = 1024, // a touch that began on an area with another id passes over it
-        FLAG_TOUCH_LIGHT = 2048,
-                         FLAG_RIGHT_CLICK = 4096, // takes the secondary mouse button
-        FLAG_CANCEL_TOUCH = 8192;                 // nobody hears of its events
+    static constexpr int FLAG_THROUGH = 1;         // the areas below are touched too
+    static constexpr int FLAG_MIN_PRIORITY = 2;    // touched after other areas,
+    static constexpr int FLAG_MAX_PRIORITY = 4;    // before them,
+    static constexpr int FLAG_TOP_PRIORITY = 8;    // or even before areas that lie above
+    static constexpr int FLAG_SAME_ID = 1024;      // a touch that began on an area with another id passes over it
+    static constexpr int FLAG_RIGHT_CLICK = 4096;  // takes the secondary mouse button
+    static constexpr int FLAG_CANCEL_TOUCH = 8192; // nobody hears of its events
+    // For the surfaces that derive:
+    static constexpr int FLAG_MARKER = 16, FLAG_CANCEL_SCREEN_LIMIT = 32, FLAG_CANCEL_COMPONENT = 64, FLAG_TOUCH_RECT = 128,
+                         FLAG_TOUCH_F_RECT = 256, FLAG_SCROLL_BAR_ADD_MARGIN = 512, FLAG_TOUCH_LIGHT = 2048;
 
     using OnTouchEventDelegate = std::function<void(TouchEvent&)>;
 
@@ -82,7 +81,7 @@ public:
     static Ptr<TouchOption> Copy(const TouchOption& option);
     static TouchPool<TouchOption>& Pool();
 
-    // --- Each answers the record itself
+    // --- Each sets what the field of its name holds, and answers the record itself
     Ptr<TouchOption> Arg(const Numbers& numbers);
     Ptr<TouchOption> Flag(int bits);
     Ptr<TouchOption> DenyFlag(int bits);

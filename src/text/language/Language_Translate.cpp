@@ -2,6 +2,7 @@
 
 #include "base/JLocale.h"
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "services/Config.h"
 #include "text/language/ConsoleTexts.h"
 #include "text/language/Language.h"
@@ -44,7 +45,7 @@ struct Translation {
 class Center {
 public:
     static Center& Get() {
-        static Center& center = *new Center;
+        static Center& center = Lasting(new Center);
         return center;
     }
 

@@ -3,6 +3,7 @@
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
+#include "core/Lasting.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -16,7 +17,7 @@
 namespace lumistra {
 
 std::vector<Weak<WebBox>>& WebBox::WebList() {
-    static std::vector<Weak<WebBox>>& list = *new std::vector<Weak<WebBox>>;
+    static std::vector<Weak<WebBox>>& list = Lasting(new std::vector<Weak<WebBox>>);
     return list;
 }
 

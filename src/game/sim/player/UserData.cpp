@@ -1,5 +1,6 @@
 #include "game/sim/player/UserData.h"
 
+#include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsCombiData.h"
@@ -76,7 +77,7 @@ void ReportFirstProgress(UserData& udat) {
 } // namespace
 
 UserData& UserData::GetInstance() {
-    static UserData& instance = *new UserData;
+    static UserData& instance = Lasting(new UserData);
     return instance;
 }
 
