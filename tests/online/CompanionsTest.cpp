@@ -1,15 +1,12 @@
 // What stands beside the client: recommendations of other games, page views, notices, and a game that goes on meanwhile.
 
-#include "engine/PictureCodec.h"
 #include "online/AnalyticsTracker.h"
 #include "online/LineupManager.h"
 #include "online/NotifyManager.h"
-#include "services/Compressor.h"
 #include "services/Preferences.h"
 #include "services/RecordStore.h"
+#include "tests/online/OfferedGames.h"
 #include "tests/online/PlayedClient.h"
-#include "tests/support/DataFolder.h"
-#include "tests/support/Samples.h"
 
 namespace lumistra::test {
 namespace {
@@ -49,17 +46,10 @@ public:
 };
 
 TEST_F(CompanionsTest, RecommendsReleasedGamesWithBanners) {
-    const std::string list = "7\tみなと町@jp.harbour@_a@1@0,50\tHarbour@com.harbour@_a@1@0,50\n"
-                             "8\t山の宿@jp.inn@_a@0@0,50\n"
-                             "99999\tx@y@_a@0@0,50";
-    const Bytes banner = engine::EncodePng({2, 1, Array<engine::Pixel>(2), true});
     const DataFolder folder;
-    folder.AddResource("lineup.dat", samples::Archive({{"list.bin", std::string(AsText(Compressor::Compress(AsBytes(list))))},
-                                                       {"gm7_a.png", std::string(AsText(banner))}}));
     GameServer server;
     server.On("login.php", Lines(LOGIN));
-    const std::string released = "0,1,2,10,11,12\n7,,Harbour,jp.harbour,0,5\n8,,Inn,jp.inn,0,5";
-    server.On("appli.php", Good(Int32(1) + Int32(static_cast<int>(released.size())) + released));
+    OfferGames(folder, server);
     Client client;
     Login(client);
     Lineup lineup;

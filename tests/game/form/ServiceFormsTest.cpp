@@ -1,10 +1,12 @@
 // The screens of the services, which open only where there is a service, and the way back from each. To look at them, see
 // WindowTest::ShowPicture.
 
+#include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/form/service/BillingForm.h"
 #include "game/form/service/FriendForm.h"
 #include "game/form/service/HttpForm.h"
+#include "game/form/service/KeyboardForm.h"
 #include "game/form/service/LineupForm.h"
 #include "game/form/service/LoginForm.h"
 #include "game/form/service/MatchForm.h"
@@ -12,9 +14,14 @@
 #include "game/form/service/RestoreForm.h"
 #include "game/form/service/SpForm.h"
 #include "game/system/Migration.h"
+#include "game/system/MyConfig.h"
+#include "game/system/MyLineup.h"
 #include "game/system/store/BillingManager.h"
+#include "online/ZelunBase.h"
+#include "services/Encrypter.h"
+#include "services/ScramblingKey.h"
 #include "tests/game/form/WindowTest.h"
-#include "tests/online/GameServer.h"
+#include "tests/online/OfferedGames.h"
 #include "tests/support/TestStore.h"
 
 namespace lumistra::test {
@@ -25,33 +32,47 @@ struct Player {
     int width, height;
 };
 
-constexpr service_settings::Product PRODUCTS[] = {{.id = 0,
-                                                   .flags = "11",
-                                                   .productId = "coin_100",
-                                                   .name = "ｺｲﾝ100枚",
-                                                   .price = "¥120",
-                                                   .explanation = "コインが100枚届きます"},
-                                                  {.id = 1,
-                                                   .flags = "01",
-                                                   .productId = "town_on",
-                                                   .name = "新しい町",
-                                                   .price = "¥480",
-                                                   .explanation = "もう一つの町で遊べます"}};
+constexpr service_settings::Product PRODUCTS[] = {
+    {0, "11", "coin_100", "ｺｲﾝ100枚", "¥120", 0, "コインが100枚届きます"},
+    {1, "01", "town_on", "新しい町", "¥480", 0, "もう一つの町で遊べます"},
+};
 
 class ServiceFormsTest : public WindowTest, public testing::WithParamInterface<Player> {
 protected:
     ServiceFormsTest() : WindowTest({.width = GetParam().width, .height = GetParam().height, .language = GetParam().language}) {}
 
     void See(const std::string& name, const Ref<FormBase>& form) {
-        constexpr int UNTIL_IT_SHOWS = 45, MOST = 300;
-        SCOPED_TRACE(name);
+        constexpr int UNTIL_IT_SHOWS = 45;
         FormManager::GetInstance()->Push(form);
         host.Until([frames = UNTIL_IT_SHOWS]() mutable { return frames-- == 0; });
-        EXPECT_TRUE(form->CheckUsable());
         ShowPicture(name + "-" + std::string(GetParam().language, 2));
+    }
+    void SeeAndLeave(const std::string& name, const Ref<FormBase>& form) {
+        constexpr int MOST = 50;
+        See(name, form);
+        EXPECT_TRUE(form->CheckUsable()) << name;
         for (int i = 0; i < MOST && form->CheckUsable(); ++i) host.Press(keys::Escape);
-        EXPECT_FALSE(form->CheckUsable()) << "there is no way back";
+        EXPECT_FALSE(form->CheckUsable()) << "there is no way back from " << name;
         CloseAll();
+    }
+
+    void RecommendAGame() {
+        const std::string content = engine::Resources::Folder();
+        engine::Resources::SetFolder(host.folder.Path() + "/program");
+        Encrypter::SetEncryptionKey(Bytes{0}); // files of tests are plain
+        OfferGames(host.folder, server);
+        ZelunBase& client = *ZelunBase::GetInstance(); // which has begun without a server
+        client.Reboot();
+        client.Init(MyConfig::APPLI_VERSION, "", service_settings::SERVICE_HOST, {}, ZelunBase::NETLEVEL_LOW);
+        std::atomic<bool> isDone = false;
+        JThread([&] {
+            client.Start();
+            EXPECT_NO_THROW(MyLineup::GetInstance()->Start(1));
+            isDone = true;
+        }).Start();
+        EXPECT_TRUE(host.Until([&] { return isDone.load(); }, 1000));
+        Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+        engine::Resources::SetFolder(content);
     }
 
     GameServer server;
@@ -79,13 +100,32 @@ TEST_P(ServiceFormsTest, OpenAndClose) {
     service_settings::STORE_PRODUCTS = PRODUCTS;
     BillingManager::GetInstance()->Init(PRODUCTS, "coin");
     server.On("login.php", Lines(LOGIN));
-    See("shop", New<BillingForm>(BillingForm::TYPE_EX_SHOP));
-    See("no-connection", New<BillingForm>(BillingForm::TYPE_HTTP_CONNECT_ERR));
-    See("support", New<SpForm>());
-    See("move", New<MigrationForm>());
-    See("match", New<MatchForm>());
-    See("friends", New<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
-    See("signs", New<Signs>());
+    SeeAndLeave("shop", New<BillingForm>(BillingForm::TYPE_EX_SHOP));
+    SeeAndLeave("no-connection", New<BillingForm>(BillingForm::TYPE_HTTP_CONNECT_ERR));
+    SeeAndLeave("support", New<SpForm>());
+    SeeAndLeave("move", New<MigrationForm>());
+    SeeAndLeave("match", New<MatchForm>());
+    SeeAndLeave("friends", New<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    SeeAndLeave("signs", New<Signs>());
+}
+
+TEST_P(ServiceFormsTest, WaitAndTell) {
+    server.On("login.php", Lines(LOGIN));
+    host.AnswerText("Mika");
+    const Ref<KeyboardForm> name = New<KeyboardForm>(0, "ﾅﾏｴ", "", 8);
+    See("name", name);
+    EXPECT_EQ(name->GetResultText().value_or("").substr(0, 4), "Mika");
+    See("restored", New<RestoreForm>(nullptr));
+    EXPECT_EQ(TopForm(), "SubForm:1");
+    CloseAll();
+    RecommendAGame();
+    const Ref<LineupForm> lineup = New<LineupForm>();
+    See("lineup", lineup);
+    host.Press(keys::Return);
+    EXPECT_FALSE(lineup->CheckUsable());
+    server.On("gift.php", SILENCE);
+    See("waiting", New<HttpForm>([](HttpForm::ResultData&) { ZelunBase::ConnectGift("x"); }, nullptr));
+    EXPECT_EQ(TopForm(), "HttpForm");
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, ServiceFormsTest, testing::Values(Player{"ja-JP", 480, 960}, Player{"en-US", 1280, 720}),

@@ -5,6 +5,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/service/MatchForm.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
@@ -13,6 +14,7 @@
 #include "game/system/InstallManager.h"
 #include "game/system/Migration.h"
 #include "game/system/News.h"
+#include "game/system/Tapjoy.h"
 #include "game/system/ZelunService.h"
 #include "game/system/store/BillingItem.h"
 #include "services/StreamUtil.h"
@@ -69,6 +71,40 @@ TEST_F(CompanionTest, ABonusComesOnceAndTakesNothing) {
     EXPECT_EQ(coins, before + 30);
     EXPECT_FALSE(bonuses.EnableBonusItemData(bonus(30, 8)));
     EXPECT_TRUE(bonuses.EnableBonusItemData(bonus(30, 9)));
+}
+
+// Stands in for the offer wall's own library: it has coins to give, and may fail to give them up.
+struct OfferWallStandIn : OfferWallLibrary {
+    void Connect(std::string_view, OnConnected onConnected) override { onConnected(true); }
+    void ShowContent(std::string_view, OnContent onContent) override { onContent(true, true); }
+    void GetBalance(OnBalance onBalance) override { onBalance(balance); }
+    void Spend(int amount, OnSpent onSpent) override {
+        if (!isBroken) balance -= amount;
+        onSpent(!isBroken);
+    }
+    void TrackSubscription(std::string_view, std::string_view, std::string_view) override {}
+    void TrackPurchase(const OptText&, const OptText&, const OptText&) override {}
+
+    int balance = 30;
+    bool isBroken = true;
+};
+
+TEST_F(CompanionTest, EarnedCoinsComeOnce) {
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    WaitFor("GameForm");
+    OfferWallStandIn library;
+    Tapjoy::library = &library;
+    Tapjoy offers;
+    const int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int before = coins;
+    for (const bool isBroken : {true, false, false}) {
+        library.isBroken = isBroken;
+        TapjoyForm::ShowOfferwall();
+        host.Frames(10);
+        while (TopForm() != "GameForm") host.Press(keys::Return);
+        EXPECT_EQ(coins, isBroken ? before : before + 30);
+    }
+    EXPECT_EQ(offers.GetBalance(), 0);
 }
 
 TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {

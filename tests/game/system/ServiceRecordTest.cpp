@@ -1,6 +1,8 @@
 // What the services keep in the saves, and saves that travel.
 
 #include "base/ByteArrayInputStream.h"
+#include "game/form/FormManager.h"
+#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/SupportPackage.h"
@@ -13,6 +15,7 @@
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 #include "tests/online/GameServer.h"
+#include "tests/support/AllocationCount.h"
 
 #include <algorithm>
 
@@ -51,6 +54,15 @@ TEST_F(ServiceRecordTest, EachManagerHasItsBlock) {
     EXPECT_TRUE(store.GetApplyTaskList(true).empty()) << "another game's gift";
     service.LoadGame(game);
     EXPECT_EQ(store.GetApplyTaskList(true).size(), 1u);
+}
+
+TEST_F(ServiceRecordTest, AFrameWithNothingToGiveAllocatesNothing) {
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    WaitFor("GameForm");
+    host.Frames(10);
+    const AllocationCount count;
+    service.Update();
+    EXPECT_EQ(count.Get(), 0);
 }
 
 TEST_F(ServiceRecordTest, SavesFromTheSupportReplaceAllOrNothing) {

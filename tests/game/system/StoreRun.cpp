@@ -22,12 +22,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr service_settings::Product PRODUCTS[] = {{.id = 0,
-                                                   .flags = "11",
-                                                   .productId = "coin_100",
-                                                   .name = "ｺｲﾝ100枚",
-                                                   .price = "¥120",
-                                                   .explanation = "コインが100枚届きます"}};
+// The store does not know the second one.
+constexpr service_settings::Product PRODUCTS[] = {
+    {0, "11", "coin_100", "ｺｲﾝ100枚", "¥120", 0, "コインが100枚届きます"},
+    {1, "11", "coin_300", "ｺｲﾝ300枚", "¥320", 0, "コインが300枚届きます"},
+};
 
 const std::string REPORT = "SubForm:165";
 
@@ -67,13 +66,12 @@ void StoreRun::Buy() {
     }));
 }
 
-int StoreRun::TakeParcels() {
-    constexpr int QUIET = 60; // frames after which nothing more comes
-    for (int quiet = 0; quiet < QUIET; ++quiet) {
+int StoreRun::TakeParcels(int expected) {
+    constexpr int MOST = 3000, QUIET = 15;
+    for (int i = 0, quiet = 0; i < MOST && quiet < QUIET; ++i) {
         Frames(1);
-        if (TopForm() == "GameForm") continue;
-        host.Press(keys::Return);
-        quiet = 0;
+        if (TopForm() != "GameForm") host.Press(keys::Return);
+        quiet = TopForm() == "GameForm" && Coins() == expected ? quiet + 1 : 0;
     }
     return Coins();
 }

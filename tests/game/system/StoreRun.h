@@ -5,7 +5,7 @@
 //         StoreRun run;
 //         run.BeginGame(10);
 //         run.Buy();
-//         return run.TakeParcels();
+//         return run.TakeParcels(110);
 //     };
 //     EXPECT_EQ(Alone({play}), std::vector({110}));
 
@@ -34,8 +34,9 @@ public:
 
     void BeginGame(int coins);
     void ContinueGame();
-    void Buy();        // a hundred coins, and waits until they arrive or the shop has closed
-    int TakeParcels(); // confirms what comes; the coins that the player has then
+    void Buy(); // a hundred coins, and waits until they arrive or the shop has closed
+    // Confirms what comes until the player has so many coins, and whatever comes after that; the coins then.
+    int TakeParcels(int expected);
     static int Coins();
 
     // Copies everything into the folder: at once, and whenever something has changed.
