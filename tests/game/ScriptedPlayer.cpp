@@ -1,11 +1,21 @@
 #include "tests/game/ScriptedPlayer.h"
 
 #include "app/ApplicationHost.h"
+#include "app/FormBase.h"
+#include "engine/Audio.h"
 #include "engine/DebugLog.h"
+#include "engine/Input.h"
+#include "engine/Keys.h"
+#include "engine/Resources.h"
+#include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -13,106 +23,189 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
-#include "game/system/MyConfig.h"
+#include "input/keys/KInput.h"
 #include "native/desktop/DesktopPlugin.h"
-#include "services/AssetReader.h"
-#include "services/Encrypter.h"
-#include "services/RecordStore.h"
-#include "services/ScramblingKey.h"
+#include "services/Config.h"
 #include "text/language/Language.h"
+
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <stdexcept>
 
 namespace lumistra::test {
 
+namespace keys = engine::keys;
+
 std::string ScriptedPlayer::Month::Head() {
-    return "month      money visitors     sales     costs fame staff shops shelves failures\n";
+    return "month       money visitors     sales     costs  fame staff shops shelves guests goods failures\n";
 }
 
 std::string ScriptedPlayer::Month::ToString() const {
-    char line[128];
-    std::snprintf(line, sizeof line, "%5d %10lld %8d %9d %9d %4d %5d %5d %7d %8d\n", number, static_cast<long long>(money),
-                  visitors, sales, costs, fame, staff, shops, shelves, failures);
+    char line[160];
+    std::snprintf(line, sizeof line, "%5d %11lld %8d %9d %9d %5d %5d %5d %7d %6d %5d %8d\n", number,
+                  static_cast<long long>(money), visitors, sales, costs, fame, staff, shops, shelves, guests, goods, failures);
     return line;
 }
 
-void ScriptedPlayer::Program::OnConfigure() {
-    MyConfig::Apply();
-    Encrypter::SetEncryptionKey(ScramblingKeyBytes());
-    AssetReader::SetSecurity(true);
+namespace {
+
+constexpr int DECIDE = '6', HURRY = '4'; // keys of developers
+
+std::string TopForm() {
+    FormManager& forms = *FormManager::GetInstance();
+    if (forms.GetFormsNum() == 0) return {};
+    const Ref<SubForm> window = As<SubForm>(forms.GetTopForm());
+    return window ? "SubForm:" + std::to_string(window->type_) : forms.GetTopForm()->ClassName();
 }
 
-ScriptedPlayer::ScriptedPlayer(int seed)
-    : app(AppData::GetInstance()), udat(UserData::GetInstance()), own_(static_cast<unsigned>(seed)) {
+} // namespace
+
+void ScriptedPlayer::Undrawn::OnDraw() {
+    if (isQuick_) FormManager::GetInstance()->DrawSkip();
+    Main::OnDraw();
+}
+
+ScriptedPlayer::ScriptedPlayer(int seed, int town)
+    : app(AppData::GetInstance()), udat(UserData::GetInstance()), own_(static_cast<unsigned>(seed)),
+      content_(engine::Resources::Folder()), host_({.width = 90, .height = 160}) {
+    JThread::abort_ = false; // another test has ended its program
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
     engine::Resources::SetFolder(content_);
     host_.Start<ApplicationHost>(program_);
-    RecordStore::SetPreferenceMode(true);
-    RecordStore::Setup();
-    const RecordStore saves = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
-    while (saves.GetNumRecords() < static_cast<int>(AppData::SAVE_RECORD_NAMES.size())) saves.AddRecord();
-
-    world_ = std::make_unique<TestWorld>(seed);
-    app.NewGame(0, "test");
+    WaitFor("TitleForm");
     AppData::random.SetSeed(seed);
+    BeginGame(town);
+    Config::DEBUG_CMD = program_.isQuick_ = true;
 }
 
-void ScriptedPlayer::OpenShop() {
-    const bool isFirst = app.maps_.empty() && udat.clerkDataList_.IsEmpty();
-    const auto isFree = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_VACANT; };
+// The sound thread goes on behind the test and must not meet the end of the sound library.
+ScriptedPlayer::~ScriptedPlayer() {
+    engine::Audio::SetPaused(true);
+}
+
+void ScriptedPlayer::WaitFor(const std::string& form) {
+    ASSERT_TRUE(host_.Until([&] { return TopForm() == form; }, 3000)) << form << " does not come; " << TopForm() << " is on top";
+    host_.Frames(2); // in which it begins
+}
+
+void ScriptedPlayer::BeginGame(int town) {
+    constexpr int LOGO = 80;
+    host_.Frames(LOGO);
+    host_.Press(keys::Return); // start
+    host_.Press(keys::Return); // the first place for a game
+    WaitFor("SubForm:155");
+    host_.Press(keys::Up); // to the button
+    host_.Press(keys::Return);
+    WaitFor("SubForm:157");
+    while (town-- > 0) host_.Press(keys::Down);
+    host_.Press(keys::Return);
+    WaitFor("SubForm:0");
+    for (int i = 0; i < 200 && TopForm() == "SubForm:0"; ++i) host_.Press(keys::Return);
+    WaitFor("TownForm");
+}
+
+bool ScriptedPlayer::IsAtRest() {
+    const AppData& game = AppData::GetInstance();
+    const std::string top = TopForm();
+    return (top == "GameForm" && game.frmGame_->GetState() == GameForm::STATE_MAIN) ||
+           (top == "TownForm" && game.frmTown_->GetState() == TownForm::STATE_MAIN);
+}
+
+// The engine's own part of a frame costs more than the game's, so most frames do without it.
+void ScriptedPlayer::StepProgram() {
+    constexpr int WHOLE = 64;
+    if (++steps_ % WHOLE == 0) {
+        host_.Frames();
+        return;
+    }
+    engine::Input::BeginFrame(1.0f / AppData::BASE_FRAMERATE);
+    KInput::Update();
+    program_.OnUpdate();
+    program_.OnDraw();
+}
+void ScriptedPlayer::Press(int key) {
+    LetGo();
+    host_.Hold(key), StepProgram();
+    host_.Release(key), StepProgram();
+}
+
+void ScriptedPlayer::LetGo() {
+    for (const int key : {DECIDE, HURRY}) host_.Release(key);
+    breath_ = 0;
+    StepProgram();
+}
+
+void ScriptedPlayer::Frame() {
+    FormManager& forms = *FormManager::GetInstance();
+    const Ref<SubForm> window = As<SubForm>(forms.GetTopForm());
+    constexpr int PATIENCE = 400;
+    const bool isStuck = !IsAtRest() && framesOnTop_ % PATIENCE == PATIENCE - 1;
+    if (window && window->HasBegun() && window->type_ == SubForm::TYPE_TALK) {
+        forms.Pop(window.Get()); // heard
+        LetGo();                 // so that the window below is looked at before it is decided
+    } else if (isStuck || (window && window->HasBegun() && !Answer(*window))) {
+        Press(keys::RightShift); // back
+    } else {
+        // Some changes of view wait until no key is held.
+        constexpr int BREATH = 8;
+        if (breath_ == 0)
+            for (const int key : {DECIDE, HURRY}) host_.Hold(key);
+        if (++breath_ == BREATH) LetGo();
+        StepProgram();
+    }
+    LookAtTop();
+}
+
+void ScriptedPlayer::LookAtTop() {
+    const std::string top = TopForm();
+    framesOnTop_ = top == top_ ? framesOnTop_ + 1 : 0;
+    top_ = top;
+    if (framesOnTop_ > 0 || !top.starts_with("SubForm:")) return;
+    const int type = std::stoi(top.substr(8));
+    ++windows[type], ++opened_[type];
+}
+
+// In the town, by the keys of a player.
+bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
+    const std::size_t shops = app.maps_.size();
     const auto plots = udat.storeList_.Elements();
-    const auto plot = std::ranges::find_if(plots, isFree);
-    const Tile place = plot == plots.end() ? MapTown::MYSTORE_INIT_ADDRESS : (*plot)->address_;
-    MapchipTown& tile = app.mapchipTown_.At(place);
-    StoreFormData& form = *app.newGame_.newGameStoreFormData_;
-    const int size = StoreFormData::GetMapFileIndex(tile);
-    udat.save_quota = tile.GetLandPriceQuotaValue();
-    TownTenantData::Build(place, app.townTenantData_[form.mapTownTenant_.At(size)], true, MapchipTown::STATE_MAIN,
-                          Store::TYPE_STORE_MY, nullptr, false, false);
-    const int index = static_cast<int>(app.maps_.size());
-    app.maps_.emplace_back();
-    Map::CreateMap(index, form, size);
-    const Ref<Map>& shop = app.maps_[index];
-    shop->SetStore(tile.store_.Lock(), form);
-    tile.map_ = shop;
-    udat.Update_storeNo();
-    form.ChangeState(StoreFormData::STATE_FINDED);
-    tile.store_->Update_townPoint(shop.Get());
-    tile.store_->Update_popularGeneration();
-    udat.SetInitMapObjCommon(*shop);
-    udat.ReceiveShopGoods(false, false);
-    tile.store_->SetQuota(isFirst);
-    if (!isFirst) return;
-    udat.SetInitClerk(shop);
-    app.ExecuteScript(udat.GetTownMapData().execsScript2_);
+    const auto plot =
+        std::ranges::find(plots, static_cast<int>(Store::TYPE_VACANT), [](const Ref<Store>& store) { return store->type_; });
+    if (shops > 0) {
+        if (plot == plots.end() || !TownForm::IsNumManagerOpenStore()) return false;
+        if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
+        if (!Until([] { return TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; }))
+            return false;
+        const ScreenPoint place = MapTown::MAPCHIP_SPOS((*plot)->address_);
+        UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
+        UserData::camera_pos = UserData::camera_cursor_pos;
+    }
+    form_ = form;
+    if (form) app.frmTown_->mapCreateStoreForm_ = form;
+    constexpr int GLIDE = 60, PRESSES = 20;
+    const int state = app.frmTown_->GetState();
+    for (int i = 0; i < PRESSES && app.frmTown_->GetState() == state; ++i) Press(keys::Return); // first skips what is shown there
+    for (int i = 0; i < GLIDE; ++i) StepProgram();
+    Press(keys::Return); // a shop there
+    const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
+    if (!isOpen) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
+    return isOpen;
 }
 
-// What closing a window would have done.
-void ScriptedPlayer::AnswerWindows() {
-    constexpr int NEW_CUSTOMERS = 8;
-    if (GameClock::timeDay_disp_hour != NEW_CUSTOMERS) return;
-    for (const Ref<Map>& map : app.maps_)
-        for (const Ref<GuestData>& kind : app.guestData_)
-            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_FINDED &&
-                kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT && map->store_->ChAppearTerm(*kind))
-                kind->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
-}
-
-bool ScriptedPlayer::Step() {
-    if (app.StepEvents()) return false;
-    udat.Update();
-    for (MapchipTown& tile : app.mapchipTown_) tile.Update();
-    app.UpdatePopupMessage();
-    GameClock::Step();
-    AnswerWindows();
-    return true;
+std::string ScriptedPlayer::Busiest() const {
+    std::string text = top_ + " is on top, state of the town " + std::to_string(app.frmTown_->GetState()) + "; often opened:";
+    for (const auto& [type, times] : opened_)
+        if (times > 20) text += " " + std::to_string(type);
+    return text;
 }
 
 ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     Month month;
     month.number = UserData::GetNowMonthNum();
+    opened_.clear();
     const int failures = engine::Failures::Count(), row = app.Int(AppData::SAVEI_MONTH);
     const auto sum = [&](int kind) {
         int all = 0;
@@ -120,18 +213,25 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
         return all;
     };
     // The new month clears what this one has counted.
-    while (UserData::GetNowMonthNum() == month.number) {
+    constexpr int LIMIT = 20000; // a month takes some hundred
+    for (int frames = 0; UserData::GetNowMonthNum() == month.number; ++frames) {
+        if (frames == LIMIT) throw std::runtime_error("month " + std::to_string(month.number) + " does not end; " + Busiest());
         month.visitors = 0;
         for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
         month.sales = sum(Store::RECORD_INCOME);
         month.costs = sum(Store::RECORD_EXPENSE);
-        Step();
+        Frame();
     }
     month.money = app.Long(AppData::SAVEL_MONEY);
     month.fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
     month.staff = udat.clerkDataList_.Size();
     month.shops = static_cast<int>(app.maps_.size());
     for (const Ref<Map>& map : app.maps_) month.shelves += map->shelfList_.Size();
+    month.guests = static_cast<int>(std::ranges::count_if(app.guestData_, [](const Ref<GuestData>& guest) {
+        return guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_UNFINDED;
+    }));
+    month.goods = static_cast<int>(
+        std::ranges::count_if(app.goodsData_, [](const GoodsData& goods) { return goods.state_ == GoodsData::STATE_FINDED; }));
     month.failures = engine::Failures::Count() - failures;
     return month;
 }

@@ -1,22 +1,19 @@
 #pragma once
-// Plays the game without a screen, month after month: opens shops, builds, hires, sends people to research and on trips. Windows
-// close at once.
+// Plays the whole game without a screen, month after month, and much faster than a person: the views run twenty steps a frame,
+// and windows are decided at once. What a player does on purpose is said by Managers.
 //
 //     test::ScriptedPlayer player;
 //     player.OpenFirstShop();
-//     for (int month = 0; month < 12; ++month) {
-//         player.Manage();
-//         std::cout << player.PlayMonth().ToString();
-//     }
+//     for (int month = 0; month < 12; ++month) std::cout << player.PlayMonth().ToString();
 
-#include "app/IApplication.h"
-#include "engine/Resources.h"
 #include "game/data/Names.h"
-#include "tests/game/TestWorld.h"
+#include "game/data/Places.h"
+#include "game/main/AppData.h"
+#include "game/main/Main.h"
 #include "tests/support/TestHost.h"
 
 #include <cstdint>
-#include <memory>
+#include <map>
 #include <random>
 #include <string>
 #include <vector>
@@ -30,40 +27,58 @@ public:
         std::int64_t money = 0;
         int visitors = 0, sales = 0, costs = 0;
         int fame = 0, staff = 0, shops = 0, shelves = 0;
-        int failures = 0; // that were swallowed
+        int guests = 0, goods = 0; // kinds that are known
+        int failures = 0;          // that were swallowed
 
         static std::string Head();
         std::string ToString() const;
     };
 
-    explicit ScriptedPlayer(int seed = 1);
+    explicit ScriptedPlayer(int seed = 1, int town = 0);
+    ~ScriptedPlayer();
 
-    void OpenFirstShop() { OpenShop(); }
+    void OpenFirstShop() { OpenShop(app.newGame_.newGameStoreFormData_); }
+    bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
+    enum class Style { Lazy, Careful, Greedy };
+    void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.
     void Manage();
     // What links people, parties, objects and shops together is sound; otherwise it names what is not.
     std::vector<std::string> FaultsOfWorld() const;
-    bool Step();       // of a map view in its main state; false when a script came in between
+    void Frame();      // some steps of a view, or one of a window
     Month PlayMonth(); // until the next one begins
-    // Runs until the condition holds, at most for so many steps; false when it does not.
-    bool Until(auto condition, int steps = 5000) {
-        while (steps-- > 0) {
+    // Runs until the condition holds, at most for so many frames; false when it does not.
+    bool Until(auto condition, int frames = 5000) {
+        while (frames-- > 0) {
             if (condition()) return true;
-            Step();
+            Frame();
         }
         return false;
     }
 
     AppData& app;
     UserData& udat;
+    std::map<int, int> windows; // how often each has opened
 
-private:
-    void AnswerWindows();
+    Ref<Shelf> Build(Map& map, const ShelfData& type);
     int Random(int n) { return static_cast<int>(own_() % static_cast<unsigned>(n)); }
 
-    void OpenShop();
+private:
+    static bool IsAtRest(); // a view is on top and lives
+    bool Answer(SubForm& window);
+    bool Pick(SubForm& window, int count);
+    void FillBasket();
+    void Visit(int entry); // of the menu
+    void ShowBestGoods(Map& map);
+    void BeginGame(int town);
+    void WaitFor(const std::string& form);
+    void StepProgram();
+    void Press(int key);
+    void LetGo(); // of all keys
+    void LookAtTop();
+    std::string Busiest() const; // what goes on when a month does not end
+
     void DelegateShop();
-    Ref<Shelf> Build(Map& map, const ShelfData& type);
     void BuildRack(Map& map);
     void Move(Map& map);
     void Remove(Map& map);
@@ -74,19 +89,20 @@ private:
 
     std::minstd_rand own_; // the game's own chances stay as they are
 
-    // A program without forms, on a host without a screen.
-    class Program : public IApplication {
+    class Undrawn : public Main {
     public:
-        Program() { Init(this); }
-        void OnConfigure() override;
-        void OnUpdate() override {}
-        void OnDraw() override {}
+        bool isQuick_ = false;
+        void OnDraw() override;
     };
 
-    const std::string content_ = engine::Resources::Folder(); // packed by the build
-    TestHost host_{{.width = 90, .height = 160}};
-    Program program_;
-    std::unique_ptr<TestWorld> world_;
+    const std::string content_; // packed by the build
+    TestHost host_;
+    Undrawn program_;
+    Ptr<StoreFormData> form_;   // of the next shop
+    std::map<int, int> opened_; // this month, or on the way through the menu
+    bool isInMenu_ = false, wantsStaff_ = false;
+    std::string top_; // form of the last frame
+    int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };
 
 } // namespace lumistra::test

@@ -1,5 +1,11 @@
-// A year of the game, played without a screen.
+// Months and years of the game, played without a screen.
 
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -16,19 +22,42 @@
 namespace lumistra::test {
 namespace {
 
-TEST(MonthsTest, AYearPassesWithoutAFailure) {
+constexpr const char* RESERVED = "-"; // a row that nobody meets yet
+
+template <class Rows>
+void ExpectReservedUnknown(const Rows& rows) {
+    for (const auto& row : rows) EXPECT_TRUE(row.state_ == 0 || row.name_ != RESERVED) << "row " << row.id_;
+}
+
+TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
+    constexpr int YEAR = 12;
     ScriptedPlayer player;
     player.OpenFirstShop();
     std::cout << ScriptedPlayer::Month::Head();
-    int failures = 0, sales = 0;
-    for (int i = 0; i < 12; ++i) {
-        const ScriptedPlayer::Month month = player.PlayMonth();
-        std::cout << month.ToString() << std::flush;
-        failures += month.failures;
-        sales += month.sales;
+    std::vector<ScriptedPlayer::Month> months;
+    for (int i = 0; i < 2 * YEAR; ++i) {
+        player.Play(ScriptedPlayer::Style::Careful);
+        months.push_back(player.PlayMonth());
+        std::cout << months.back().ToString() << std::flush;
+        EXPECT_EQ(months.back().failures, 0);
+        EXPECT_GT(months.back().sales, months.back().costs);
+        EXPECT_EQ(player.FaultsOfWorld(), std::vector<std::string>());
     }
-    EXPECT_EQ(failures, 0);
-    EXPECT_GT(sales, 0);
+    const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
+    EXPECT_GE(first.fame, 300);
+    EXPECT_LE(first.fame, 700);
+    EXPECT_GE(first.guests, 8);
+    EXPECT_GE(second.shops, 2);
+    EXPECT_GT(second.guests, first.guests);
+    EXPECT_GT(second.goods, first.goods);
+
+    ExpectReservedUnknown(player.app.goodsData_);
+    ExpectReservedUnknown(player.app.itemData_);
+    ExpectReservedUnknown(player.app.shelfData_);
+    ExpectReservedUnknown(player.app.policyData_);
+    ExpectReservedUnknown(player.app.townTenantData_);
+    for (const Ref<GuestData>& guest : player.app.guestData_)
+        EXPECT_TRUE(guest->state_ == GuestData::STATE_UNFINDED || guest->GuestColumns::name1_ != RESERVED);
 }
 
 // The whole game as it is saved now.

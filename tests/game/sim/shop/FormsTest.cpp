@@ -5,6 +5,7 @@
 #include "game/sim/shop/Map.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/ShopPicture.h"
+#include "tests/game/TestWorld.h"
 
 #include <gtest/gtest.h>
 

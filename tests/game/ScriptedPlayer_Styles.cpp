@@ -1,0 +1,159 @@
+// Three ways to run the company, through the windows of the menu. The careful player keeps a reserve and does a little of
+// everything, the greedy one spends all there is on more shops and more shelves, the lazy one only agrees to what comes up.
+
+#include "app/FormBase.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/FormManager.h"
+#include "game/form/lists/ListWindow.h"
+#include "game/form/menu/MenuEntries.h"
+#include "game/form/staff/Hiring.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/ScriptedPlayer.h"
+
+#include <algorithm>
+
+namespace lumistra::test {
+
+namespace {
+
+std::int64_t MonthlyCosts() {
+    AppData& app = AppData::GetInstance();
+    std::int64_t costs = 0;
+    const int month = (app.Int(AppData::SAVEI_MONTH) + 11) % 12;
+    for (const Ref<Map>& map : app.maps_)
+        costs +=
+            map->store_->record_[month == 11 ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR][month][Store::RECORD_EXPENSE];
+    return costs;
+}
+
+bool IsRack(const Shelf& shelf) {
+    return shelf.GetShelfData().IsDisplayShelfData();
+}
+
+// Whom a shop has no budget for.
+void SendSurplusToBreakRoom() {
+    Workplaces places;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (int slot = Map::CLERK_SLOTS - 1; slot > 0 && Workplaces::CostOf(*map) > map->GetStoreClerkCostMax(); --slot)
+            if (places.At({map, slot})) places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
+}
+
+} // namespace
+
+// --- Windows
+
+// False: back. Otherwise the window is decided as it stands.
+bool ScriptedPlayer::Answer(SubForm& window) {
+    // On a way through the menu each window decides once. One that comes again and again asks for what cannot be.
+    constexpr int ENOUGH = 20, LEAVE = 2, LET_PASS = 1;
+    const bool isDone = isInMenu_ ? opened_[window.type_] > 1 || framesOnTop_ > ENOUGH : opened_[window.type_] > ENOUGH;
+    const bool isFirst = framesOnTop_ == 0;
+    switch (window.type_) {
+    case SubForm::TYPE_MAPCREATE_SHOP:
+        if (form_) window.select_ = form_->id_;
+        return framesOnTop_ < ENOUGH;
+    case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
+        if (udat.researchPoint_[UserData::RP_COIN] < GetEmployCoinNum(window.type_, *window.guestData_)) window.select_ = LEAVE;
+        return true;
+    case SubForm::TYPE_CLERK_EMPLOY3_LIST:
+    case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;
+    case SubForm::TYPE_CLERK_MANAGE_NEWOPEN: SendSurplusToBreakRoom(); return false;
+    case SubForm::TYPE_MAYOR_CANDIDACY:
+        if (isDone) window.select_ = LET_PASS;
+        return true;
+    case SubForm::TYPE_EVENT_GET_OBJECT: wantsStaff_ = false; return true;
+    case SubForm::TYPE_RESEARCH_GOODS_GOODS: return !isDone && Pick(window, isFirst ? 6 : 0);
+    case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
+    case SubForm::TYPE_MAYOR_PETITION: return !isDone && Pick(window, isFirst ? 4 : 0);
+    case SubForm::TYPE_CLERK_PUP_ITEM:
+        if (framesOnTop_ == 6) window.select_ = ListWindow::BUTTON;
+        return !isDone;
+    case SubForm::TYPE_SHOP_ITEM: window.select_ = ItemData::TYPE_STRENGTHEN; return !isDone;
+    case SubForm::TYPE_SHOP_ITEM2:
+        if (framesOnTop_ == 1) FillBasket();
+        return !isDone;
+    default: return !isDone;
+    }
+}
+bool ScriptedPlayer::Pick(SubForm& window, int count) {
+    if (count > 0) window.select_ = Random(count);
+    return true;
+}
+
+// Some of the cheapest boosts.
+void ScriptedPlayer::FillBasket() {
+    std::int64_t rest = app.Long(AppData::SAVEL_MONEY) / 10;
+    for (ItemData& item : app.itemData_) {
+        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.ChFlgSellStartGroup(item.sellGroup_)) continue;
+        const int price = item.GetPrice(ItemData::PRICE_BUY);
+        item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, 3, price > 0 ? rest / price : 0}));
+        rest -= price * item.tempShopUse;
+    }
+}
+
+void ScriptedPlayer::Visit(int entry) {
+    const MenuEntries::Entry& menu = MenuEntries::Get(entry);
+    if (!menu.IsOpen() || (menu.isBusy && menu.isBusy())) return;
+    if (!Until([&] { return IsAtRest(); })) return;
+    opened_.clear();
+    isInMenu_ = true;
+    AppData::Push(SubForm::Make(menu.screen));
+    Until([&] { return IsAtRest(); });
+    isInMenu_ = false;
+}
+
+// --- Decisions of a month
+
+void ScriptedPlayer::Play(Style style) {
+    if (app.maps_.empty() || style == Style::Lazy) return;
+    const bool isGreedy = style == Style::Greedy;
+    const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
+    const std::int64_t reserve = isGreedy ? 0 : 3 * MonthlyCosts() + 10000;
+    wantsStaff_ = false;
+
+    for (const Ref<Map>& map : app.maps_) {
+        const int racks = static_cast<int>(
+            std::ranges::count_if(map->shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
+        for (int i = isGreedy ? 3 : 1; i > 0 && racks < (isGreedy ? 24 : 14) && money() > reserve + 2000; --i) BuildRack(*map);
+        ShowBestGoods(*map);
+    }
+    if (money() > reserve) {
+        Visit(MenuEntries::MENU_SHOP_ITEM);
+        Visit(MenuEntries::MENU_MANAGE_RESEARCH);
+        Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
+        if (!isGreedy) Visit(MenuEntries::MENU_CLERK_POWERUP);
+        if (!isGreedy) Visit(MenuEntries::MENU_SHOP_DEMAND);
+    }
+    const int staff = udat.clerkDataList_.Size(), shops = static_cast<int>(app.maps_.size());
+    wantsStaff_ = staff < (isGreedy ? 8 : 5) * shops;
+    if (wantsStaff_ && money() > reserve + 10000) Visit(MenuEntries::MENU_CLERK_SEARCH);
+    const int price = 150000;
+    if (shops < AppData::MAP_MAX && money() > reserve + (isGreedy ? 1 : 2) * price) OpenShop();
+}
+
+void ScriptedPlayer::ShowBestGoods(Map& map) {
+    constexpr int PRICE = 0;
+    const StoreFormData& form = map.store_->GetStoreFormData();
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        if (!IsRack(*shelf)) continue;
+        GoodsData* best = nullptr;
+        const auto price = [](const GoodsData& goods) { return goods.GetParam(PRICE, nullptr); };
+        for (GoodsData& goods : app.goodsData_)
+            if (goods.haveNum_ > 0 && goods.state_ == GoodsData::STATE_FINDED &&
+                GoodsData::IsCanAppear(form, shelf->GetShelfData(), goods) && (!best || price(goods) > price(*best)))
+                best = &goods;
+        const Ptr<const GoodsData> now = shelf->GetGoodsData();
+        if (best && (!now || price(*best) > price(*now))) shelf->ChangeGoods(*best, map);
+    }
+}
+
+} // namespace lumistra::test
