@@ -1,5 +1,6 @@
 // Months and years of the game, played without a screen.
 
+#include "base/ClockTime.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -84,6 +85,7 @@ void ExpectSame(const Bytes& a, const Bytes& b) {
 TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
     ScriptedPlayer player;
     const auto start = [&] {
+        ClockTime::SetTime(0, 1); // the wallet remembers when it was made
         AppData::random.SetSeed(3);
         player.app.NewGame(0, "test");
         return Saved(player.app);
