@@ -26,6 +26,8 @@ public:
 
     static std::string ReceiptOf(const std::string& product, int number); // orders are called T-1, T-2, ...
 
+    void Sell(const std::string& product); // also without being asked
+
     bool refuses = false;
     std::vector<std::string> products; // that it knows
     std::vector<Order> open;           // paid and not finished
@@ -34,7 +36,6 @@ public:
 
 private:
     void Tell(const std::string& kind, const OptText& product, const OptText& text);
-    void Sell(const std::string& product);
     void Finish(const std::string& receipt);
     void Change(const std::function<void()>& change);
 

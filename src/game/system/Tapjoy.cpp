@@ -1,15 +1,36 @@
 #include "game/system/Tapjoy.h"
 
 #include "base/Hooks.h"
+#include "services/EncodeUtil.h"
 #include "services/Log.h"
-#include "services/Preferences.h"
+#include "services/RecordStore.h"
 #include "services/ServiceSettings.h"
 
 #include <algorithm>
 
 namespace lumistra {
 
-Tapjoy::Tapjoy() : balance_(Preferences::GetInt(PREFS_KEY)) {
+namespace {
+
+// The balance is a record like the games, so that both can be stored in one commit.
+constexpr int STORE = 2, BALANCE = 0;
+
+int ReadBalance() {
+    try {
+        const Bytes record = RecordStore::ReadRecord(STORE, BALANCE).value_or(Bytes());
+        return record.IsEmpty() ? 0 : EncodeUtil::ByteAryToInt(record, true);
+    } catch (const std::exception&) {
+        Log::Error("the balance of the offer wall", std::current_exception());
+        return 0;
+    }
+}
+void WriteBalance(int balance) {
+    RecordStore::WriteRecord(STORE, BALANCE, EncodeUtil::IntToByteAry(balance, true));
+}
+
+} // namespace
+
+Tapjoy::Tapjoy() : balance_(ReadBalance()) {
     instance_ = this;
     ServiceRequests::SetTapjoy(this);
     library->Connect(service_settings::OFFER_WALL_KEY, [this](bool isConnected) {
@@ -43,14 +64,23 @@ void Tapjoy::CallBalance() {
 void Tapjoy::OnBalance(int amount) {
     if (amount <= 0) return;
     library->Spend(amount, [this, amount](bool isSpent) {
-        if (isSpent) AddBalance(amount);
+        if (!isSpent) return;
+        balance_ += amount;
+        try {
+            WriteBalance(balance_);
+        } catch (const std::exception&) {
+            Log::Error("the balance of the offer wall", std::current_exception());
+        }
     });
 }
 
-void Tapjoy::AddBalance(int amount) {
-    balance_ = std::max(balance_ + amount, 0);
-    Preferences::SetInt(PREFS_KEY, balance_);
-    Preferences::Save();
+void Tapjoy::TakeOut(int amount, const std::function<void()>& saveOwner) {
+    const int rest = std::max(balance_ - amount, 0);
+    RecordStore::WriteTogether([&] {
+        saveOwner();
+        WriteBalance(rest);
+    });
+    balance_ = rest;
 }
 
 // --- Purchases, which the service follows

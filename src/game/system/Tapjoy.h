@@ -34,7 +34,7 @@ public:
 class Tapjoy : public ITapjoy {
 public:
     enum class OfferState { None, Start, Failed, Disp };
-    static constexpr const char *PREFS_KEY = "_Tapjoy", *OFFEREALL_NAME = "GetFreeTicket";
+    static constexpr const char* OFFEREALL_NAME = "GetFreeTicket";
 
     inline static OfferWallLibrary* library = nullptr;
 
@@ -45,8 +45,8 @@ public:
     bool ShowOffers();
     OfferState GetOfferState() const { return offerState_; }
     int GetBalance() const { return balance_; }
-    void AddBalance(int amount);
-    void SubBalance(int amount) { AddBalance(-amount); }
+    // Coins go to somebody who is saved by the function: both are stored, or nothing, and then it throws.
+    void TakeOut(int amount, const std::function<void()>& saveOwner);
     void CallBalance() override;
     void TrackPurchase(std::string_view receipt, std::string_view productId, const std::vector<StoreProduct>& products);
 

@@ -8,6 +8,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "tests/game/form/WindowTest.h"
+#include "tests/support/NetworkUse.h"
 
 #include <array>
 #include <cstdlib>
@@ -92,6 +93,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
         CloseAll();
         EXPECT_EQ(host.TakeFailures(), 0);
     }
+    EXPECT_EQ(CountNetworkUses(), 0) << "there are no services";
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, EveryWindowTest, testing::Values(Player{"ja-JP", 240, 480}, Player{"en-US", 640, 360}),

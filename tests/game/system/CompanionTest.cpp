@@ -21,6 +21,7 @@
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 #include "tests/online/GameServer.h"
+#include "tests/support/FullDisk.h"
 
 namespace lumistra::test {
 namespace {
@@ -105,6 +106,26 @@ TEST_F(CompanionTest, EarnedCoinsComeOnce) {
         EXPECT_EQ(coins, isBroken ? before : before + 30);
     }
     EXPECT_EQ(offers.GetBalance(), 0);
+    EXPECT_EQ(Tapjoy().GetBalance(), 0) << "after the next start";
+}
+
+TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    WaitFor("GameForm");
+    OfferWallStandIn library;
+    library.isBroken = false;
+    Tapjoy::library = &library;
+    Tapjoy offers;
+    const int before = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    TapjoyForm::ShowOfferwall();
+    WaitFor("SubForm:165");
+    {
+        const FullDisk disk;
+        while (TopForm() != "GameForm") host.Press(keys::Return);
+    }
+    host.TakeFailures();
+    EXPECT_EQ(UserData::GetInstance().researchPoint_[UserData::RP_COIN], before);
+    EXPECT_EQ(Tapjoy().GetBalance(), 30) << "after the next start";
 }
 
 TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {

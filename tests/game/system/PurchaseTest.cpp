@@ -2,12 +2,11 @@
 
 #include "app/IApplication.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
 #include "game/form/service/BillingForm.h"
 #include "game/system/ZelunService.h"
 #include "tests/game/system/StoreRun.h"
-
-#include <csignal>
-#include <sys/resource.h>
+#include "tests/support/FullDisk.h"
 
 namespace lumistra::test {
 namespace {
@@ -49,6 +48,18 @@ protected:
     }
     int CoinsLater(int expected) const { return CoinsLater({Copies().back()}, {expected}).front(); }
 
+    // In the shop, a code of the support for these gifts.
+    static void EnterCode(StoreRun& run, const std::string& gifts) {
+        run.server.On("gift.php", Good(gifts));
+        run.store.products.emplace_back("coin_300"); // else the shop closes at once
+        run.host.AnswerText("code");
+        const Ref<BillingForm> shop = New<BillingForm>(BillingForm::TYPE_EX_SHOP);
+        FormManager::GetInstance()->Push(shop);
+        run.Frames(20);
+        shop->CallPassWord();
+    }
+
+    static constexpr rlim_t ROOM_FOR_A_RECEIPT = 200 << 10; // not for the games, too
     std::filesystem::path folder_;
 };
 
@@ -70,26 +81,35 @@ TEST_F(PurchaseTest, ComesOnceWhereverTheProgramEnds) {
 
 TEST_F(PurchaseTest, WaitsForAFullDisk) {
     const int coins = Play([this](StoreRun& run) {
-        const auto limitFiles = [](rlim_t size) {
-            const rlimit limit{size, RLIM_INFINITY};
-            ::setrlimit(RLIMIT_FSIZE, &limit);
-        };
-        constexpr rlim_t SMALL = 200 << 10; // room for the receipt, not for the games, too
-        ::signal(SIGXFSZ, SIG_IGN);
         run.KeepCopies({});
-        limitFiles(SMALL);
-        run.host.Answer(0); // the player is told
-        run.Buy();
-        run.Frames(20);
-        EXPECT_EQ(StoreRun::TopForm(), "GameForm") << "no report";
-        EXPECT_TRUE(run.store.open.empty()) << "the receipt is stored";
-        limitFiles(RLIM_INFINITY);
+        {
+            const FullDisk disk(ROOM_FOR_A_RECEIPT);
+            run.host.Answer(0); // the player is told
+            run.Buy();
+            run.Frames(20);
+            EXPECT_EQ(StoreRun::TopForm(), "GameForm") << "no report";
+            EXPECT_TRUE(run.store.open.empty()) << "the receipt is stored";
+        }
         run.KeepCopies(folder_);
         run.host.TakeFailures();
         return StoreRun::Coins();
     });
     EXPECT_EQ(coins, 10);
     EXPECT_EQ(CoinsLater(110), 110);
+}
+
+// Nothing is stored between two steps of a window.
+TEST_F(PurchaseTest, WaitsUntilAllWindowsAreClosed) {
+    const int coins = Play([](StoreRun& run) {
+        FormManager::GetInstance()->Push(SubForm::Make(SubForm::TYPE_MAIN_MENU));
+        run.store.Sell("coin_100"); // as an order from before comes
+        run.Frames(60);
+        EXPECT_EQ(StoreRun::TopForm(), "SubForm:2");
+        EXPECT_TRUE(run.store.open.empty());
+        run.host.Press(keys::Escape);
+        return run.TakeParcels(110);
+    });
+    EXPECT_EQ(coins, 110);
 }
 
 TEST_F(PurchaseTest, GoesOnWithASilentLedger) {
@@ -123,13 +143,7 @@ TEST_F(PurchaseTest, ComesLaterWhenTheLedgerRefuses) {
 
 TEST_F(PurchaseTest, GiftsAreReadLineByLine) {
     const int coins = Play([](StoreRun& run) {
-        run.server.On("gift.php", Good("coin_50\n\n3\tHello\nx\ty"));
-        run.store.products.emplace_back("coin_300"); // else the shop closes at once
-        run.host.AnswerText("code");
-        const Ref<BillingForm> shop = New<BillingForm>(BillingForm::TYPE_EX_SHOP);
-        FormManager::GetInstance()->Push(shop);
-        run.Frames(20);
-        shop->CallPassWord();
+        EnterCode(run, "coin_50\n\n3\tHello\nx\ty");
         run.host.Until([] { return StoreRun::TopForm().starts_with("SubForm"); }, 500);
         EXPECT_EQ(StoreRun::TopForm(), "SubForm:165");
         run.Frames(5);
@@ -138,6 +152,21 @@ TEST_F(PurchaseTest, GiftsAreReadLineByLine) {
     });
     EXPECT_EQ(coins, 10);
     EXPECT_EQ(CoinsLater(60), 60);
+}
+
+TEST_F(PurchaseTest, GiftsOutlastAFullDisk) {
+    const int coins = Play([](StoreRun& run) {
+        {
+            const FullDisk disk(ROOM_FOR_A_RECEIPT);
+            EnterCode(run, "coin_50");
+            run.Frames(60);
+            EXPECT_EQ(StoreRun::TopForm(), "BillingForm");
+        }
+        run.host.TakeFailures();
+        run.host.Press(keys::Escape);
+        return run.TakeParcels(60);
+    });
+    EXPECT_EQ(coins, 60);
 }
 
 } // namespace

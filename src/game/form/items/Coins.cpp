@@ -7,6 +7,7 @@
 #include "game/form/frame/Cost.h"
 #include "game/form/items/ShopFormPreview.h"
 #include "game/form/lists/ListWindow.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -23,12 +24,16 @@ class CoinShop : public ListWindow {
     static constexpr int THANKS = 30;
     int thanks_ = 0; // frames for which the seller still says so
 
-    void SetUp() override { SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]); }
+    void SetUp() override {
+        const int left = TapjoyForm::IsOffered() ? AppData::SOFT_TAPJOY : AppData::SOFT_NONE;
+        SetSoftLabel(AppData::softLabels_[left], AppData::softLabels_[AppData::SOFT_MODORU]);
+    }
     Rows GetRows() const override { return {23, 89, 190, 20, 6}; }
     int Count() const override { return static_cast<int>(ItemData::COIN_DATA.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override {
         if (thanks_ > 0) --thanks_;
+        if (AppData::IsPushSoftLabel(AppData::SOFT_TAPJOY)) TapjoyForm::ShowOfferwall();
     }
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];

@@ -5,6 +5,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/lists/ListWindow.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -28,7 +29,10 @@ bool IsOffered(const ItemData& item, int counter) {
 class ItemShop : public SubForm {
     static constexpr int COUNTERS = static_cast<int>(ItemData::SHOPTOP_STR.size());
 
-    void SetUp() override { SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]); }
+    void SetUp() override {
+        const int left = TapjoyForm::IsOffered() ? AppData::SOFT_INSTALLBONUS : AppData::SOFT_NONE;
+        SetSoftLabel(AppData::softLabels_[left], AppData::softLabels_[AppData::SOFT_MODORU]);
+    }
     void Step() override {
         MoveCursor(select_, COUNTERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
@@ -37,6 +41,8 @@ class ItemShop : public SubForm {
             AppData::Push(counter);
         } else if (IsBack()) {
             Close();
+        } else if (AppData::IsPushSoftLabel(AppData::SOFT_INSTALLBONUS)) {
+            TapjoyForm::ShowOfferwall();
         }
     }
     void Paint(Graphics& g) override {

@@ -2,6 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/MapForm.h"
 #include "game/form/view/GameView.h"
@@ -33,7 +34,10 @@ MapForm::Next MapForm::StepCapture() {
 void MapForm::Capture() {
     captured_ = true;
     SNSShareUtil::ShareScreenshot(LT("ルミナ通りSPでステキなお店をつくっているんだよ\n#オムヴァラ\n"), MyConfig::GetShareUrl(),
-                                  [this] { FinishCapture(); });
+                                  [this] {
+                                      FinishCapture();
+                                      AppData::Push(SubForm::Make(SubForm::TYPE_SAVE));
+                                  });
 }
 void MapForm::FinishCapture() {
     captured_ = false;

@@ -4,6 +4,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/form/start/RankForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -84,6 +85,8 @@ void MainMenu::ReadSoftKeys() {
         canvas_->OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) {
         TakePhoto();
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_4 | Canvas::KEY_5)) {
+        TapjoyForm::ShowOfferwall();
     }
 }
 

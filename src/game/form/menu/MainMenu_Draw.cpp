@@ -1,6 +1,7 @@
 #include "game/form/menu/MainMenu.h"
 
 #include "ContentIds.h"
+#include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -45,6 +46,7 @@ void MainMenu::Paint(Graphics& g) {
     AppData::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                 GameView::VALUE_SELECT2);
     UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
+    TapjoyForm::PaintButton(g, centerX - 117, centerY - 130);
     // Beside all buttons a touch goes back.
     GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }

@@ -81,8 +81,13 @@ void BillingForm::TakeGifts(const std::vector<std::string>& gifts) {
             Log::Error("a gift: " + *gift, std::current_exception());
         }
     }
-    ZelunService::GetInstance().SaveAll();
-    store.UpdateApplyTask(true);
+    try {
+        ZelunService::GetInstance().SaveAll();
+        store.UpdateApplyTask(true);
+    } catch (const std::exception&) {
+        Log::Error("saving gifts", std::current_exception());
+        store.SetDue(); // they wait, and are stored with the game
+    }
 }
 
 void BillingForm::CallPassWord() {

@@ -3,16 +3,31 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/ArrivalReport.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Tapjoy.h"
 #include "game/system/ZelunService.h"
+#include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"
 
 namespace lumistra {
 
+bool TapjoyForm::IsOffered() {
+    return Tapjoy::GetInstance() != nullptr;
+}
+
+void TapjoyForm::PaintButton(Graphics& g, int x, int y) {
+    constexpr int SIZE = 24;
+    if (!IsOffered()) return;
+    WindowTools::DrawPanel(g, x, y, SIZE, SIZE, 0x492C0E, 0xFFFAEC);
+    AppData::Draw_coin(g, x + 7, y + 7);
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, Canvas::KEYID_4);
+}
+
 void TapjoyForm::ShowOfferwall() {
-    if (!Tapjoy::GetInstance()) return;
+    if (!IsOffered()) return;
     FormManager& forms = *FormManager::GetInstance();
     for (int i = 0; i < forms.GetFormsNum(); ++i)
         if (As<TapjoyForm>(forms.GetForm(i))) return;
@@ -39,23 +54,22 @@ void TapjoyForm::Step() {
 
 bool TapjoyForm::AcquireBalance() {
     const Ptr<Tapjoy> offers = Tapjoy::GetInstance();
-    const int coins = offers ? offers->GetBalance() : 0;
+    const int coins = offers && !isPutOff_ ? offers->GetBalance() : 0;
     if (coins < 1) return false;
     FormManager::GetInstance()->Push(ArrivalReport::Make("", coins, [coins] { TakeBalance(coins); }));
     return true;
 }
 
-// The game is stored with the coins before they leave the balance.
 void TapjoyForm::TakeBalance(int coins) {
     int& owned = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
     const int before = owned;
     UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
     try {
-        ZelunService::GetInstance().SaveAll();
-        Tapjoy::GetInstance()->SubBalance(coins);
+        Tapjoy::GetInstance()->TakeOut(coins, [] { ZelunService::GetInstance().SaveAll(); });
     } catch (const std::exception&) {
         Log::Error("coins of the offer wall", std::current_exception());
         owned = before;
+        isPutOff_ = true;
     }
 }
 

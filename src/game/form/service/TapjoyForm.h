@@ -12,6 +12,8 @@ public:
     TapjoyForm() : ServiceForm(FORMID_TAPJOY) {}
     const char* ClassName() const override { return "TapjoyForm"; }
 
+    static bool IsOffered();                            // else nothing leads there
+    static void PaintButton(Graphics& g, int x, int y); // it presses key 4
     static void ShowOfferwall();
     static bool AcquireBalance(); // true: a report of earned coins has opened
 
@@ -22,6 +24,8 @@ protected:
 
 private:
     static void TakeBalance(int coins);
+
+    inline static bool isPutOff_ = false; // they could not be stored, and wait for the next start
 };
 
 } // namespace lumistra

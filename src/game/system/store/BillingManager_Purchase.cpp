@@ -60,6 +60,7 @@ bool BillingManager::LaunchPurchaseFlow(const Ref<BillingItem>& item) {
     if (!purchase) return false;
     try {
         Settle(item, *purchase);
+        UpdateApplyTask(true);
     } catch (const std::exception&) {
         TellError(UnfinishedText());
         throw;
@@ -75,7 +76,6 @@ void BillingManager::Settle(const Ref<BillingItem>& item, const lumistra::Purcha
         CompletePayment(purchase);
     }
     OnUiThread([&] { Purchase(item, purchase); });
-    UpdateApplyTask(true);
 }
 
 void BillingManager::Purchase(const Ref<BillingItem>& item, const lumistra::Purchase& purchase) {
@@ -89,7 +89,8 @@ void BillingManager::Purchase(const Ref<BillingItem>& item, const lumistra::Purc
     UploadLog();
 }
 
-// Each by itself: the first that fails keeps nobody waiting, and is reported at the end.
+// Each by itself: the first that fails keeps nobody waiting, and is reported at the end. What is settled arrives as soon as no
+// window is open.
 void BillingManager::ProcessIncompletePayments() {
     std::exception_ptr failure;
     for (const Receipt& receipt : GetIncompletePayments()) {
@@ -97,6 +98,7 @@ void BillingManager::ProcessIncompletePayments() {
         if (!item) continue;
         try {
             Settle(item, receipt.GetPurchase());
+            SetDue();
         } catch (const std::exception&) {
             if (!failure) failure = std::current_exception();
         }
