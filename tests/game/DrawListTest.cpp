@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/WorldPicture.h"
 
@@ -21,11 +20,12 @@ TEST(DrawListTest, SortsFromBackToFrontAndKeepsTheOrderOfEqualDepths) {
     std::vector<int> ids;
     for (const DrawList::DrawObject& object : list.GetDrawObjects()) ids.push_back(object.id);
     EXPECT_EQ(ids, (std::vector{3, 1, 0, 2}));
-}
 
-struct Picture : test::WorldPicture {
-    explicit Picture(const std::function<void(Graphics&)>& draw) : WorldPicture(UserData::floorView_, {96, 40}, 100, draw) {}
-};
+    constexpr int MANY = 1000;
+    for (int id = 4; id < MANY; ++id) insert(id, 5);
+    list.Zsort();
+    for (int i = 4; i < MANY; ++i) EXPECT_EQ(list.GetDrawObjects()[static_cast<std::size_t>(i)].id, i);
+}
 
 TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
     const test::TestWorld world; // with its packed pictures
@@ -37,7 +37,7 @@ TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
             app.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
             app.DrawZSortObjects(g);
         };
-        return Picture(draw).At({48, 10});
+        return test::DrawnPicture(draw).At({48, 10});
     };
     EXPECT_EQ(pixel(0, 100), pixel(0, 255));
     EXPECT_EQ(pixel(1, 255), pixel(0, 255));

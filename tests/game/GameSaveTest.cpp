@@ -1,11 +1,9 @@
-#include "base/ByteArrayOutputStream.h"
 #include "engine/DebugLog.h"
 #include "engine/Resources.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GrowTypeData.h"
-#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/LayoutData.h"
 #include "game/data/MaterialData.h"
@@ -18,8 +16,10 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
 #include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
@@ -116,30 +116,53 @@ TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {
     EXPECT_TRUE(Record(AppData::RSSYS_SAVE1) == before);
 }
 
-// What a row of each table writes: stored games depend on it.
-TEST_F(GameSaveTest, RowsHaveTheirSizes) {
+TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {
+    test::TestWorld world;
+    test::TestWorld::StartGame();
+    world.Steps(1);
+    Property saved;
+    saved.Load(Record(AppData::RSSYS_AUTO1));
+    EXPECT_EQ((*saved.ints)[AppData::SAVEI_WEEK], 0);
+    EXPECT_EQ((*saved.ints)[AppData::SAVEI_TIME], AppData::WEEK_SECOND);
+    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), AppData::FRAME_TIME1);
+    EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
+}
+
+// Blocks have neither versions nor, mostly, counts: a row more or less, or a wider one, and stored games are misread.
+TEST_F(GameSaveTest, EachBlockIsAsLongAsItsRows) {
     const test::TestWorld world;
-    const auto size = [](const auto& row) {
-        ByteArrayOutputStream stream;
-        row.Serialize(stream);
-        return stream.Size();
+    game.NewGame(0, "Corner");
+    game._saveGame(false);
+    Property saved;
+    saved.Load(Record(AppData::RSSYS_SAVE1));
+    const struct {
+        GameSave::SaveBlock block;
+        int row, rows;
+    } cases[] = {
+        {AppData::SAVEB_DELAY_EVENTS, 4, 1}, // a count of 0
+        {AppData::SAVEB_CONTESTDATA, 9, game.contestData_.Length()},
+        {AppData::SAVEB_GOODSCOMBIDATA, 7, game.goodsCombiData_.Length()},
+        {AppData::SAVEB_GOODSDATA, 21, game.goodsData_.Length()},
+        {AppData::SAVEB_GROWTYPEDATA, 3, game.growTypeData_.Length()},
+        {AppData::SAVEB_CLERKDATA, 4, 1},
+        {AppData::SAVEB_ITEMDATA, 21, game.itemData_.Length()},
+        {AppData::SAVEB_LAYOUTDATA, 3, game.layoutData_.Length()},
+        {AppData::SAVEB_MATERIALDATA, 3, game.materialData_.Length()},
+        {AppData::SAVEB_OPENINGHOURSDATA, 3, game.openingHoursData_.Length()},
+        {AppData::SAVEB_POLICYDATA, 11, game.policyData_.Length()},
+        {AppData::SAVEB_SHELFDATA, 16, game.shelfData_.Length()},
+        {AppData::SAVEB_STOREFORMDATA, 3, game.storeFormData_.Length()},
+        {AppData::SAVEB_TOWNMAPDATA, 4, game.townMapData_.Length()},
+        {AppData::SAVEB_TOWNTENANTDATA, 13, game.townTenantData_.Length()},
+        {AppData::SAVEB_TOWNTENANTDATACATEGORY, 11, game.townTenantDataCategory_.Length()},
+        {AppData::SAVEB_TROPHYDATA, 10, game.trophyData_.Length()},
+        {AppData::SAVEB_MAP, 2, 1},
+        {AppData::SAVEB_MAPTOWN, 26, 1},
+        {AppData::SAVEB_MAPCHIPTOWN, 35, static_cast<int>(std::ranges::distance(game.mapchipTown_))},
+        {AppData::SAVEB_USERDATA2, 194, 1},
     };
-    EXPECT_EQ(size(game.contestData_[0]), 9);
-    EXPECT_EQ(size(game.goodsCombiData_[0]), 7);
-    EXPECT_EQ(size(game.goodsData_[0]), 21);
-    EXPECT_EQ(size(game.growTypeData_[0]), 3);
-    EXPECT_EQ(size(*game.guestData_[20]), 45);
-    EXPECT_EQ(size(game.itemData_[0]), 21);
-    EXPECT_EQ(size(game.layoutData_[0]), 3);
-    EXPECT_EQ(size(game.materialData_[0]), 3);
-    EXPECT_EQ(size(game.openingHoursData_[0]), 3);
-    EXPECT_EQ(size(game.policyData_[0]), 11);
-    EXPECT_EQ(size(game.shelfData_[0]), 16);
-    EXPECT_EQ(size(game.storeFormData_[0]), 3);
-    EXPECT_EQ(size(game.townMapData_[0]), 4);
-    EXPECT_EQ(size(game.townTenantData_[0]), 13);
-    EXPECT_EQ(size(game.townTenantDataCategory_[0]), 11);
-    EXPECT_EQ(size(game.trophyData_[0]), 10);
+    for (const auto& [block, row, rows] : cases) EXPECT_EQ((*saved.bins)[block]->Length(), row * rows) << "block " << block;
 }
 
 } // namespace

@@ -1,4 +1,6 @@
 #include "game/main/ScoreRequests.h"
+#include "game/util/CacheArray.h"
+#include "game/util/ExSecureNumber.h"
 #include "game/util/FixFloat.h"
 #include "game/util/Lib_Arrays.h"
 #include "game/util/Lib_Maths.h"
@@ -63,19 +65,20 @@ TEST(LibArraysTest, ListsShiftAndAreFound) {
     const Array<Array<int>> rows = {{7}, {}};
     EXPECT_TRUE(Lib::CheckLength(rows, 0, 0));
     EXPECT_FALSE(Lib::CheckLength(rows, 0, 1));
-    EXPECT_EQ(Lib::GetNumbers<Array<Array<Array<int>>>>("1,2&3@4"), (Array<Array<Array<int>>>{{{1, 2}, {3}}, {{4}}}));
+    EXPECT_EQ(Lib::GetInt3Array("1,2&3@4"), (Array<Array<Array<int>>>{{{1, 2}, {3}}, {{4}}}));
 }
 
 TEST(LibArraysTest, StreamsMarkWhatIsMissing) {
     ByteArrayOutputStream out;
-    Lib::WriteArray<int>(out, Array<int>{5, -1});
-    Lib::WriteArray<int>(out, std::nullopt);
+    Lib::WriteIntArray(out, Array<int>{5, -1});
+    Lib::WriteIntArray(out, std::nullopt);
     EXPECT_EQ(out.ToByteArray(), (Bytes{0, 0, 0, 0, 2, 0, 0, 0, 5, 255, 255, 255, 255, 1}));
     ByteArrayInputStream in(out.Data());
-    EXPECT_EQ(Lib::ReadArray(in, Array<int>{7, 8, 9}), (Array<int>{5, -1, 9}));
-    EXPECT_EQ(Lib::ReadArray<int>(in), std::nullopt);
-    EXPECT_EQ(Lib::FromByteArray<bool>(Lib::ToByteArray(Array<bool>{true, false, true}), 4),
-              (Array<bool>{true, false, true, false}));
+    EXPECT_EQ(Lib::ReadIntArrayLength(in, {7, 8, 9}), (Array<int>{5, -1, 9}));
+    EXPECT_EQ(Lib::ReadIntArray(in), std::nullopt);
+    const Bytes packed = Lib::BooleanToByteArray({true, false, true});
+    EXPECT_EQ(Lib::SbyteArrayToBoolean(packed, 4), (Array<bool>{true, false, true, false}));
+    EXPECT_EQ(Lib::SbyteArrayToBoolean(packed, -1), (Array<bool>{true, false, true}));
 }
 
 TEST(LibRandomTest, ChoicesStayInTheirBounds) {
@@ -114,6 +117,23 @@ TEST(FixFloatTest, ComputesInDecimals) {
     EXPECT_EQ(FixFloat::Mul(a, b), BitUtil::Join(3750, 10000));
     EXPECT_EQ(FixFloat::Div(a, b), BitUtil::Join(6, 1));
     EXPECT_EQ(FixFloat::ToFloat(a), 1.5f);
+}
+
+TEST(CacheArrayTest, PlacesAreUsedAgain) {
+    CacheArray<std::string> list;
+    for (const char* text : {"a", "b", "c"}) list.Add(text);
+    list.RemoveElementAt(0);
+    EXPECT_EQ(list.Size(), 2);
+    EXPECT_EQ(list.ToVector(), (std::vector<std::string>{"b", "c", ""}));
+    list.Add("d");
+    EXPECT_EQ(list.ToVector(), (std::vector<std::string>{"b", "c", "d"}));
+    EXPECT_THROW(list.ElementAt(3), OutOfRangeException);
+}
+
+TEST(ExSecureNumberTest, WrapsAtItsWidth) {
+    ExByte number(127);
+    number.Add(1);
+    EXPECT_EQ(number.Get(), -128);
 }
 
 TEST(LvupObjectTest, LevelsEndAtTheHighest) {

@@ -21,6 +21,7 @@ TEST(RuleMathTest, RangesAreMappedWithTruncationAndTheirEndsHold) {
                           {-3, 0, 10, 0, 100, true, 0},
                           {12, 0, 10, 0, 100, true, 100},
                           {-3, 0, 10, 0, 100, false, -30},
+                          {12, 0, 10, 0, 100, false, 120},
                           {1, 4, 0, 0, 100, true, 75},
                           {5, 4, 0, 0, 100, true, 0},
                           {-1, 4, 0, 0, 100, true, 100},
@@ -31,7 +32,7 @@ TEST(RuleMathTest, RangesAreMappedWithTruncationAndTheirEndsHold) {
 }
 
 TEST(RuleMathTest, PicksFollowTheirWeightsAndAnEmptyChoiceDrawsNothing) {
-    EXPECT_EQ(RuleMath::Random(-1), 0);
+    for (const int nothingToChoose : {-1, 1}) EXPECT_EQ(RuleMath::Random(nothingToChoose), 0);
     EXPECT_LT(RuleMath::Random(-6), 6);
     RuleMath::random.SetSeed(7);
     const int next = JRandom(7).NextInt();
@@ -43,13 +44,23 @@ TEST(RuleMathTest, PicksFollowTheirWeightsAndAnEmptyChoiceDrawsNothing) {
 }
 
 TEST(RuleMathTest, CurvesOfMovementEndWhereTheyShould) {
-    EXPECT_EQ(RuleMath::Easing(0, 100, 10, 5, 100), 81);
-    EXPECT_EQ(RuleMath::Easing(100, 0, 4, 1, 0), 75);
+    const struct {
+        int from, to, length, frame, edging, result;
+    } easings[] = {{0, 100, 10, 10, 80, 100}, {0, 100, 10, -1, 80, 0},  {0, 100, 4, 1, 0, 25},
+                   {100, 0, 4, 1, 0, 75},     {0, 100, 10, 5, 100, 81}, {0, 100, 10, 5, -100, 18}};
+    for (const auto& [from, to, length, frame, edging, result] : easings)
+        EXPECT_EQ(RuleMath::Easing(from, to, length, frame, edging), result) << "frame " << frame << ", " << edging;
+
+    for (const auto& [frame, height] : {std::pair{0, 0}, {1, 4}, {2, 4}, {3, 0}})
+        EXPECT_EQ(RuleMath::GetParabolaValue(4, 4, frame), height);
     EXPECT_FLOAT_EQ(RuleMath::GetParabolaValue(4, 6, 1), 8.0f / 3);
-    EXPECT_EQ(RuleMath::GetParabolaValue(4, 6, 5), 0);
-    EXPECT_EQ(RuleMath::GetParabolaValue(4, 3, 1), 0);
-    EXPECT_EQ(RuleMath::SetMoveData1(9, 3), (std::vector<float>{6, 9, 9}));
-    EXPECT_EQ(RuleMath::SetMoveData1(10, 1), (std::vector<float>{0}));
+    for (const int tooShort : {2, 3}) EXPECT_EQ(RuleMath::GetParabolaValue(4, tooShort, 1), 0);
+
+    using Ways = std::vector<float>;
+    EXPECT_EQ(RuleMath::SetMoveData1(10, 1), Ways{0});
+    EXPECT_EQ(RuleMath::SetMoveData1(10, 2), (Ways{10, 10}));
+    EXPECT_EQ(RuleMath::SetMoveData1(9, 3), (Ways{6, 9, 9}));
+    EXPECT_EQ(RuleMath::SetMoveData1(10, 5), (Ways{4, 7, 9, 10, 10}));
 }
 
 TEST(RuleMathTest, GeometryOfTheGround) {

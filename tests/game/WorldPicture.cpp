@@ -64,6 +64,8 @@ void WorldPicture::Save(const std::string& file) const {
     engine::Files::Write(file, engine::EncodePng(picture_));
 }
 
+DrawnPicture::DrawnPicture(const Draw& draw) : WorldPicture(UserData::floorView_, {120, 40}, 100, draw) {}
+
 TownPicture::TownPicture(const Size& size, int scale)
     : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
           AppData& app = AppData::GetInstance();

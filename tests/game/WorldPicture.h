@@ -26,6 +26,7 @@ public:
     int Width() const { return picture_.width; }
     int Height() const { return picture_.height; }
     void Save(const std::string& file) const;
+    friend bool operator==(const WorldPicture& a, const WorldPicture& b) { return a.picture_.pixels == b.picture_.pixels; }
 
 protected:
     // With the camera where it is.
@@ -33,6 +34,13 @@ protected:
 
 private:
     engine::Picture picture_;
+};
+
+// Whatever is drawn with the packed pictures, to compare two ways to the same look.
+class DrawnPicture : public WorldPicture {
+public:
+    using Draw = std::function<void(Graphics& g)>;
+    explicit DrawnPicture(const Draw& draw);
 };
 
 class TownPicture : public WorldPicture {

@@ -1,12 +1,15 @@
 #pragma once
-// What ArrayUtil, BitUtil and StreamUtil do not have: checks of places, shifting, lists of lists from a text, and arrays in
-// streams behind a byte that is 1 where there is none.
+// Lists, bits, lists of lists from a text, and arrays in streams behind a byte that is 1 where there is none. Most is done by
+// ArrayUtil, BitUtil and StreamUtil.
 
+#include "base/ArrayUtil.h"
+#include "base/BitUtil.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/Array.h"
+#include "services/SecureNumber.h"
 #include "services/StreamUtil.h"
 
 #include <algorithm>
@@ -24,6 +27,44 @@ bool CheckLength(const List& list, int index) {
 template <class List>
 bool CheckLength(const List& rows, int ix, int iy) {
     return CheckLength(rows, iy) && CheckLength(rows[iy], ix);
+}
+
+constexpr bool BitCheck(std::int64_t value, std::int64_t bit) { // any of the bits
+    return BitUtil::Check(value, bit);
+}
+constexpr int BitON(int value, int bit) {
+    return BitUtil::On(value, bit);
+}
+constexpr int BitOFF(int value, int bit) {
+    return BitUtil::Off(value, bit);
+}
+
+template <class List, class T>
+void ArrayInit(List& list, const T& value) { // all elements, also those of lists in it
+    for (auto& element : list) {
+        if constexpr (std::is_same_v<std::remove_cvref_t<decltype(element)>, T>)
+            element = value;
+        else
+            ArrayInit(element, value);
+    }
+}
+template <class List>
+void ArrayChange(List& list, int index1, int index2) {
+    ArrayUtil::Change(list, index1, index2);
+}
+template <class T>
+Array<T> ArrayCopy(const Array<T>& list) {
+    return list;
+}
+template <class T>
+Array<T> ArrayRemove(const Array<T>& list, int index) {
+    return ArrayUtil::Remove(list, index);
+}
+template <class T>
+Array<T> ArrayExpand(const Array<T>& list, int newLength, const std::type_identity_t<T>& value = {}) {
+    Array<T> longer = ArrayUtil::Expand(list, newLength);
+    if (newLength > list.Length()) std::fill(longer.begin() + list.Length(), longer.end(), value);
+    return longer;
 }
 
 // Every element one place on; the last one falls off and value comes in front, or the other way round.
@@ -78,6 +119,24 @@ T GetNumbers(std::string_view src) {
     }
 }
 
+template <int DEPTH, class T>
+struct Nested {
+    using Type = Array<typename Nested<DEPTH - 1, T>::Type>;
+};
+template <class T>
+struct Nested<0, T> {
+    using Type = T;
+};
+inline constexpr auto& GetIntArray = GetNumbers<Nested<1, int>::Type>;
+inline constexpr auto& GetInt2Array = GetNumbers<Nested<2, int>::Type>;
+inline constexpr auto& GetInt3Array = GetNumbers<Nested<3, int>::Type>;
+inline constexpr auto& GetInt4Array = GetNumbers<Nested<4, int>::Type>;
+inline constexpr auto& GetInt5Array = GetNumbers<Nested<5, int>::Type>;
+inline constexpr auto& GetShortArray = GetNumbers<Nested<1, std::int16_t>::Type>;
+inline constexpr auto& GetShort2Array = GetNumbers<Nested<2, std::int16_t>::Type>;
+inline constexpr auto& GetSByteArray = GetNumbers<Nested<1, std::int8_t>::Type>;
+inline constexpr auto& GetByteArray = GetNumbers<Nested<1, std::uint8_t>::Type>;
+
 // --- Arrays in streams: a mark, the count and the elements, which may be arrays with a mark of their own.
 
 template <class T>
@@ -120,10 +179,29 @@ std::optional<Array<T>> ReadArray(InputStream& stream) {
     for (T& element : list) element = StreamElement<T>::Read(stream);
     return list;
 }
+inline constexpr auto& WriteIntArray = WriteArray<std::int32_t>;
+inline constexpr auto& ReadIntArray = ReadArray<std::int32_t>;
+inline constexpr auto& WriteIntDoubleArray = WriteArray<std::optional<Array<std::int32_t>>>;
+inline constexpr auto& ReadIntDoubleArray = ReadArray<std::optional<Array<std::int32_t>>>;
+inline constexpr auto& WriteExIntArray = WriteArray<SecureInt>;
+inline constexpr auto& ReadExIntArray = ReadArray<SecureInt>;
+inline constexpr auto& WriteLongArray = WriteArray<std::int64_t>;
+inline constexpr auto& ReadLongArray = ReadArray<std::int64_t>;
+inline constexpr auto& WriteLongDoubleArray = WriteArray<std::optional<Array<std::int64_t>>>;
+inline constexpr auto& ReadLongDoubleArray = ReadArray<std::optional<Array<std::int64_t>>>;
+inline constexpr auto& WriteExLongArray = WriteArray<SecureLong>;
+inline constexpr auto& ReadExLongArray = ReadArray<SecureLong>;
+inline constexpr auto& WriteShortArray = WriteArray<std::int16_t>;
+inline constexpr auto& ReadShortArray = ReadArray<std::int16_t>;
+inline constexpr auto& WriteByteArray = WriteArray<std::int8_t>;
+inline constexpr auto& ReadByteArray = ReadArray<std::int8_t>;
+inline constexpr auto& WriteByteDoubleArray = WriteArray<std::optional<Array<std::int8_t>>>;
+inline constexpr auto& ReadByteDoubleArray = ReadArray<std::optional<Array<std::int8_t>>>;
+
 // As long as `def`, whose last elements complete a shorter one. A longer one is read to its end.
-template <class T>
-std::optional<Array<T>> ReadArray(InputStream& stream, Array<T> def) {
-    const std::optional<Array<T>> stored = ReadArray<T>(stream);
+inline constexpr auto& WriteIntArrayLength = WriteIntArray;
+inline std::optional<Array<std::int32_t>> ReadIntArrayLength(InputStream& stream, Array<std::int32_t> def) {
+    const std::optional<Array<std::int32_t>> stored = ReadIntArray(stream);
     if (!stored) return std::nullopt;
     std::copy_n(stored->begin(), std::min(stored->Length(), def.Length()), def.begin());
     return def;
@@ -151,5 +229,10 @@ Array<T> FromByteArray(const Bytes& src, int size = -1) { // filled up with zero
     }
     return list;
 }
+
+inline constexpr auto& BooleanToByteArray = ToByteArray<bool>;
+inline constexpr auto& IntToByteArray = ToByteArray<int>;
+inline constexpr auto& SbyteArrayToBoolean = FromByteArray<bool>;
+inline constexpr auto& SbyteArrayToInt = FromByteArray<int>;
 
 } // namespace lumistra::Lib

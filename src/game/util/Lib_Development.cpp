@@ -6,7 +6,9 @@
 #include "base/JThread.h"
 #include "base/StringUtil.h"
 #include "core/Errors.h"
+#include "game/form/frame/SubForm.h"
 #include "game/main/TextDrawing.h"
+#include "game/sim/player/FramePace.h"
 #include "graphics/context/Graphics.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -34,6 +36,9 @@ void ShowDialog(std::string_view str) {
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, TextDrawing::LT("ｴﾗｰ"));
     dialog.SetText(str);
     dialog.Show();
+}
+Ref<SubForm> CreateTutorial(std::string_view text) {
+    return SubForm::MakeDialog("※チュートリアル<br>" + std::string(text));
 }
 
 void MeasureMemory(int id, std::string_view log) {
@@ -73,6 +78,25 @@ void ShowCalTime(Graphics& g, int x, int y) {
                      Graphics::ANCHOR_LEFT_TOP, Graphics::RED);
         y += LINE;
     }
+}
+
+namespace {
+
+FramePace pace;
+
+} // namespace
+
+void InitFpsBoost() {
+    pace.InitFpsBoost();
+}
+bool CheckFpsBoost() {
+    const bool isSlow = pace.CheckFpsBoost();
+    for (const auto& [slowest, steps] : {std::pair{8, 3}, {5, 4}})
+        if (isSlow && pace.aveFps_ <= slowest) pace.frameSkipList_ = {steps};
+    return isSlow;
+}
+int GetFpsSkipNum() {
+    return pace.GetFpsSkipNum();
 }
 
 } // namespace lumistra::Lib

@@ -1,10 +1,14 @@
 #pragma once
-// For developers: a log that only their builds write, free memory and the time of sections of a frame.
+// For developers: a log that only their builds write, free memory, the time of sections of a frame, and steps that make up for
+// slow machines.
+
+#include "core/Ref.h"
 
 #include <string_view>
 
 namespace lumistra {
 class Graphics;
+class SubForm;
 } // namespace lumistra
 
 namespace lumistra::Lib {
@@ -12,11 +16,17 @@ namespace lumistra::Lib {
 void Log(std::string_view str);
 void Gc(); // a pause in which the system may tidy up
 void ShowDialog(std::string_view str);
+Ref<SubForm> CreateTutorial(std::string_view text);
 
 void MeasureMemory(int id = 0, std::string_view log = {}); // tells what has gone since the last mark with this id, from 0 to 9
 
 void StartCalTime();
 void CheckCalTime(std::string_view tag); // the end of a section, and the begin of the next one
 void ShowCalTime(Graphics& g, int x, int y);
+
+// The pace of the last seconds, for loops of their own; up to four steps a frame.
+void InitFpsBoost();
+bool CheckFpsBoost(); // once a frame; whether the machine is slow
+int GetFpsSkipNum();  // steps for this frame
 
 } // namespace lumistra::Lib

@@ -4,6 +4,7 @@
 #include "base/ZelunMath.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/context/Matrix.h"
+#include "graphics/sprite/Seb.h"
 
 #include <array>
 #include <numbers>
@@ -43,10 +44,13 @@ float VecToAngle(const Vector3D& a, const Vector3D& b) {
     return std::isnan(cos) ? 0 : FastMath::Acos(std::clamp(cos, -1.0f, 1.0f));
 }
 
-float GetVectorScale(std::span<const float> vec) {
+float GetVectorScaleSq(std::span<const float> vec) {
     float sum = 0;
     for (const float part : vec) sum += part * part;
-    return std::sqrt(sum);
+    return sum;
+}
+float GetVectorScale(std::span<const float> vec) {
+    return std::sqrt(GetVectorScaleSq(vec));
 }
 std::optional<Point> GetCrossIsometriPlane(const Point& a1, const Point& a2, const Point& p) {
     const int x = a1.X / 2, dx = a2.X / 2 - x, dy = a2.Y - a1.Y;
@@ -62,6 +66,9 @@ bool CheckHitLinePoint(int x, int y, int x1, int y1, int x2, int y2) {
     const auto [top, bottom] = std::minmax(y1, y2);
     return x1 <= x && x <= x2 && top <= y && y <= bottom && (x2 - x1) * (y - y1) == (x - x1) * (y2 - y1);
 }
+bool CheckHitLinePlane(float a1x, float a1y, float a2x, float a2y, float b1x, float b1y, float b2x, float b2y) {
+    return ZelunMath::CheckHitLinePlane(a1x, a1y, a2x, a2y, b1x, b1y, b2x, b2y);
+}
 bool CheckHitLines(std::span<const PointF> points1, std::span<const PointF> points2) {
     for (std::size_t i = 1; i < points1.size(); i += 2)
         for (std::size_t j = 1; j < points2.size(); j += 2)
@@ -73,11 +80,13 @@ bool CheckContainPolygons(std::span<const PointF> points1, std::span<const Point
         for (std::size_t j = 1; j < points2.size(); ++j)
             if (ZelunMath::CheckHitLinePlane(points1[i - 1], points1[i], points2[j - 1], points2[j])) return true;
     const auto isInside = [](std::span<const PointF> points, std::span<const PointF> polygon) {
-        return polygon.size() > 2 && std::ranges::any_of(points, [polygon](const PointF& point) {
-                   return ZelunMath::IsContainPoint(polygon, point.X, point.Y);
-               });
+        return polygon.size() > 2 &&
+               std::ranges::any_of(points, [polygon](const PointF& point) { return IsContainPoint(polygon, point.X, point.Y); });
     };
     return isInside(points1, points2) || isInside(points2, points1);
+}
+bool IsContainPoint(std::span<const PointF> points, float x, float z) {
+    return ZelunMath::IsContainPoint(points, x, z);
 }
 bool CheckHitCylinder(float x, float y, float vx, float vy, float r, float px, float py) {
     const float square = vx * vx + vy * vy;
@@ -115,6 +124,10 @@ std::optional<PointF> CheckHitLineArc(const PointF& p1, const PointF& p2, const 
         if (start.Cross(end) >= 0 ? isBehindStart && isBeforeEnd : isBehindStart || isBeforeEnd) return hit;
     }
     return std::nullopt;
+}
+
+Rect GetBoundingRect(const Seb& seb, int frame) {
+    return frame == -1 ? seb.GetBoundingRect() : seb.GetBoundingRect(frame);
 }
 
 // Column by column. A 0 on the diagonal has no inverse, which the numbers say.

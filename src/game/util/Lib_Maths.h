@@ -2,8 +2,10 @@
 // Small arithmetic, curves and tests of points, lines and circles in a plane, for screens and effects. What the framework has
 // already is in ZelunMath, Graph and RuleMath. Angles are degrees.
 
+#include "base/ArrayUtil.h"
 #include "base/Graph.h"
 #include "base/Point.h"
+#include "base/Rect.h"
 #include "base/Vector3D.h"
 #include "core/IntMath.h"
 #include "core/Ref.h"
@@ -18,7 +20,8 @@
 
 namespace lumistra {
 class Matrix;
-}
+class Seb;
+} // namespace lumistra
 
 namespace lumistra::Lib {
 
@@ -99,6 +102,9 @@ inline constexpr int DIR_LIST[4][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}},
                      DIR_EX_LIST[4][2] = {{1, -1}, {1, 1}, {-1, 1}, {-1, -1}};
 inline constexpr int DIR_BITS[4] = {1, 2, 4, 8};
 inline constexpr const char* DIR_STR[4] = {"UP", "RIGHT", "DOWN", "LEFT"};
+constexpr const char* GetDIRString(int dir) {
+    return DIR_STR[dir];
+}
 constexpr int GetDir(int x, int y) { // -1: no step in one of the four directions
     for (int dir = 0; dir < 4; ++dir)
         if (DIR_LIST[dir][0] == x && DIR_LIST[dir][1] == y) return dir;
@@ -111,6 +117,10 @@ template <class T>
 constexpr T Length(T x1, T y1, std::type_identity_t<T> x2, std::type_identity_t<T> y2) { // squared
     return (x1 - x2) * (x1 - x2) + (y1 - y2) * (y1 - y2);
 }
+constexpr float GetDistanceSq(float x1, float y1, float x2, float y2) {
+    return Length(x1, y1, x2, y2);
+}
+float GetVectorScaleSq(std::span<const float> vec);
 float GetVectorScale(std::span<const float> vec); // its length
 inline PointF GetNormalVector(float x1, float y1, float x2, float y2) {
     return {y2 - y1, x1 - x2, 0};
@@ -125,9 +135,11 @@ std::optional<Point> GetCrossIsometriPlane(const Point& a1, const Point& a2, con
 constexpr bool CheckHitPointRect2(int x, int y, int rcx, int rcy, int rcw, int rch) {
     return rcx <= x && x <= rcx + rcw && rcy <= y && y <= rcy + rch;
 }
-bool CheckHitLinePoint(int x, int y, int x1, int y1, int x2, int y2);                 // exactly on it
+bool CheckHitLinePoint(int x, int y, int x1, int y1, int x2, int y2);                                           // exactly on it
+bool CheckHitLinePlane(float a1x, float a1y, float a2x, float a2y, float b1x, float b1y, float b2x, float b2y); // two lines
 bool CheckHitLines(std::span<const PointF> points1, std::span<const PointF> points2); // each two points are a line
 bool CheckContainPolygons(std::span<const PointF> points1, std::span<const PointF> points2);
+bool IsContainPoint(std::span<const PointF> points, float x, float z);                    // in a polygon without dents
 bool CheckHitCylinder(float x, float y, float vx, float vy, float r, float px, float py); // a point near an endless line
 // Two circles that move by their vectors, and where.
 bool CheckHitCircle(float x1, float y1, float vx1, float vy1, float radius1, float x2, float y2, float vx2, float vy2,
@@ -139,8 +151,18 @@ std::optional<PointF> CheckHitLineArc(const PointF& p1, const PointF& p2, const 
                                       const PointF& arc2);
 
 Matrix GetInvertMatrix(const Matrix& mtx);
+Rect GetBoundingRect(const Seb& seb, int frame); // -1: around all frames
 
 // --- Sorting by a score; upsort 0: the lowest first. Equals come in no certain order.
+
+// The first `size` keys, the lowest first; what belongs to them follows.
+template <class Objects>
+void QuickSort(std::span<std::int64_t> buf, int size, Objects& obj) {
+    ArrayUtil::QuickSort(buf, 0, size, nullptr, [&](int a, int b) {
+        ArrayUtil::Change(buf, a, b);
+        ArrayUtil::Change(obj, a, b);
+    });
+}
 
 template <class List, class Judge>
 List& Sort(int upsort, List& list, Judge judge) {

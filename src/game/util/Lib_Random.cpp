@@ -28,9 +28,11 @@ std::vector<int> GetRandTable(int min, int max) {
     return table;
 }
 int RandomChoice(std::span<const int> ratio) {
-    const int total = std::accumulate(ratio.begin(), ratio.end(), 0);
-    if (total == 0) return -1;
-    int drawn = Random(total);
+    return RandomChoice(ratio, std::accumulate(ratio.begin(), ratio.end(), 0));
+}
+int RandomChoice(std::span<const int> ratio, int ratioTotal) {
+    if (ratioTotal == 0) return -1;
+    int drawn = Random(ratioTotal);
     for (std::size_t i = 0; i < ratio.size(); ++i)
         if ((drawn -= ratio[i]) < 0) return static_cast<int>(i);
     return -1;

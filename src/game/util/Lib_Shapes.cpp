@@ -57,6 +57,10 @@ void SetBlendColor(Graphics& g, int cr, int cg, int cb) {
 void ClearBlendColor(Graphics& g) {
     g.SetBlendMode(Graphics::BLEND_NONE, 0);
 }
+bool IsLowBit(const Graphics& g) {
+    constexpr int COARSE = 16;
+    return g.GetDepthBits() <= COARSE;
+}
 void SetCenterOrigin(Graphics& g, int width, int height) {
     GameView& view = *GameView::GetInstance();
     g.SetOrigin(static_cast<float>((view.GetGameWidth() - width) / 2), static_cast<float>((view.GetGameHeight() - height) / 2));
@@ -69,6 +73,20 @@ std::optional<Rect> ClipArea(const RectF& clip, const RectF& area) {
     if (width < 1 || height < 1) return std::nullopt;
     return Rect(static_cast<int>(left), static_cast<int>(top), width, height);
 }
+std::optional<Rect> ClipArea(const Graphics& g, const RectF& area) {
+    constexpr float WHOLE = 100;
+    const Rect clip = g.GetClip();
+    const auto unscaled = [ratio = WHOLE / g.GetScale()](int pixels) { return static_cast<float>(pixels) * ratio; };
+    return ClipArea({unscaled(clip.X) - static_cast<float>(g.GetOriginX()), unscaled(clip.Y) - static_cast<float>(g.GetOriginY()),
+                     unscaled(clip.Width), unscaled(clip.Height)},
+                    area);
+}
+void FillRect(Graphics& g, float x, float y, float w, float h) {
+    if (const auto shown = ClipArea(g, {x, y, w, h})) Fill(g, shown->X, shown->Y, shown->Width, shown->Height);
+}
+void DrawRect(Graphics& g, float x, float y, float w, float h) {
+    if (const auto shown = ClipArea(g, {x, y, w, h})) Outline(g, shown->X, shown->Y, shown->Width, shown->Height);
+}
 
 namespace {
 
@@ -76,30 +94,35 @@ constexpr int CORNER = 5;
 // The pixels of the upper left corner: each ring is a letter.
 constexpr const char* CORNER_PIXELS[CORNER] = {"    1", "  112", " 1223", " 1233", "12333"};
 
-void DrawCorners(Graphics& g, int x, int y, int w, int h, char ring) {
-    for (int row = 0; row < CORNER; ++row)
-        for (int column = 0; column < CORNER; ++column) {
-            if (CORNER_PIXELS[row][column] != ring) continue;
-            for (const int px : {x + column, x + w - 1 - column})
-                for (const int py : {y + row, y + h - 1 - row}) Fill(g, px, py, 1, 1);
-        }
-}
-
 } // namespace
 
+void DrawCorner(Graphics& g, int x, int y, int frame, int color1, int color2, int color3) {
+    constexpr int LAST = CORNER - 1;
+    const bool isRight = frame == CORNER_TOP_RIGHT || frame == CORNER_BOTTOM_RIGHT;
+    const bool isBottom = frame == CORNER_BOTTOM_LEFT || frame == CORNER_BOTTOM_RIGHT;
+    for (char ring = '1'; const int color : {color1, color2, color3}) {
+        if (color != -1) SetColor(g, color);
+        for (int row = 0; row < CORNER; ++row)
+            for (int column = 0; column < CORNER; ++column)
+                if (CORNER_PIXELS[row][column] == ring)
+                    Fill(g, x + (isRight ? LAST - column : column), y + (isBottom ? LAST - row : row), 1, 1);
+        ++ring;
+    }
+}
 void DrawRoundBox(Graphics& g, int x, int y, int w, int h, int color1, int color2, int color3) {
     SetColor(g, color1);
     Outline(g, x + CORNER, y, w - 2 * CORNER - 1, h - 1);
     Outline(g, x, y + CORNER, w - 1, h - 2 * CORNER - 1);
-    DrawCorners(g, x, y, w, h, '1');
     SetColor(g, color2);
     Outline(g, x + CORNER, y + 1, w - 2 * CORNER - 1, h - 3);
     Outline(g, x + 1, y + CORNER, w - 3, h - 2 * CORNER - 1);
-    DrawCorners(g, x, y, w, h, '2');
     SetColor(g, color3);
-    Fill(g, x + CORNER, y + 2, w - 2 * CORNER, h - 4);
-    Fill(g, x + 2, y + CORNER, w - 4, h - 2 * CORNER);
-    DrawCorners(g, x, y, w, h, '3');
+    Fill(g, x + 2, y + 2, w - 4, h - 4);
+    const int right = x + w - CORNER, bottom = y + h - CORNER;
+    DrawCorner(g, x, y, CORNER_TOP_LEFT, color1, color2, color3);
+    DrawCorner(g, right, y, CORNER_TOP_RIGHT, color1, color2, color3);
+    DrawCorner(g, x, bottom, CORNER_BOTTOM_LEFT, color1, color2, color3);
+    DrawCorner(g, right, bottom, CORNER_BOTTOM_RIGHT, color1, color2, color3);
 }
 void DrawBox(Graphics& g, float x, float y, float w, float h, std::span<const int> colors, std::optional<int> shadow) {
     if (shadow) {
@@ -191,6 +214,54 @@ void FillFade(Graphics& g, int frame, int length) {
         g.SetColor(0, 0, 0, Graph::Easing(0, 255, middle, distance + shift, SOFT));
         Fill(g, 0, y, width, band);
     }
+}
+
+namespace {
+
+// Copies of a piece, one behind the other, the last one cut to what is left: draw(offset, part).
+template <class Draw>
+int Repeat(int piece, int length, Draw draw) {
+    if (piece < 1) return 0;
+    for (int offset = 0; offset < length; offset += piece) draw(offset, std::min(piece, length - offset));
+    return std::max(length, 0);
+}
+
+// The three pieces of a bar, whose size along it is the given one: draw(sprite, offset, part).
+template <class Draw>
+void DrawBar(const Seb& seb, int layer, int Sprite::*size, int length, Draw draw) {
+    const Sprite start = seb.GetSprite(0, layer), middle = seb.GetSprite(1, layer), end = seb.GetSprite(2, layer);
+    draw(start, 0, start.*size);
+    const int filled = start.*size + Repeat(middle.*size, length - start.*size - end.*size,
+                                            [&](int offset, int part) { draw(middle, start.*size + offset, part); });
+    draw(end, filled, end.*size);
+}
+
+void DrawStretched(Graphics& g, const Ref<Seb>& seb, const Sprite& sprite, int x, int y, int w, int h, int sourceW, int sourceH) {
+    g.DrawScaledImage(seb->GetImage(sprite.TexId), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
+                      static_cast<float>(w), static_cast<float>(h), sprite.U, sprite.V, sourceW, sourceH);
+}
+
+} // namespace
+
+void DrawWide(Graphics& g, const Ref<Seb>& seb, int x, int y, int width, int anchor, int height, int layer) {
+    const int caps = seb->GetSprite(0, layer).W + seb->GetSprite(2, layer).W;
+    const int left = Graphics::GetAnchorPosition(x, y, std::max(width, caps), 0, anchor).X;
+    DrawBar(*seb, layer, &Sprite::W, width, [&](const Sprite& sprite, int offset, int part) {
+        DrawStretched(g, seb, sprite, left + offset, y, part, height == -1 ? sprite.H : height, part, sprite.H);
+    });
+}
+void DrawHeight(Graphics& g, const Ref<Seb>& seb, int x, int y, int height) {
+    DrawBar(*seb, 0, &Sprite::H, height, [&](const Sprite& sprite, int offset, int part) {
+        DrawStretched(g, seb, sprite, x, y + offset, sprite.W, part, sprite.W, part);
+    });
+}
+void DrawRepeat(Graphics& g, const Ref<Seb>& seb, int x, int y, int w) {
+    const Sprite tile = seb->GetSprite(0, 0);
+    Repeat(tile.W, w, [&](int offset, int part) { DrawStretched(g, seb, tile, x + offset, y, part, tile.H, part, tile.H); });
+}
+void DrawRepeatBox(Graphics& g, const Ref<Seb>& seb, float x, float y, int w, int h, float scale) {
+    const MatrixScope scaled(g, Matrix::Scale(scale, scale));
+    seb->DrawRect(g, x, y, static_cast<int>(static_cast<float>(w) / scale), static_cast<int>(static_cast<float>(h) / scale), 0);
 }
 
 void DrawMoveBack(Graphics& g, int x, int y, int w, int h, const Ref<Seb>& seb, int frame, int sx, int sy) {

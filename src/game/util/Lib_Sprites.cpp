@@ -2,6 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "game/util/Lib_Maths.h"
+#include "game/util/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/Matrix.h"
 #include "graphics/context/MatrixScope.h"
@@ -63,10 +64,34 @@ void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float 
     if (isTranslucent) g.PopRenderMode();
 }
 
-Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int anchor) {
-    const Rect bounds = seb->GetBoundingRect(frame);
+void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const int left = x + sprite.X, top = y + sprite.Y;
+        const auto shown = ClipArea(
+            g, {static_cast<float>(left), static_cast<float>(top), static_cast<float>(sprite.W), static_cast<float>(sprite.H)});
+        if (!shown) return;
+        const FlipScope mirrored(g, sprite);
+        Draw(g, seb->GetImage(sprite.TexId), static_cast<float>(shown->X), static_cast<float>(shown->Y),
+             Rect(sprite.U + shown->X - left, sprite.V + shown->Y - top, shown->Width, shown->Height));
+    });
+}
+void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const FlipScope mirrored(g, sprite);
+        const MatrixScope moved(g, Matrix::Translate(static_cast<float>(sprite.X), static_cast<float>(sprite.Y)));
+        Draw(g, seb->GetImage(sprite.TexId), 0, 0, SourceOf(sprite));
+    });
+}
+
+Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int layer, int anchor) {
+    Rect bounds = seb->GetBoundingRect(frame);
+    if (layer != Seb::ALL) {
+        const Sprite sprite = seb->GetSprite(frame, layer);
+        bounds = Rect(0, 0, sprite.W, sprite.H);
+        x -= sprite.X, y -= sprite.Y;
+    }
     const Point corner = Graphics::GetAnchorPosition(x, y, bounds.Width, bounds.Height, anchor);
-    seb->Draw(g, static_cast<float>(corner.X), static_cast<float>(corner.Y), frame, Seb::ALL);
+    seb->Draw(g, static_cast<float>(corner.X), static_cast<float>(corner.Y), frame, layer);
     return Rect(corner.X, corner.Y, bounds.Width, bounds.Height);
 }
 void DrawCenterSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int w, int h, int frame) {

@@ -23,8 +23,15 @@ void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int imgU, int
 void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y,
                 float spScale); // scales its offset only
 
-// The whole frame, placed by its bounds. Answers where they are.
-Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int anchor);
+// Each sprite by itself: only what lies in the clip, or at the origin.
+void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame);
+void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame);
+
+// The whole frame, or a layer of it, placed by its bounds. Answers where they are.
+Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int layer, int anchor);
+inline Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int anchor) {
+    return DrawAnchorSeb(g, seb, x, y, frame, -1, anchor);
+}
 void DrawCenterSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int w, int h, int frame); // by the bounds of all frames
 void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scaleW, float scaleH, int layer = -1);
 void DrawSilhouette(Graphics& g, int dx, int dy, const Ref<Seb>& seb, int frame, int color); // in a packed colour

@@ -10,6 +10,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "services/Config.h"
+#include "text/richtext/TextLayout.h"
 
 #include <algorithm>
 
@@ -29,6 +30,9 @@ std::string GetEraseTagStr(std::string_view value, std::string_view args) {
 }
 int TagStringWidth(const Graphics& g, std::string_view value, std::string_view args) {
     return g.StringWidth(GetEraseTagStr(value, args));
+}
+int TagStringWidth(const Font& font, std::string_view value, std::string_view args) {
+    return font.StringWidth(GetEraseTagStr(value, args));
 }
 void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor) {
     const int width = TagStringWidth(g, s, "");
@@ -62,6 +66,20 @@ void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int an
                 g.DrawString(text, x + static_cast<float>(a) * STEP, y + static_cast<float>(b) * STEP, anchor);
     }
 }
+void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color, int anchor) {
+    const struct KeepPictographs {
+        const bool before = TextLayout::IsPictographVisible();
+        ~KeepPictographs() { TextLayout::SetPictographVisible(before); }
+    } kept;
+    const int own = g.GetColor();
+    TextLayout::SetPictographVisible(false);
+    g.SetColor(color);
+    for (const auto& [dx, dy] : {std::pair{1, 1}, {1, 0}, {0, 1}})
+        g.DrawString(str, static_cast<float>(x + dx), static_cast<float>(y + dy), anchor);
+    TextLayout::SetPictographVisible(kept.before);
+    g.SetColor(own);
+    g.DrawString(str, static_cast<float>(x), static_cast<float>(y), anchor);
+}
 Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, int x, int y, int anchor) {
     const int width = g.StringWidth(s), height = g.GetFont().GetHeight();
     const Point corner = Graphics::GetAnchorPosition(x, y, width, height, anchor);
@@ -70,6 +88,19 @@ Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, 
     g.SetColor(fontColor);
     g.DrawString(s, static_cast<float>(corner.X), static_cast<float>(corner.Y));
     return corner;
+}
+
+Point GetAnchorPos(int x, int y, int objW, int objH, int anchor) {
+    return Graphics::GetAnchorPosition(x, y, objW, objH, anchor);
+}
+void DrawString2(Graphics& g, std::string_view text, int x, int y, int anchor, int lineSpace) {
+    TextLayout::Draw(nullptr, g, text, static_cast<float>(x), static_cast<float>(y), -1, -1, g.GetColor(), lineSpace, anchor);
+}
+void SetFontSize(Graphics& g, int size) {
+    if (size < 0) return;
+    Font font = g.GetFont();
+    font.SetSize(size, true);
+    g.SetFont(font);
 }
 
 int GetStringLength(std::string_view s) {
@@ -110,6 +141,10 @@ std::string FormatDateString(std::int64_t millis) {
     };
     return part(JCalendar::YEAR, 4) + "-" + part(JCalendar::MONTH, 2, 1) + "-" + part(JCalendar::DATE, 2) + " " +
            part(JCalendar::HOUR_OF_DAY, 2) + ":" + part(JCalendar::MINUTE, 2) + ":" + part(JCalendar::SECOND, 2);
+}
+
+void setCalendar(JCalendar& cal, int year, int month, int day, int hour, int min, int sec) {
+    cal.Set(year, month, day, hour, min, sec);
 }
 
 std::string GetFileName(std::string_view path) {

@@ -13,7 +13,9 @@
 #include <vector>
 
 namespace lumistra {
+class Font;
 class Graphics;
+class JCalendar;
 } // namespace lumistra
 
 namespace lumistra::Lib {
@@ -21,13 +23,18 @@ namespace lumistra::Lib {
 // --- "<co=FF0000>red</co>". Everything between "<" and ">" is a tag.
 std::string GetEraseTagStr(std::string_view value, std::string_view args); // with its placeholders filled, and without tags
 int TagStringWidth(const Graphics& g, std::string_view value, std::string_view args);
+int TagStringWidth(const Font& font, std::string_view value, std::string_view args);
 void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor); // color: after a closing tag
 
 // --- With something around them. Colours of the first two are 0xRRGGBB.
 void DrawShadowString(Graphics& g, std::string_view text, int x, int y, int anchor, int mainColor, int shadowColor);
 void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int anchor,
-                    std::span<const int> colors); // outermost first
+                    std::span<const int> colors);                                                   // outermost first
+void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color, int anchor = 17); // pictographs have none
 Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, int x, int y, int anchor);
+Point GetAnchorPos(int x, int y, int objW, int objH, int anchor);
+void DrawString2(Graphics& g, std::string_view text, int x, int y, int anchor, int lineSpace); // of several lines
+void SetFontSize(Graphics& g, int size);
 
 // --- Widths in half-width characters, and of numbers in digits
 int GetStringLength(std::string_view s);
@@ -35,13 +42,21 @@ constexpr bool IsSimpleChara(char32_t c) { // one cell wide
     return (c >= 0x20 && c <= 0x7E) || (c >= 0xFF61 && c <= 0xFF9F);
 }
 int GetNumFigures(std::int64_t value);
+inline int GetNumWidth(std::int64_t num) {
+    return GetNumFigures(num);
+}
 
-// --- Money, times and levels
-std::string CommaMoney(std::int64_t value);            // "1,234G"
-std::array<int, 3> GetTimeSplit(std::int64_t seconds); // hours, minutes, seconds
-std::string GetTimeStr(std::int64_t seconds);          // "1時間02分05秒"
-std::string GetRealTimeStr(std::int64_t seconds);      // a date and a time
-std::string FormatDateString(std::int64_t millis);     // "2024-01-31 09:05:00"
+// --- Answers, money, times and levels
+enum Answer { YES, NO };
+constexpr const char* GetYesNoStr(int flag) {
+    return flag == YES ? "YES" : "NO";
+}
+std::string CommaMoney(std::int64_t value);                                                 // "1,234G"
+std::array<int, 3> GetTimeSplit(std::int64_t seconds);                                      // hours, minutes, seconds
+std::string GetTimeStr(std::int64_t seconds);                                               // "1時間02分05秒"
+std::string GetRealTimeStr(std::int64_t seconds);                                           // a date and a time
+std::string FormatDateString(std::int64_t millis);                                          // "2024-01-31 09:05:00"
+void setCalendar(JCalendar& cal, int year, int month, int day, int hour, int min, int sec); // months from 0
 constexpr int GetLvParam(int lv, int lvMax, int def, int max) {
     return lv < 2 || lvMax == 0 ? def : def + (max - def) * (lv - 1) / lvMax;
 }

@@ -4,6 +4,7 @@
 #include "base/JInteger.h"
 #include "base/JLong.h"
 #include "base/JShort.h"
+#include "game/util/Lib_Development.h"
 
 namespace lumistra {
 
@@ -37,6 +38,11 @@ std::int64_t StringArrayStream::ParseInteger(std::string_view field, int bytes) 
 }
 float StringArrayStream::ParseFloat(std::string_view field) {
     return JFloat::ParseFloat(StringUtil::Trim(field));
+}
+void StringArrayStream::Show() const {
+    Lib::Log("size=" + std::to_string(Lenght()) + ":");
+    for (int i = 0; const std::string& field : stream_) Lib::Log(std::to_string(i++) + " [ " + field + " ]");
+    Lib::Log("");
 }
 
 } // namespace lumistra

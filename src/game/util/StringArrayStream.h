@@ -31,11 +31,26 @@ public:
     T Get();
     std::string GetString() { return Next(); }
     int GetInt() { return Get<std::int32_t>(); }
+    std::int8_t GetByte() { return Get<std::int8_t>(); }
+    std::int16_t GetShort() { return Get<std::int16_t>(); }
+    std::int64_t GetLong() { return Get<std::int64_t>(); }
+    float GetFloat() { return Get<float>(); }
+    auto GetByteArray() { return Get<std::optional<Array<std::int8_t>>>(); }
+    auto GetByteDoubleArray() { return Get<std::optional<Array<Array<std::int8_t>>>>(); }
+    auto GetShortArray() { return Get<std::optional<Array<std::int16_t>>>(); }
+    auto GetShortDoubleArray() { return Get<std::optional<Array<Array<std::int16_t>>>>(); }
+    auto GetIntArray() { return Get<Ints>(); }
+    auto GetDoubleArray() { return Get<std::optional<Array<Ints>>>(); }
+    auto GetIntTripleArray() { return Get<std::optional<Array<std::optional<Array<Ints>>>>>(); }
     std::vector<std::string> GetSplit(std::string_view sep); // its pieces, without empty ones
     std::optional<Array<std::string>> GetStringArray();      // in one field, "2|first|second"
     StringArrayStream GetStringArrayStream(std::string_view split = DEF_SPLIT) { return StringArrayStream(Next(), split); }
 
+    void Show() const; // to the log of developers
+
 private:
+    using Ints = std::optional<Array<std::int32_t>>;
+
     const std::string& Next();
     static std::int64_t ParseInteger(std::string_view field, int bytes);
     static float ParseFloat(std::string_view field);

@@ -7,6 +7,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/TestWorld.h"
 
@@ -15,8 +16,12 @@
 namespace lumistra::test {
 namespace {
 
+TrophyData Trophy(const std::string& termValues) {
+    return TrophyData("0\t-\t-\t1\t" + termValues + "\t5&2&20\t50&50&-1\t0\t-\t1");
+}
+
 std::vector<std::int64_t> Terms(const std::string& columns, int levels) {
-    const TrophyData trophy("0\t-\t-\t1\t" + columns + "\t5&2&20\t50&50&-1\t0\t-\t1");
+    const TrophyData trophy = Trophy(columns);
     std::vector<std::int64_t> terms;
     for (int level = 0; level < levels; ++level) terms.push_back(trophy.GetTermValue(level));
     return terms;
@@ -39,6 +44,26 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
     player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
     EXPECT_TRUE(TrophyData::ChTerm(mode));
     EXPECT_TRUE(trophy.chTermOk_);
+}
+
+TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
+    const TestWorld world;
+    TestWorld::StartGame();
+    TrophyData& trophy = AppData::GetInstance().trophyData_[0];
+    trophy = Trophy("1000\t500\t100\t3000");
+    constexpr bool CONFIRMED = true;
+    constexpr int LAST = 4, MONTHS = 6;
+    for (int level = 0; level < LAST; ++level) {
+        UserData::GetInstance().Regist_historyAchieve(trophy, CONFIRMED);
+        for (int month = 0; month < MONTHS; ++month) {
+            EXPECT_EQ(trophy.state_, TrophyData::STATE_ACHIEVE_MONTHWAIT) << "month " << month;
+            GameClock::ProgressTime(AppData::MONTH_SECOND);
+        }
+        EXPECT_EQ(trophy.state_, TrophyData::STATE_FINDED);
+        EXPECT_EQ(trophy.termIndex_, level + 1);
+    }
+    UserData::GetInstance().Regist_historyAchieve(trophy, CONFIRMED);
+    EXPECT_EQ(trophy.state_, TrophyData::STATE_ACHIEVE_FINISH);
 }
 
 TEST(TownMapData, RivalsComeMoreReadilyToRichTowns) {

@@ -50,11 +50,9 @@ TEST_F(ShelfDataTest, ReachesWhatItsShapeSays) {
 }
 
 TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
-    const int first = shop.shelfList_.Size();
-    for (const int x : {10, 11, 12}) {
-        const Ref<Shelf> rack = world.Build(shop, "rack", {x, 18});
-        rack->goods_[Shelf::GOODS_ID] = TestWorld::RowOf("goods", "notebook");
-    }
+    const int first = shop.shelfList_.Size(), goods = TestWorld::RowOf("goods", "notebook");
+    AppData::GetInstance().goodsData_[goods].surroundEff_[1] = ShelfData::SURROUNDEFFTYPE_NONE; // but for the chain
+    for (const int x : {10, 11, 12}) world.Build(shop, "rack", {x, 18})->goods_[Shelf::GOODS_ID] = goods;
     ShelfData::Update_shelfSurroundEff(shop, false);
     const auto chainOf = [&](int i) {
         const Shelf& shelf = *shop.shelfList_.ElementAt(first + i);
@@ -63,12 +61,18 @@ TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
         });
         return isInChain ? shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM] : 0;
     };
+    const auto& values = shop.shelfList_.ElementAt(first)->param_;
+    const auto strong = values;
     EXPECT_EQ(chainOf(0), 3);
     EXPECT_EQ(chainOf(2), 3);
 
     ShelfData::DestructShelf(shop.shelfList_.ElementAt(first + 1), false, shop, false);
     EXPECT_EQ(chainOf(0), 0);
     EXPECT_EQ(chainOf(1), 0);
+    for (const int i : {ShelfData::PARAM_PRICE, ShelfData::PARAM_CHARM, ShelfData::PARAM_QUALITY}) {
+        EXPECT_GT(values.At(i), 0);
+        EXPECT_EQ(strong.At(i), values.At(i) * 106 / 100);
+    }
 }
 
 TEST_F(ShelfDataTest, RoadsRunStraightAndArePaidWhereTheyAreNew) {

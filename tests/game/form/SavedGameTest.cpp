@@ -2,16 +2,19 @@
 
 #include "app/Dialog.h"
 #include "base/StringEx.h"
-#include "engine/Clock.h"
+#include "game/data/EventData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
 #include "services/Property.h"
 #include "services/ServiceHooks.h"
+#include "services/ServiceSettings.h"
+#include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 
 namespace lumistra::test {
@@ -104,6 +107,35 @@ TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
     EXPECT_NE(app.Int(AppData::SYSSAVEI_AUTO1_DATE), -1);
 }
 
+TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
+    BeginGame();
+    for (const Ref<EventData>& event : app.eventData_) event->termsScript_ = {{0, EventData::TERM_NG}}; // only this one runs
+    const int id = TestWorld::RowOf("events", "introduction");
+    const ScriptLine talk = app.eventData_[id]->execsScript_[0];
+    app.eventData_[id]->execsScript_ = {talk, {EventData::SCR_DELAY, 30}, talk};
+    const auto visit = [&](int times) {
+        bool hasGoneOn = false;
+        while (times-- > 0) hasGoneOn = app.StepEvents() || hasGoneOn;
+        return hasGoneOn;
+    };
+    app.delayEvents_.clear();
+    app.ExecEvent(id);
+    ASSERT_EQ(app.delayEvents_.size(), 1u);
+    EXPECT_EQ(app.delayEvents_[0].line_, 2);
+    EXPECT_FALSE(visit(10));
+    WaitFor("SubForm:0");
+    CloseTalks();
+    EXPECT_EQ(TopForm(), "GameForm") << "there is one window";
+
+    app.delayEvents_[0].wait_ = 20; // the view has gone on meanwhile
+    app.SaveGame(BY_HAND, NOW);
+    app.delayEvents_.clear();
+    app.LoadGame(0);
+    EXPECT_FALSE(visit(19));
+    EXPECT_TRUE(visit(1));
+    WaitFor("SubForm:0");
+}
+
 class FailingForm : public MyFormBase {
 public:
     FailingForm() : MyFormBase(0) {}
@@ -121,6 +153,16 @@ TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     const std::string& log = app.Text(AppData::SYSSAVES_ERROR);
     EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm\nFailingForm\n")) << log.substr(LONGEST - 200);
     EXPECT_EQ(StringEx::Length(log), LONGEST);
+    EXPECT_EQ(host.TakeFailures(), 1);
+}
+
+TEST_F(SavedGameTest, WhoSendsNoReportEndsTheProgram) {
+    service_settings::PORTAL_HOST = "http://127.0.0.1:9";
+    BeginGame();
+    AppData::Push(New<FailingForm>());
+    host.Answer(ui::Dialog::BUTTON_NO);
+    EXPECT_FALSE(host.Frames(5));
+    EXPECT_EQ(host.Dialogs().size(), 1u);
     EXPECT_EQ(host.TakeFailures(), 1);
 }
 

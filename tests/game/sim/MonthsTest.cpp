@@ -1,12 +1,21 @@
 // Months and years of the game, played without a screen.
 
 #include "base/ClockTime.h"
+#include "game/data/ContestData.h"
+#include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
+#include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/LayoutData.h"
+#include "game/data/MaterialData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -23,11 +32,42 @@
 namespace lumistra::test {
 namespace {
 
-constexpr const char* RESERVED = "-"; // a row that nobody meets yet
+// The whole game as it is saved now.
+Bytes Saved(AppData& app) {
+    app.SaveGame(false, true);
+    return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1).value();
+}
 
-template <class Rows>
-void ExpectReservedUnknown(const Rows& rows) {
-    for (const auto& row : rows) EXPECT_TRUE(row.state_ == 0 || row.name_ != RESERVED) << "row " << row.id_;
+void Load(AppData& app, const Bytes& record) {
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, record);
+    app.LoadGame(0);
+}
+
+// Tables are filled up with rows that wait for content of their own.
+constexpr const char* RESERVED = "-";
+
+void ExpectReservedUnknown(const auto&... tables) {
+    const auto look = [](const auto& rows) {
+        for (const auto& row : rows) EXPECT_TRUE(row.state_ == 0 || row.name_ != RESERVED) << row.TABLE << ", row " << row.id_;
+    };
+    (look(tables), ...);
+}
+
+void ExpectNobodyMetAReservedRow(const ScriptedPlayer& player) {
+    const AppData& app = player.app;
+    ExpectReservedUnknown(app.goodsData_, app.itemData_, app.shelfData_, app.materialData_, app.layoutData_, app.growTypeData_,
+                          app.storeFormData_, app.townMapData_, app.townTenantData_, app.townTenantDataCategory_, app.policyData_,
+                          app.contestData_);
+    for (const TrophyData& trophy : app.trophyData_) EXPECT_TRUE(trophy.state_ == 0 || trophy.message1_ != RESERVED);
+    for (const GoodsCombiData& recipe : app.goodsCombiData_)
+        EXPECT_TRUE(recipe.state_ == 0 || app.goodsData_[recipe.goods_product_].name_ != RESERVED);
+    for (const Ref<GuestData>& guest : app.guestData_)
+        EXPECT_TRUE(guest->state_ == GuestData::STATE_UNFINDED || guest->GuestColumns::name1_ != RESERVED);
+    for (const Ref<GuestData>& clerk : player.udat.clerkDataList_) {
+        EXPECT_NE(clerk->GetGrowTypeData().name_, RESERVED);
+        EXPECT_NE(GuestData::GetClerkFarewellItem(*clerk).name_, RESERVED);
+        for (const int item : clerk->equip_) EXPECT_TRUE(item < 0 || app.itemData_[item].name_ != RESERVED);
+    }
 }
 
 TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
@@ -52,24 +92,8 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
     EXPECT_GT(second.guests, first.guests);
     EXPECT_GT(second.goods, first.goods);
 
-    ExpectReservedUnknown(player.app.goodsData_);
-    ExpectReservedUnknown(player.app.itemData_);
-    ExpectReservedUnknown(player.app.shelfData_);
-    ExpectReservedUnknown(player.app.policyData_);
-    ExpectReservedUnknown(player.app.townTenantData_);
-    for (const Ref<GuestData>& guest : player.app.guestData_)
-        EXPECT_TRUE(guest->state_ == GuestData::STATE_UNFINDED || guest->GuestColumns::name1_ != RESERVED);
-}
-
-// The whole game as it is saved now.
-Bytes Saved(AppData& app) {
-    app.SaveGame(false, true);
-    return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1).value();
-}
-
-void Load(AppData& app, const Bytes& record) {
-    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, record);
-    app.LoadGame(0);
+    Load(player.app, Saved(player.app)); // loading finds what belongs to what is known
+    ExpectNobodyMetAReservedRow(player);
 }
 
 // Names the blocks that differ.

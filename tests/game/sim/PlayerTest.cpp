@@ -1,5 +1,6 @@
 // The player's own rules: purse, fame, reports, battles, research, trips, delegated shops and both saved blocks.
 
+#include "base/BigEndian.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/GoodsData.h"
@@ -62,6 +63,29 @@ TEST_F(PlayerTest, AFreshPlayerHasItsSize) {
     EXPECT_EQ(SecondBlock(udat).Length(), 194);
     EXPECT_EQ(udat.researchPoint_, (std::array{10, 10}));
     EXPECT_EQ(udat.researchP_[UserData::RESEARCHP_STATE], UserData::RESEARCHPSTATE_NONE);
+}
+
+// Each field that is always there holds the place where it has to stand.
+TEST_F(PlayerTest, FieldsHaveTheirPlacesInASavedGame) {
+    udat.Clear();
+    const std::pair<int*, int> fields[] = {{&udat.researchPoint_[0], 2},
+                                           {&udat.trainParam_.At(0), 22},
+                                           {&udat.shopManageP_.At(0), 78},
+                                           {&udat.monthReport_.At(0), 867},
+                                           {&udat.mrGetItemParam_.At(0), 905},
+                                           {&udat.researchP_.At(0), 979},
+                                           {&udat.researchItemP_[0].At(0), 1039},
+                                           {&udat.mayorP_.At(0), 1151},
+                                           {&udat.searchP_.At(0), 1227},
+                                           {&udat.trophyTermValue_.at(0), 1291},
+                                           {&udat.rivalManagerAppear2_.At(0), 1355},
+                                           {&udat.reputationUp_.At(0), 1375},
+                                           {&udat.invite_.At(0), 1415},
+                                           {&udat.rouletteParamI_.At(0), 1475},
+                                           {&udat.miniMenu_.At(0), 1509}};
+    for (const auto& [field, place] : fields) *field = place;
+    const Bytes block = MainBlock(udat);
+    for (const auto& [field, place] : fields) EXPECT_EQ(big_endian::Load<std::int32_t>(&block[place]), place);
 }
 
 TEST_F(PlayerTest, APlayedStateComesBackAsItWas) {
