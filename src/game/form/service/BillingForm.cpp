@@ -148,20 +148,22 @@ void BillingForm::Paint(Graphics& g) {
 }
 
 void BillingForm::PaintShop(Graphics& g) {
-    constexpr int LEFT = 18, TOP = 44, WIDTH = 205, PITCH = 45, HEIGHT = 41;
-    AppData::DrawWindow2(g, 224, 212, ZelunText::LT("ショップ"));
+    constexpr int PITCH = 41, HEIGHT = 38, INSET = 8;
+    constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
+    const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
     for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(sales_.size()); ++row) {
-        const int number = scroll_ + row, y = TOP + row * PITCH;
+        const int number = scroll_ + row, y = top + row * PITCH;
         const BillingItem& item = *sales_[static_cast<std::size_t>(number)];
-        WindowTools::DrawPanel(g, LEFT, y, WIDTH, HEIGHT, 0xC8A878, number == select_ ? 0xFFE6A8 : 0xFFFAEC);
-        const int color = item.IsPurchased() ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
-        WindowTools::DrawLabel(g, item.GetName(), LEFT + 8, y + 6, color, WindowTools::LEFT, 120);
-        WindowTools::DrawLabel(g, item.GetExplain(), LEFT + 8, y + 23, color, WindowTools::LEFT, 186);
-        WindowTools::DrawLabel(g, item.IsPurchased() ? ZelunText::LT("購入済み") : item.GetPrice(), LEFT + WIDTH - 8, y + 6,
-                               item.IsPurchased() ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, 70);
-        GameView::AddTouch(g, GameView::ID_LIST, LEFT, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | number);
-        if (number == select_) WindowTools::DrawFinger(g, LEFT + WIDTH - 4, y + HEIGHT / 2);
+        const bool isSold = item.IsPurchased();
+        const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        PaintRow(g, number, y, HEIGHT);
+        WindowTools::DrawLabel(g, ZelunText::LT(item.GetName()), LEFT, y + 5, color, WindowTools::LEFT, 116);
+        WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + 21, color, WindowTools::LEFT, RIGHT - LEFT);
+        WindowTools::DrawLabel(g, isSold ? ZelunText::LT("購入済み") : item.GetPrice(), RIGHT, y + 5,
+                               isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, 62);
     }
+    const int last = static_cast<int>(sales_.size()) - 1;
+    if (last >= VISIBLE_ROWS) AppData::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
 }
 
 } // namespace lumistra

@@ -166,25 +166,25 @@ void MatchForm::Visit(const Bytes& record) {
 }
 
 void MatchForm::Paint(Graphics& g) {
-    constexpr int LEFT = 20, TOP = 50, PITCH = 22, WIDTH = 200, HEIGHT = 19;
-    AppData::DrawWindow2(g, 224, 216, ZelunText::LT("ランキング"));
-    const auto paintRow = [&](int row, int number, const std::string& text, const std::string& right) {
-        const int y = TOP + row * PITCH;
-        WindowTools::DrawPanel(g, LEFT, y, WIDTH, HEIGHT, 0xC8A878, number == select_ ? 0xFFE6A8 : 0xFFFAEC);
-        WindowTools::DrawLabel(g, text, LEFT + 6, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 130);
-        WindowTools::DrawLabel(g, right, LEFT + WIDTH - 6, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT, 56);
-        if (type_ == TYPE_MATCHING)
-            GameView::AddTouch(g, GameView::ID_DLGSEL, LEFT, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | number);
+    constexpr int PITCH = 23, HEIGHT = 20;
+    const int users = static_cast<int>(userList_.size()), commands = type_ == TYPE_MATCHING ? ROWS - USER_MAX : 0;
+    int y = PaintWindow(g, "ランキング", (users + commands) * PITCH);
+    const auto paintRow = [&](int row, const std::string& text, const std::string& right) {
+        constexpr int INSET = 6, TEXT = 5;
+        PaintRow(g, row, y, HEIGHT);
+        WindowTools::DrawLabel(g, text, ROW_LEFT + INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 130);
+        WindowTools::DrawLabel(g, right, ROW_LEFT + ROW_WIDTH - INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT,
+                               50);
+        y += PITCH;
     };
-    int row = 0;
-    for (const UserRecord& user : userList_) {
+    for (int row = 0; row < users; ++row) {
+        const UserRecord& user = userList_[static_cast<std::size_t>(row)];
         const std::string place = user.rank_ > 0 ? std::to_string(user.rank_) + ". " : "";
-        paintRow(row, type_ == TYPE_RANKING ? -1 : row, place + user.innName_, ZelunText::LT("<0>年目", user.year_ + 1));
-        ++row;
+        paintRow(row, place + user.innName_, ZelunText::LT("<0>年目", user.year_ + 1));
     }
-    if (type_ == TYPE_RANKING) return;
-    paintRow(USER_MAX, SEARCH, ZelunText::LT("探す"), "");
-    paintRow(USER_MAX + 1, RANKING, ZelunText::LT("ランキング"), "");
+    if (commands == 0) return;
+    paintRow(SEARCH, ZelunText::LT("探す"), "");
+    paintRow(RANKING, ZelunText::LT("ランキング"), "");
 }
 
 } // namespace lumistra

@@ -5,7 +5,6 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/BootForm.h"
-#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/system/MainPanel.h"
 #include "game/system/Migration.h"
@@ -72,7 +71,7 @@ void MigrationForm::Tell(const std::string& serverText) {
 }
 
 void MigrationForm::Paint(Graphics& g) {
-    constexpr int LEFT = 22, ROWS = 178, PITCH = 24, WIDTH = 196;
+    constexpr int ROWS = 178, PITCH = 24, HEIGHT = 20;
     constexpr const char* LABELS[] = {"ゲームデータを送る", "ゲームデータを受け取る"};
     WindowTools::DrawPanel(g, 8, 4, 224, 228, 0x858585, 0xFFFFFF);
     WindowTools::FillBox(g, 11, 7, 219, 17, 0xFFEBBE);
@@ -88,9 +87,8 @@ void MigrationForm::Paint(Graphics& g) {
     DrawText(g, way, 16, 28, 210, 146, WindowTools::SC_WINDOW_BLACK, 3);
     for (int row = 0; row < CHOICES; ++row) {
         const int y = ROWS + row * PITCH;
-        WindowTools::DrawPanel(g, LEFT, y, WIDTH, PITCH - 4, 0xC8A878, row == select_ ? 0xFFB04A : 0xFFFAEC);
-        WindowTools::DrawLabel(g, LABELS[row], 120, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, WIDTH - 12);
-        GameView::AddTouch(g, GameView::ID_DLGSEL, LEFT, y, WIDTH, PITCH - 4, GameView::VALUE_SELECT | row);
+        PaintRow(g, row, y, HEIGHT);
+        WindowTools::DrawLabel(g, LABELS[row], 115, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, ROW_WIDTH - 12);
     }
 }
 

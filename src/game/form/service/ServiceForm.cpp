@@ -3,10 +3,13 @@
 #include "app/Vuvevuvu.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/system/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 
 namespace lumistra {
+
+constexpr int SIZE = 240; // of the picture
 
 bool ServiceForm::Init() {
     MyFormBase::Init();
@@ -29,7 +32,6 @@ bool ServiceForm::Update() {
 }
 
 void ServiceForm::Draw(Graphics& g) {
-    constexpr int SIZE = 240;
     MyFormBase::Draw(g);
     if (frame_ == 0 || !IsTopForm()) return;
     if (IsWaiting()) return R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
@@ -55,6 +57,19 @@ void ServiceForm::MoveCursor(int count) {
     if (count < 1 || IsWaiting()) return;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - 1) % count;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % count;
+}
+
+int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
+    constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
+    if (AppData::GetInstance().resCom_) AppData::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
+    return (SIZE - height - EDGES) / 2 + ABOVE;
+}
+
+void ServiceForm::PaintRow(Graphics& g, int row, int y, int height) const {
+    constexpr int EDGE = 0xC8A878, SELECTED = 0xFFE6A8, GROUND = 0xFFFAEC;
+    WindowTools::DrawPanel(g, ROW_LEFT, y, ROW_WIDTH, height, EDGE, row == select_ ? SELECTED : GROUND);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, ROW_LEFT, y, ROW_WIDTH, height, GameView::VALUE_SELECT | row);
+    if (row == select_ && AppData::GetInstance().resCom_) WindowTools::DrawFinger(g, ROW_LEFT + ROW_WIDTH + 7, y + height / 2);
 }
 
 void ServiceForm::DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace) {

@@ -29,6 +29,11 @@ protected:
     bool IsDecided() const;
     bool IsBack() const;
     void MoveCursor(int count);
+
+    // A window around something of this height; answers where that begins.
+    static int PaintWindow(Graphics& g, std::string_view title, int height);
+    static constexpr int ROW_LEFT = 16, ROW_WIDTH = 198;
+    void PaintRow(Graphics& g, int row, int y, int height) const; // a touch chooses it
     static void DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace);
 
     int frame_ = 0, select_ = 0;

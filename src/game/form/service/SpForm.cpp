@@ -15,6 +15,8 @@
 #include "services/Log.h"
 #include "services/RecordStore.h"
 
+#include <cstdlib>
+
 namespace lumistra {
 
 using ui::Dialog;
@@ -22,6 +24,12 @@ using ui::Dialog;
 namespace {
 
 constexpr int FETCH = -4;
+constexpr const char* TITLE = "セーブデータの送信";
+
+std::string InKilobytes(int size) {
+    constexpr int KILOBYTE = 1024;
+    return std::to_string((size + KILOBYTE - 1) / KILOBYTE) + "k";
+}
 
 std::string ContentName(int command) {
     if (command == SupportPackage::ALL) return "system";
@@ -47,16 +55,19 @@ void SpForm::SetUp() {
     }
     int all = 0;
     for (const Bytes& record : SaveRecords::Read()) all += record.Length();
-    commands_.push_back({SupportPackage::ALL, ZelunText::LT("全てのﾃﾞｰﾀを送信"), "", all});
-    commands_.push_back({FETCH, ZelunText::LT("お問合せコードを入力"), "", 0});
+    commands_.push_back({.id = SupportPackage::ALL, .label = ZelunText::LT("全てのﾃﾞｰﾀを送信"), .size = all});
+    commands_.push_back({.id = FETCH, .label = ZelunText::LT("お問合せコードを入力"), .size = 0});
 }
 
 void SpForm::AddGame(int id, const char* label) {
     const int slot = id % SupportPackage::AUTO;
     const bool isAuto = id >= SupportPackage::AUTO;
-    Command command{id, ZelunText::LT(label, slot + 1), ""};
-    if (apdat_->Int(AppData::SaveDateSlot(slot, isAuto)) != -1) {
+    Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
+    if (const int date = apdat_->Int(AppData::SaveDateSlot(slot, isAuto)); date != -1) {
         command.name = apdat_->Text(AppData::SaveNameSlot(slot, isAuto));
+        command.when =
+            ZelunText::LT("<0>年<1>月", std::to_string(date / 10000 + 1) + "\t" + std::to_string(date % 10000 / 100 + 1));
+        command.money = YEN("", std::atoll(apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)).c_str()));
         command.size = RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }
     commands_.push_back(command);
@@ -180,29 +191,34 @@ void SpForm::Install(const Bytes& data) {
 // --- The picture
 
 void SpForm::Paint(Graphics& g) {
-    constexpr int LEFT = 20, TOP = 56, PITCH = 22, WIDTH = 200, HEIGHT = 19;
-    if (apdat_->resCom_) AppData::DrawWindow2(g, 224, 190, ZelunText::LT("セーブデータの送信"));
+    constexpr int GAP = 3, INSET = 6, ONE_LINE = 18, TWO_LINES = 30;
+    constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
     if (upload_ || download_) return PaintProgress(g);
-    for (int row = 0; row < static_cast<int>(commands_.size()); ++row) {
-        const Command& command = commands_[static_cast<std::size_t>(row)];
-        const int y = TOP + row * PITCH, color = command.size < 0 ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
-        WindowTools::DrawPanel(g, LEFT, y, WIDTH, HEIGHT, 0xC8A878, row == select_ ? 0xFFE6A8 : 0xFFFAEC);
-        WindowTools::DrawLabel(g, command.label, LEFT + 6, y + 5, color, WindowTools::LEFT, command.name.empty() ? 150 : 74);
-        WindowTools::DrawLabel(g, command.name, LEFT + 84, y + 5, color, WindowTools::LEFT, 76);
-        if (command.size > 0)
-            WindowTools::DrawLabel(g, std::to_string((command.size + 1023) / 1024) + "k", LEFT + WIDTH - 6, y + 5, color,
-                                   WindowTools::RIGHT);
-        GameView::AddTouch(g, GameView::ID_DLGSEL, LEFT, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | row);
+    const auto heightOf = [](const Command& command) { return command.when.empty() ? ONE_LINE : TWO_LINES; };
+    int height = -GAP;
+    for (const Command& command : commands_) height += heightOf(command) + GAP;
+    int y = PaintWindow(g, TITLE, height);
+    for (int row = 0; const Command& command : commands_) {
+        const int color = command.size < 0 ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        PaintRow(g, row++, y, heightOf(command));
+        WindowTools::DrawLabel(g, command.label, LEFT, y + 4, color, WindowTools::LEFT, command.name.empty() ? 146 : 72);
+        WindowTools::DrawLabel(g, command.name, LEFT + 76, y + 4, color, WindowTools::LEFT, 76);
+        if (command.size > 0) WindowTools::DrawLabel(g, InKilobytes(command.size), RIGHT, y + 4, color, WindowTools::RIGHT);
+        WindowTools::DrawLabel(g, command.when, LEFT, y + 17, color);
+        WindowTools::DrawLabel(g, command.money, RIGHT, y + 17, color, WindowTools::RIGHT);
+        y += heightOf(command) + GAP;
     }
 }
 
 void SpForm::PaintProgress(Graphics& g) const {
+    constexpr int HEIGHT = 64;
+    const int top = PaintWindow(g, TITLE, HEIGHT);
     const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
     const std::string dots(static_cast<std::size_t>(frame_ % 16 / 4), '.');
-    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + dots, 60, 104);
-    WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, 104, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
-    WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, 126, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED,
-                           200);
+    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + dots, 50, top + 14);
+    WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, top + 14, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
+    WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, top + 36, WindowTools::SC_WINDOW_BLACK,
+                           WindowTools::CENTERED, 200);
 }
 
 } // namespace lumistra

@@ -25,7 +25,7 @@ protected:
 private:
     struct Command {
         int id; // as a SupportPackage names its kinds
-        std::string label, name;
+        std::string label{}, name{}, when{}, money{};
         int size = -1; // of what is stored; -1: nothing
     };
 
