@@ -2,6 +2,7 @@
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory.
 
 #include "tests/game/ScriptedPlayer.h"
+#include "tests/game/TestWorld.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -10,7 +11,7 @@
 
 namespace {
 
-using lumistra::test::ScriptedPlayer;
+using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 int MegabytesInUse() {
     std::ifstream file("/proc/self/statm");
@@ -42,7 +43,7 @@ int main(int count, char** arguments) {
         const ScriptedPlayer::Month result = player.PlayMonth();
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
-        for (const std::string& fault : player.FaultsOfWorld()) std::cout << fault << "\n", ++failures;
+        for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (month == SETTLED) settled = MegabytesInUse();
     }
     const int growth = settled == 0 ? 0 : MegabytesInUse() - settled;

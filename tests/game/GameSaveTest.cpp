@@ -24,10 +24,16 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ScramblingKey.h"
+#include "tests/game/ShopPicture.h"
 #include "tests/game/TestWorld.h"
 #include "tests/support/DataFolder.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
 
 namespace lumistra {
 namespace {
@@ -103,6 +109,30 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     EXPECT_EQ(complaints.texts, std::vector<std::string>());
     Log::SetListener(nullptr);
     world.Steps(100);
+}
+
+// From one save, with the same luck, each step of a month is the same, whether anybody looks or not.
+TEST_F(GameSaveTest, AMonthGoesTheSameWayWatchedOrNot) {
+    test::TestWorld world;
+    test::TestWorld::StartGame();
+    world.Steps(300);
+    game._saveGame(false);
+    std::vector<std::size_t> steps[2];
+    for (const bool isWatched : {false, true}) {
+        game.LoadGame(0);
+        AppData::random.SetSeed(5);
+        player.frame_ = 0;
+        for (int step = 0; step < AppData::MONTH_FRAMENUM; ++step) {
+            GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
+            GameClock::ProgressTime(AppData::FRAME_TIME1);
+            player.Update();
+            const Bytes shop = test::TestWorld::Saved(*game.maps_[0]);
+            steps[isWatched].push_back(std::hash<std::string>()({shop.begin(), shop.end()}));
+            constexpr int OFTEN = 50;
+            if (isWatched && step % OFTEN == 0) test::ShopPicture(*game.maps_[0], {240, 240}, 100);
+        }
+    }
+    EXPECT_EQ(std::ranges::mismatch(steps[0], steps[1]).in1 - steps[0].begin(), AppData::MONTH_FRAMENUM);
 }
 
 TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {

@@ -43,8 +43,6 @@ public:
     void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.
     void Manage();
-    // What links people, parties, objects and shops together is sound; otherwise it names what is not.
-    std::vector<std::string> FaultsOfWorld() const;
     void Frame();      // some steps of a view, or one of a window
     Month PlayMonth(); // until the next one begins
     // Runs until the condition holds, at most for so many frames; false when it does not.

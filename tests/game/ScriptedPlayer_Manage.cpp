@@ -14,7 +14,6 @@
 #include "tests/game/ScriptedPlayer.h"
 
 #include <algorithm>
-#include <set>
 
 namespace lumistra::test {
 
@@ -22,10 +21,6 @@ namespace {
 
 constexpr bool REFRESH = true, TAKES_TIME = true, SHOWS = true, IS_MOVE = true;
 
-bool IsStaffRoom(const Shelf& shelf) {
-    const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
-    return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
-}
 bool IsRegister(const Shelf& shelf) {
     const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
     return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
@@ -159,40 +154,5 @@ void ScriptedPlayer::DelegateShop() {
 }
 
 // --- Checks
-
-std::vector<std::string> ScriptedPlayer::FaultsOfWorld() const {
-    std::vector<std::string> faults;
-    const auto expect = [&](bool isSound, const std::string& text) {
-        if (!isSound) faults.push_back(text);
-    };
-    for (const Ref<Map>& map : app.maps_) {
-        const std::string shop = "shop " + std::to_string(map->mapIndex_) + ": ";
-        expect(map->store_ && map->store_->type_ == Store::TYPE_STORE_MY, shop + "it has no plot");
-        std::set<int> people, objects;
-        for (const Ref<Human>& human : map->humans_) {
-            const std::string name = shop + "person " + std::to_string(human->uid_) + " ";
-            expect(people.insert(human->uid_).second, name + "is there twice");
-            expect(human->map_ == map.Get(), name + "is elsewhere");
-            const Ref<Group>& group = human->group_;
-            expect(group != nullptr, name + "has no party");
-            if (!group) continue;
-            const auto place = static_cast<std::size_t>(human->groupOlder_);
-            expect(place < group->sub_.size() && group->sub_[place] == human.Get(), name + "is not where its party says");
-            const bool isListed =
-                std::ranges::any_of(map->clerkList_.Elements(), [&](const auto& clerk) { return clerk == human.Get(); });
-            expect(isListed == (human->clerkData_ != nullptr), name + "and the list of staff differ");
-        }
-        for (const Ref<Shelf>& shelf : map->shelfList_) {
-            const std::string name = shop + "object " + std::to_string(shelf->uid_) + " ";
-            expect(objects.insert(shelf->uid_).second, name + "is there twice");
-            for (const Weak<Human>& user : shelf->userList_)
-                expect(user && people.contains(user->uid_), name + "is used by somebody who left");
-            if (IsStaffRoom(*shelf) && shelf->clerkRoomData_)
-                expect(shelf->clerkRoomData_->clerkRoom_ == shelf.Get(), name + "and its occupant differ");
-        }
-        for (const Weak<Human>& clerk : map->clerkList_) expect(!!clerk, shop + "staff who left are listed");
-    }
-    return faults;
-}
 
 } // namespace lumistra::test

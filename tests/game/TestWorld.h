@@ -53,6 +53,8 @@ public:
     void Steps(int count); // of the whole world and its clock
 
     static Bytes Saved(const Map& shop);
+    // What links people, parties, objects and shops together is sound; otherwise it names what is not.
+    static std::vector<std::string> Faults();
 
 private:
     Map& Bind(const Ref<Map>& shop, int form);

@@ -9,6 +9,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 
@@ -84,6 +85,25 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
     WaitFor("GameForm");
     EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
     EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+}
+
+TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
+    UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+    WaitFor("TownForm");
+    Press(keys::Return); // the choice of a map
+    GameView& view = *GameView::GetInstance();
+    for (const int zoom : {60, 100, 200}) {
+        app.frmTown_->SetScale(zoom);
+        host.Frames(2);
+        const Tile middle = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_pos));
+        for (const Tile& step : {Tile{0, 0}, Tile{1, 0}, Tile{-1, 1}, Tile{0, -2}}) {
+            const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos),
+                              corner = MapTown::MAPCHIP_SPOS(middle + step);
+            TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
+                    view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
+            EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
+        }
+    }
 }
 
 TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {

@@ -22,6 +22,7 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "tests/game/ScriptedPlayer.h"
+#include "tests/game/TestWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -82,7 +83,7 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
         std::cout << months.back().ToString() << std::flush;
         EXPECT_EQ(months.back().failures, 0);
         EXPECT_GT(months.back().sales, months.back().costs);
-        EXPECT_EQ(player.FaultsOfWorld(), std::vector<std::string>());
+        EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>());
     }
     const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
     EXPECT_GE(first.fame, 300);
@@ -147,7 +148,7 @@ TEST(MonthsTest, ABusyPlayerLeavesTheWorldSound) {
     for (int month = 0; month < 18; ++month) {
         player.Manage();
         EXPECT_EQ(player.PlayMonth().failures, 0) << "month " << month;
-        EXPECT_EQ(player.FaultsOfWorld(), std::vector<std::string>()) << "month " << month;
+        EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>()) << "month " << month;
     }
 }
 

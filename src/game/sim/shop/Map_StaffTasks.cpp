@@ -306,6 +306,23 @@ void Take(Human& clerk, const Map& map, const WorkTask& task) {
     }
 }
 
+void HandOut(TaskList& tasks, const Map& map) {
+    ExchangeSort(tasks, [](const WorkTask& a, const WorkTask& b) { return a.priority > b.priority; });
+    std::vector<Human*> free;
+    for (const Weak<Human>& clerk : map.clerkList_)
+        if (IsFree(*clerk)) free.push_back(clerk.Get());
+    for (const WorkTask& task : tasks) {
+        if (free.empty()) break;
+        if (task.id == Human::WORKID_TASK_STOCK &&
+            std::ranges::none_of(free, [&](const Human* clerk) { return IsWillingToStock(*clerk, *task.shelf); }))
+            continue;
+        for (Human* clerk : free) clerk->taskEva = Evaluate(map, *clerk, task);
+        ExchangeSort(free, [](const Human* a, const Human* b) { return a->taskEva < b->taskEva; });
+        Take(*free[0], map, task);
+        free.erase(free.begin());
+    }
+}
+
 } // namespace
 
 void PrepareForTask(Human& human, const Map& map, int workId) {
@@ -330,22 +347,7 @@ void Map::Manage_clerk() {
             std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(*clerk, task); });
         if (served != tasks.rend()) tasks.erase(std::next(served).base());
     }
-    if (tasks.empty()) return;
-    ExchangeSort(tasks, [](const WorkTask& a, const WorkTask& b) { return a.priority > b.priority; });
-
-    std::vector<Human*> free;
-    for (const Weak<Human>& clerk : clerkList_)
-        if (IsFree(*clerk)) free.push_back(clerk.Get());
-    for (const WorkTask& task : tasks) {
-        if (free.empty()) break;
-        if (task.id == Human::WORKID_TASK_STOCK &&
-            std::ranges::none_of(free, [&](const Human* clerk) { return IsWillingToStock(*clerk, *task.shelf); }))
-            continue;
-        for (Human* clerk : free) clerk->taskEva = Evaluate(*this, *clerk, task);
-        ExchangeSort(free, [](const Human* a, const Human* b) { return a->taskEva < b->taskEva; });
-        Take(*free[0], *this, task);
-        free.erase(free.begin());
-    }
+    if (!tasks.empty()) HandOut(tasks, *this);
     ReleaseDoubleWaiters(*this);
 }
 

@@ -29,13 +29,14 @@ std::vector<HalfTile> Shelf::GetBelongAddress2() const {
     return ShelfData::GetFootprint(GetShelfData(), direct_, address2_);
 }
 
-// The middle of all that it covers.
+// The middle of all that it covers. Drawing asks for it all the time.
 Vector3D Shelf::GetCenterGPos() const {
-    const std::vector<HalfTile> cells = GetBelongAddress2();
-    float x = 0, z = 0;
-    for (const HalfTile& cell : cells) x += static_cast<float>(cell.x), z += static_cast<float>(cell.y);
-    const float count = static_cast<float>(cells.size());
-    return {HALF * (x / count) + HALF / 2, 0, HALF * (z / count) + HALF / 2};
+    Tile toLast{}; // from its first half-tile to the opposite one
+    const int pattern = GetShelfData().mapchipPattern_;
+    if (pattern == ShelfData::MAPCHIPPATTERN_2MATH) toLast = FACING_STEPS[(direct_ + 1) % FACINGS];
+    if (pattern == ShelfData::MAPCHIPPATTERN_4MATH) toLast = {1, 1};
+    const auto middle = [](int first, int way) { return HALF * (static_cast<float>(2 * first + way + 1) / 2); };
+    return {middle(address2_.x, toLast.x), 0, middle(address2_.y, toLast.y)};
 }
 
 Mapchip* Shelf::GetNearBelongMapchips(const Human& human) const {

@@ -17,6 +17,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace lumistra {
@@ -77,6 +78,21 @@ protected:
         }
     }
 
+    // Leaders wait for hours in a line, for their dish or for a lesson. Otherwise they get on with what they do.
+    void ExpectNobodyIsStuck(const Map& shop) {
+        for (const Ref<Human>& human : shop.humans_) {
+            const bool waits = human->GetFirstOpcode() == Human::SCR_USESHELF_ORDER ||
+                               human->shoppingState_ == Human::SHOPPINGSTATE_COOKING_WAIT_COOKING ||
+                               human->shoppingState_ == Human::SHOPPINGSTATE_MINICLASSR_PRIPARE;
+            Rest& rest = rests[human->uid_];
+            const Rest now{human->address2_, human->script_.size(), rest.steps + 1};
+            const bool getsOn = now.place != rest.place || now.commands != rest.commands;
+            rest = now;
+            if (getsOn || waits || !human->IsLeader() || human->IsClerk()) rest.steps = 0;
+            EXPECT_NE(rest.steps, AppData::ONEHOUR_FRAMENUM) << "opcode " << human->GetFirstOpcode();
+        }
+    }
+
     // From midnight to shortly before the next.
     void PlayDay(Map& shop, int staff) {
         constexpr int STEPS = AppData::MONTH_FRAMENUM - 10, CROWD = 60, PARTY_EVERY = 40;
@@ -93,6 +109,10 @@ protected:
                 Come(shop, members, AppData::Random(4) == 0);
             }
             UserData::GetInstance().Update();
+            ExpectNobodyIsStuck(shop);
+            if (step % AppData::ONEHOUR_FRAMENUM == 0) {
+                EXPECT_EQ(test::TestWorld::Faults(), std::vector<std::string>());
+            }
             for (const Ref<Human>& human : shop.humans_) {
                 for (const Human::BuyEntry& entry : human->buyList_) sold.insert(entry[Human::BUYLIST_GOODSID]);
             }
@@ -114,11 +134,21 @@ protected:
     AppData& app = AppData::GetInstance();
     std::vector<int> kinds;
     std::set<int> sold;
+    struct Rest {
+        HalfTile place;
+        std::size_t commands;
+        int steps;
+    };
+    std::map<int, Rest> rests; // by person
 };
 
-TEST_F(BusyDayTest, InAGeneralStore) {
+class BusyStoreTest : public BusyDayTest, public testing::WithParamInterface<int> {};
+
+TEST_P(BusyStoreTest, ServesEverybodyWhateverHappens) {
+    AppData::random.SetSeed(GetParam());
     PlayDay(world.OpenPackedShop(0, 2), 6);
 }
+INSTANTIATE_TEST_SUITE_P(Seeds, BusyStoreTest, testing::Values(1, 2, 3, 4));
 
 // With tables, a kitchen, a bench and a place to wait for company, made of outdoor things.
 TEST_F(BusyDayTest, InADiner) {

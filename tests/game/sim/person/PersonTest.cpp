@@ -47,6 +47,9 @@ TEST_F(PersonTest, WalksAtItsOwnSpeed) {
     }
     EXPECT_NEAR(stepOf(*guest, 209), 3.299f, 0.001f);
     clerk->GetGuestData().nowPhysical_ = 1;
+    int& speed = clerk->GetGuestData().param_[GuestData::PARAM_SPEED];
+    for (speed = 0; clerk->GetGuestData().GetParamEva(GuestData::PARAM_SPEED) < 42;) ++speed;
+    EXPECT_NEAR(stepOf(*clerk, clerk->GetMoveSpeedEva()), 5.856f, 0.001f);
     EXPECT_FLOAT_EQ(stepOf(*clerk, 1000), 18);
     clerk->GetGuestData().nowPhysical_ = 0; // tired
     EXPECT_FLOAT_EQ(stepOf(*clerk, 1000), 9);
@@ -236,7 +239,15 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     const Ref<Human> clerk = world.AddClerk(shop, {2, 2});
     EXPECT_EQ(Saved(*clerk).Length(), 161);
     clerk->clerk_outWorkArea_ = {1, 2, 3, 4};
-    EXPECT_EQ(Saved(*clerk).Length(), 169);
+    clerk->clerkWork_ = {1, 2, 3, 4, 5};
+    clerk->clerkRecover_ = {1, 2, 3, 4, 5, 6, 7};
+    const Bytes ofStaff =
+        BigEndian({{1, 5},  {1, 1}, {2, 2}, {2, 3}, {1, 4}, {2, 5}, // what it carries
+                   {1, 4},  {2, 1}, {2, 2}, {2, 3}, {2, 4},         // where it works outside
+                   {4, -1}, {1, 1}, {2, 2}, {2, 3}, {2, 4}, {2, 5}, {4, 6}, {4, 7}, {4, clerk->clerkData_->uid_}});
+    const Bytes all = Saved(*clerk);
+    EXPECT_EQ(all.Length(), 161 + 8);
+    EXPECT_TRUE(std::equal(ofStaff.begin(), ofStaff.end(), all.end() - ofStaff.Length()));
 }
 
 } // namespace

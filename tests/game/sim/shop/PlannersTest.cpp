@@ -40,20 +40,32 @@ protected:
 };
 
 TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
+    constexpr int SHUTTERS_OPEN_SHOPS_DO_NOT = 6;
+    world.SetHour(SHUTTERS_OPEN_SHOPS_DO_NOT);
     Shelf& till = ShelfAt({6, 3});
     for (int i = 0; i < 3; ++i) StandInLine(*world.AddGuest(shop, {6, 2}), till);
     shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
-    const Ref<Human> first = AddFreeClerk({4, 4});
+    const Ref<Human> researcher = AddFreeClerk({4, 4});
+    UserData& user = UserData::GetInstance();
+    user.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    user.researchClerkData_ = researcher->clerkData_;
+
     shop.Manage_clerk();
-    EXPECT_EQ(first->taskState_, Human::TASKSTATE_ACTING);
-    EXPECT_EQ(first->workId_, Human::WORKID_TASK_REGI);
-    EXPECT_EQ(first->work_shelf_, &till);
+    EXPECT_EQ(researcher->workId_, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(researcher->work_shelf_, &till);
 
     const Ref<Human> second = AddFreeClerk({4, 4});
+    researcher->ChangeTaskState(Human::TASKSTATE_NONE);
+    researcher->SetWorkId(Human::WORKID_WAIT);
+    world.MoveTo(*second, {6, 4}); // nearer to the till
     shop.Manage_clerk();
-    EXPECT_EQ(first->workId_, Human::WORKID_TASK_REGI);
-    EXPECT_EQ(second->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
-    EXPECT_EQ(second->work_address2_, (HalfTile{4, 2}));
+    EXPECT_EQ(second->workId_, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(researcher->workId_, Human::WORKID_TASK_RESEARCHSTART);
+
+    const Ref<Human> third = AddFreeClerk({4, 4});
+    shop.Manage_clerk();
+    EXPECT_EQ(third->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
+    EXPECT_EQ(third->work_address2_, (HalfTile{4, 2}));
 }
 
 TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {

@@ -42,6 +42,18 @@ TEST_F(ShelfTest, NeighboursAndFameChangeItsValues) {
     EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], plain[ShelfData::PARAM_PRICE] * 110 / 100);
 }
 
+TEST_F(ShelfTest, ASaleHalvesThePriceDownToTen) {
+    rack->surroundEffList_.clear();
+    rack->goods_[Shelf::GOODS_ID] = -1;
+    rack->flag_ |= Shelf::FLG_SALE;
+    constexpr struct { int full, onSale; } CASES[] = {{100, 50}, {15, 10}};
+    for (const auto& [full, onSale] : CASES) {
+        rack->GetShelfData().xlsInitParam_[ShelfData::PARAM_PRICE] = {full, full};
+        rack->Update_param(shop);
+        EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], onSale);
+    }
+}
+
 TEST_F(ShelfTest, ASaleMovesWithIt) {
     rack->surroundEffList_.clear();
     rack->flag_ |= Shelf::FLG_SALE;

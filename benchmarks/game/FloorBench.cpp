@@ -1,0 +1,83 @@
+// A whole frame of a crowded shop against drawing its pictures directly.
+
+#include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
+#include "benchmarks/engine/Recorder.h"
+#include "core/Errors.h"
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/form/GameRun.h"
+
+#include <vector>
+
+namespace lumistra::bench {
+namespace {
+
+constexpr int PEOPLE = 300, NOON = 12, EVENING = 21;
+
+// The first shop of a new game, always at the same hour, with people all over its floor.
+class CrowdedShop : private test::GameRun {
+public:
+    explicit CrowdedShop(int hour) : GameRun({.width = 540, .height = 960}), hour_(hour) {
+        BeginGame();
+        AppData& app = AppData::GetInstance();
+        if (app.maps_.empty()) throw InvalidOperationException("the shop does not open");
+        const Ref<Map>& shop = app.maps_[0];
+        for (int row = 0; shop->humans_.Size() < PEOPLE; row = (row + 1) % app.guestData_.Length()) {
+            const Ref<GuestData>& kind = app.guestData_[row];
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->name1_ != "-")
+                Place(*UserData::AppearInvited(kind, shop), *shop);
+        }
+        for (const Ref<Human>& human : shop->humans_) Rest(*human); // staff, too
+        for (const Ref<Shelf>& shelf : shop->shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+        constexpr int NIGHTFALL = 200;
+        for (int i = 0; i < NIGHTFALL; ++i) DrawFrame();
+    }
+
+    void DrawFrame() {
+        constexpr int WEEK_HOURS = 24 / AppData::WEEKDAY_NUM; // a month shows as one day
+        AppData& app = AppData::GetInstance();
+        app.Int(AppData::SAVEI_WEEK) = hour_ / WEEK_HOURS;
+        app.Int(AppData::SAVEI_TIME) = hour_ % WEEK_HOURS * AppData::WEEK_SECOND / WEEK_HOURS;
+        host.Frames();
+        WaitForGpu();
+    }
+
+private:
+    void TestBody() override {}
+
+    static void Rest(Human& human) {
+        constexpr int FOR_EVER = 1'000'000;
+        human.ClearScript();
+        human.AddCommandWait(FOR_EVER);
+    }
+    static void Place(Human& human, const Map& shop) {
+        const std::vector<MiniNode*>& floor = shop.clerkWorkAddressListAll_;
+        const std::size_t number = static_cast<std::size_t>(shop.humans_.Size());
+        human.pos_ = UserData::ConvertAddress2ToGlobal_center(floor[number % floor.size()]->address2_);
+        human.direct_ = shop.humans_.Size() % FACINGS;
+    }
+
+    const int hour_;
+};
+
+double CompareFrames(int hour) {
+    CrowdedShop shop(hour);
+    const DirectFrame direct(RecordDrawings([&] { shop.DrawFrame(); }));
+    if (direct.Pictures() < PEOPLE) throw InvalidOperationException("there is no crowd");
+    return TimeRatio([&] { shop.DrawFrame(); }, [&] { direct.Draw(); });
+}
+
+const Measure day("a shop with 300 people by day", 1.35, [] { return CompareFrames(NOON); });
+const Measure evening("a shop with 300 people in the evening", 1.75, [] { return CompareFrames(EVENING); });
+const Measure quiet("allocations of a frame with 300 people", 0, [] {
+    CrowdedShop shop(NOON);
+    return Allocations([&] { shop.DrawFrame(); });
+});
+
+} // namespace
+} // namespace lumistra::bench
