@@ -82,7 +82,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     constexpr int FIRST_DELAY = 9;
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
-    const auto icon = goods->GetIconDrawInfo(false);
+    const auto icon = goods->GetIconDrawInfo(true);
     const int interval = AppData::RateConvert(goodsNum, 2, 5, 6, 3, true);
     human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
     const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
@@ -93,7 +93,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
 }
 
 void HoldGoods(Human& human, const GoodsData& goods) {
-    const auto icon = goods.GetIconDrawInfo(false);
+    const auto icon = goods.GetIconDrawInfo(true);
     human.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
 }
 
