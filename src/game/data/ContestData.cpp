@@ -51,8 +51,8 @@ int ContestData::GetContestEva(const GuestData& clerkData) const {
     });
 }
 
-int ContestData::GetContestEva(const GoodsData& goodsData, const Map& map) const {
-    return WeightedMean(evaRate_, FIRST_GOODS, FIRST_GOODS + GOODS_PARAMS, [&](int i) { return goodsData.GetParamEva(i, &map); });
+int ContestData::GetContestEva(const GoodsData& goodsData, const Map* map) const {
+    return WeightedMean(evaRate_, FIRST_GOODS, FIRST_GOODS + GOODS_PARAMS, [&](int i) { return goodsData.GetParamEva(i, map); });
 }
 
 void ContestData::SetNextPrize() {

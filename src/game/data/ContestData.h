@@ -23,7 +23,7 @@ public:
 
     // Scores from 0 to 1000.
     int GetContestEva(const GuestData& clerkData) const;
-    int GetContestEva(const GoodsData& goodsData, const Map& map) const;
+    int GetContestEva(const GoodsData& goodsData, const Map* map = nullptr) const;
     void SetNextPrize();
 
     static void SavedFields(auto& io, auto& self) {

@@ -71,15 +71,13 @@ class ContestShow : public SubForm {
         const int weaker =
             contestData_->difficultEva_ * AppData::RateConvert(AppData::Random(PERCENT), 0, 99, 25, 85, true) / PERCENT;
         bool isStrong = AppData::Random(2) == 0;
-        for (int i = 0; i < ENTRANT_COUNT; ++i) {
-            Entrant& entrant = entrants_[static_cast<std::size_t>(i)];
-            if (i != value1_) {
-                entrant.evaluation = isStrong ? contestData_->difficultEva_ : weaker;
-                isStrong = !isStrong;
-            }
+        EnterOwn();
+        for (Entrant& entrant : entrants_) {
+            if (&entrant == &Own()) continue;
+            entrant.evaluation = isStrong ? contestData_->difficultEva_ : weaker;
+            isStrong = !isStrong;
             DressRival(entrant);
         }
-        EnterOwn();
         std::array<int, ENTRANT_COUNT> chances{};
         const auto best = std::ranges::max_element(entrants_, {}, &Entrant::evaluation);
         best->evaluation = best->evaluation * BEST_GAINS / PERCENT;
@@ -87,11 +85,13 @@ class ContestShow : public SubForm {
         vote_ = BallVote(chances);
         UserData::GetInstance().Change_bgm(CONTEST_TUNE);
     }
-    void DressRival(Entrant& entrant) const {
+    // Who is better than the player's entrant often looks it.
+    void DressRival(Entrant& entrant) {
+        const bool isSmart = entrant.evaluation > Own().evaluation && AppData::Random(2) == 0;
         entrant.gender = AppData::Random(2);
         const auto faces = GuestData::GetDispFaceDataList(entrant.gender, false);
         if (!faces.empty()) entrant.face = Lib::Random(faces).image;
-        entrant.body = GuestData::GetBodyImg(entrant.gender, AppData::Random(2));
+        entrant.body = GuestData::GetBodyImg(entrant.gender, isSmart);
         entrant.name = LT(PEOPLE[static_cast<std::size_t>(AppData::Random(static_cast<int>(PEOPLE.size())))]);
         entrant.shop = LT(SHOPS[static_cast<std::size_t>(AppData::Random(static_cast<int>(SHOPS.size())))]);
         if (IsForGoods()) entrant.goods = RivalGoods();
@@ -116,10 +116,9 @@ class ContestShow : public SubForm {
         own.shop = AppData::GetInstance().Text(AppData::SAVES_NAME);
         Ref<GuestData> presenter = guestData_;
         if (IsForGoods()) {
-            const Ref<Map> map = AppData::GetInstance().GetNowMap();
-            presenter = UserData::GetInstance().GetHeroClerkData();
+            presenter = FirstManager();
             own.goods = goodsData_;
-            own.evaluation = contestData_->GetContestEva(*goodsData_, *map);
+            own.evaluation = contestData_->GetContestEva(*goodsData_);
             if (contestData_->typeName_ >= 0 && contestData_->typeName_ != goodsData_->typeName_) own.evaluation /= 2;
         } else {
             own.evaluation = contestData_->GetContestEva(*guestData_);
@@ -129,6 +128,14 @@ class ContestShow : public SubForm {
         own.gender = presenter->gender_;
         own.face = presenter->faceImg_;
         own.body = GuestData::GetBodyImg(presenter->gender_, presenter->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+    }
+
+    static Ref<GuestData> FirstManager() {
+        for (const Ref<Map>& map : AppData::GetInstance().maps_)
+            for (const Weak<GuestData>& slot : map->clerkDatas_)
+                if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
+                    return clerk;
+        return UserData::GetInstance().GetHeroClerkData();
     }
 
     // --- Course
@@ -316,9 +323,17 @@ class ContestShow : public SubForm {
         const int x = AppData::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
         const int color = slot == value1_ ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, 0xFFAC41);
-        FillBox(g, x + 5, y + 2, 24, 18, 0xFF5821);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 16, y + 7, 0, CENTERED);
-        DrawLabel(g, entrant.shop, x + 36, y + 4, color, LEFT, 100);
+        FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
+        if (entrant.goods) {
+            const auto icon = entrant.goods->GetIconDrawInfo(false);
+            UserData::Draw_icon(g, x + 19, y + 3, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        } else {
+            g.ClipRect(static_cast<float>(x + 17), static_cast<float>(y + 2), 21, 18, true);
+            PaintFigure(g, entrant, x + 28, y + 30, Human::SEB_H_WALK, 0);
+            g.PopClip();
+        }
+        DrawLabel(g, entrant.shop, x + 44, y + 4, color, LEFT, 96);
         DrawLabel(g, entrant.goods ? LT(entrant.goods->name_) : LT("<0>さん", entrant.name), x + 144, y + 4, color, LEFT, 86);
     }
 

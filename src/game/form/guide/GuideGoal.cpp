@@ -36,8 +36,8 @@ class GuideGoal : public SubForm {
             frame_ = 0;
             return;
         }
-        if (fame_.GetPhase() == CountUp::MOVES && fame_.Count() == 0) game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
         fame_.Step();
+        if (fame_.HasBegunToMove()) game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && fame_.Press()) Close();
     }
 
@@ -96,13 +96,11 @@ class GuideGoal : public SubForm {
         return LT(unit.prefix) + AppData::CommaSeparate(trophyData_->GetTrophyTermNowValue()) + LT(unit.suffix);
     }
     void PaintFame(Graphics& g) const {
-        constexpr int Y = 114, HOP = 8;
+        constexpr int Y = 114;
         AppData::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 62, Y - 5, Rect(0, 0, 23, 19));
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, fame_.Value(), 140, Y, 0, RIGHT);
         if (fame_.GetPhase() == CountUp::WAITS) return;
-        const int rise =
-            fame_.GetPhase() == CountUp::MOVES ? ToInt(AppData::GetParabolaValue(HOP, CountUp::MOVE_FRAMES, fame_.Count())) : 0;
-        AppData::Draw_plusValue(g, 150, Y - rise, value3_, content::RESCOM_SEB_NUMBER09, LEFT);
+        AppData::Draw_plusValue(g, 150, Y - fame_.Hop(), value3_, content::RESCOM_SEB_NUMBER09, LEFT);
     }
 };
 

@@ -44,9 +44,9 @@ class YearReport : public SubForm {
 
     struct Running {
         std::int64_t value = 0, goal = 0;
-        bool IsOver() const { return value >= goal; }
+        bool IsOver() const { return value == goal; }
         void Run(int framesLeft) {
-            if (!IsOver()) value += std::max<std::int64_t>(1, (goal - value) / std::max(framesLeft, 1));
+            if (value < goal) value += std::max<std::int64_t>(1, (goal - value) / std::max(framesLeft, 1));
         }
     };
     struct Shop {

@@ -2,6 +2,8 @@
 // A value that changes before the player's eyes: a pause, "+n" moves to it, a pause, then it runs to its end. A press goes on to
 // the next pause or the end.
 
+#include "game/main/RuleMath.h"
+
 namespace lumistra {
 
 class CountUp {
@@ -34,6 +36,10 @@ public:
     int Change() const { return to_ - value_; }
     Phase GetPhase() const { return phase_; }
     int Count() const { return count_; } // frames in the phase
+    bool HasBegunToMove() const { return phase_ == MOVES && count_ == 0; }
+    int Hop() const { // how high "+n" is while it moves
+        return phase_ == MOVES ? ToInt(RuleMath::GetParabolaValue(MOVE_FRAMES, MOVE_FRAMES, count_)) : 0;
+    }
     bool IsOver() const { return phase_ == OVER; }
 
 private:

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -92,17 +93,21 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
 }
 
 void EventWindow::PaintPerson(Graphics& g, int who) const {
-    constexpr int BALLOON = 51, JOY = 10, REACH = 6;
+    constexpr int BALLOON = 51, TURNS_AFTER = 8;
     static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK,  WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE,
                                            WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD,  WINCHARA_SEB_GET};
-    static constexpr int PERSON_POSES[] = {0, 0, JOY, JOY, 0, REACH};
+    static constexpr int PERSON_POSES[] = {Human::SEB_H_WALK,       Human::SEB_H_WALK,           Human::SEB_H_CHEER_GLAD,
+                                           Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET};
     const auto [x, facing, cue] = PoseOf(who);
     const Motion motion = cue ? cue->motion : STAND;
-    const int step = motion == STAND ? 0 : FrameOf(motion == WALK, frame_ - cue->from);
+    const int since = cue ? frame_ - cue->from : 0;
+    const int step = motion == STAND ? 0 : motion == GIVE ? 1 : FrameOf(motion == WALK, since);
     if (who < VISITOR) {
         Draw_winChara(g, who, x, FEET, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
-        UserData::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step, facing, frame2_);
+        const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
+        UserData::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
+                                    looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
         UserData::DrawDispPlayer(g, x, FEET);
     }
     if (cue && cue->says) AppData::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);

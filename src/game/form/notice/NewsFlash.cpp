@@ -47,7 +47,7 @@ class NewShopForm : public NoticeWindow {
     void SetUp() override {
         const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(storeFormData_->typeName_)]);
         Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + storeFormData_->name_), "経営できるようになりました！"});
-        play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD, STAY, "やったね!"}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
+        play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
     }
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
@@ -56,7 +56,13 @@ class NewShopForm : public NoticeWindow {
     void PaintPicture(Graphics& g) const override {
         UserData::Draw_icon(g, 108, 114, UserData::ICON_STOREFORM, storeFormData_->icon_);
     }
-    void PaintFront(Graphics& g) const override { PaintPlate(g, storeFormData_->name_); }
+    void PaintFront(Graphics& g) const override {
+        constexpr int SPEAKS = 30, TURN = 45, BUBBLE = 101; // they speak by turns
+        PaintPlate(g, storeFormData_->name_);
+        if (const int since = frame_ - UNROLLED; since >= 0 && since % TURN < SPEAKS)
+            AppData::Draw_fukidashi(g, LT("やったね!"), PlaceOf(since / TURN % 2 == 0 ? SECRETARY : PRESIDENT), BUBBLE,
+                                    SC_WINDOW_BLUE);
+    }
 };
 
 } // namespace

@@ -37,7 +37,7 @@ void NoticeWindow::InviteThree(std::vector<Ref<GuestData>> people) {
     play_.places = {54, 31};
     for (std::size_t i = 0; i < cast_.size(); ++i) {
         play_.places.push_back(PLACES[i]);
-        play_.cues.push_back({VISITOR + static_cast<int>(i), CHEER, UNROLLED, FOR_GOOD});
+        play_.cues.push_back({VISITOR + static_cast<int>(i), isSad_ ? WEEP : CHEER, UNROLLED, FOR_GOOD});
     }
 }
 

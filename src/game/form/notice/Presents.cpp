@@ -130,7 +130,7 @@ class GuestThanks : public PresentScene {
 
 // A badge for one of the staff; value1_ is how much gladder it makes them.
 class BadgePresent : public PresentScene {
-    static constexpr int PAGE_ENDS = 180, PAUSE = 10, FRAMES_A_POINT = 3, RAISE_SOUND = 28;
+    static constexpr int PAGE_ENDS = 180, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
         cast_ = {guestData_};
@@ -153,7 +153,7 @@ class BadgePresent : public PresentScene {
             return;
         }
         count_.Step();
-        if (count_.GetPhase() == CountUp::MOVES && count_.Count() == 0) AppData::GetInstance().PlaySe(RAISE_SOUND);
+        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) End();
     }
     void End() override {
@@ -175,7 +175,8 @@ class BadgePresent : public PresentScene {
         AppData::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
         AppData::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
-        if (count_.GetPhase() != CountUp::WAITS) AppData::Draw_plusValue(g, 206, Y, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (count_.GetPhase() != CountUp::WAITS)
+            AppData::Draw_plusValue(g, 206, Y - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
     CountUp count_;

@@ -11,6 +11,8 @@
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 
+#include <utility>
+
 namespace lumistra {
 
 namespace {
@@ -71,6 +73,7 @@ class RankUp : public NoticeWindow {
         Tell("お店ﾗﾝｸｱｯﾌﾟ!", {LT("<0>の評判が", AppData::GetInstance().Text(AppData::SAVES_NAME)), LT("<0>を突破し…", value1_)},
              false, 0);
         InviteThree(ThreeOfTheStaff());
+        joy_ = std::exchange(play_.cues, {});
     }
     int Rank() const { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + page_; }
     void Step() override {
@@ -81,6 +84,7 @@ class RankUp : public NoticeWindow {
         if (page_ == 0) {
             page_ = 1;
             frame_ = 0;
+            play_.cues = joy_;
             play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + LT("になりました!!")};
             return;
         }
@@ -108,6 +112,8 @@ class RankUp : public NoticeWindow {
     void PaintFront(Graphics& g) const override {
         if (page_ == 1 && IsOver()) AppData::Draw_fukidashi(g, LT("ばんざーい!"), 190, 104);
     }
+
+    std::vector<Cue> joy_; // of the second page
 };
 
 } // namespace

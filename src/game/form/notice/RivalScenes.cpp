@@ -1,6 +1,7 @@
 // Rivals: one opens a shop, a share battle is won, and a shop that has lost one must be saved or given up.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/form/FormManager.h"
@@ -10,6 +11,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/BattleFace.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -40,8 +42,11 @@ class RivalArrival : public SubForm {
     void SetUp() override {
         std::vector<Ref<GuestData>> staff;
         for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) staff.push_back(clerk);
-        for (int i = 0; i < 2; ++i)
-            witnesses_[static_cast<std::size_t>(i)] = {staff.empty() ? nullptr : Lib::Random(staff), i + 1, Pause()};
+        for (int i = 0; i < 2; ++i) {
+            const Ref<GuestData> clerk = staff.empty() ? nullptr : Lib::Random(staff);
+            witnesses_[static_cast<std::size_t>(i)] = {clerk, i + 1, Pause()};
+            if (staff.size() > 1) std::erase(staff, clerk);
+        }
     }
     void Step() override {
         constexpr int ALARM = 17;
@@ -78,7 +83,7 @@ class RivalArrival : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int DARK = static_cast<int>(0xFF515151), GLAD = 0;
+        constexpr int DARK = static_cast<int>(0xFF515151);
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, static_cast<float>(middle + 13), static_cast<float>(width), 50, DARK);
         AppData::Draw_gradation(g, 0, middle + 15, width, 46, 183, 183, 183, 108, 108, 108);
@@ -89,7 +94,7 @@ class RivalArrival : public SubForm {
             const Witness& witness = witnesses_[static_cast<std::size_t>(i)];
             if (!witness.clerk) continue;
             const bool isStartled = frame_ >= STARTLED;
-            UserData::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : GLAD, witness.clerk, isStartled,
+            UserData::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, witness.clerk, isStartled,
                                         witness.facing, frame2_);
             UserData::DrawDispPlayer(g, width / 2 + (i == 0 ? -88 : 90), middle + 59);
         }
@@ -166,13 +171,17 @@ class ShareBattle : public EventWindow {
             rival += AppData::RateConvert(frame_, 0, GONE, 0, AWAY, true);
         }
         g.ClipRect(1, 78, 238, 80, true);
-        PaintShop(g, own - 21, player.mrRivalStoreList_[0]);
+        const auto &ownShops = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
+                   &rivals = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
+        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.storeP_[Store::STOREP_STORENO] == value2_; });
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
-        PaintShop(g, rival - 21, player.mrRivalStoreList_[1]);
+        PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] == 0; });
         AppData::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
         g.PopClip();
     }
-    static void PaintShop(Graphics& g, int x, const auto& side) {
+    // With the face of the one who has fought.
+    static void PaintShop(Graphics& g, int x, const std::vector<Weak<Store>>& side, const auto& hasFought) {
+        constexpr int FACE_X = 55, FACE_Y = 137;
         Draw_event02Back(g, x + 2, 82, 0, 0, 72, 72);
         Draw_winEventRect(g, x, 80);
         Ptr<MapchipTown> tile;
@@ -181,6 +190,9 @@ class ShareBattle : public EventWindow {
             DrawTownChip(g, tile->GetMapchipTownData(), x + 38, 133);
         else if (!MapchipTownData::storeList.empty())
             DrawTownChip(g, *MapchipTownData::storeList.back(), x + 38, 133);
+        for (const Weak<Store>& shop : side)
+            if (const Ref<Store> store = shop.Lock(); store && hasFought(*store))
+                return DrawBattleFace(g, x + FACE_X, FACE_Y, *store);
     }
     void PaintFront(Graphics& g) const override {
         if (page_ == RESULT && frame_ >= RESULT_ENDS) Draw_btmCursor(g, 229, 217, frame_ - RESULT_ENDS);
@@ -196,6 +208,10 @@ class ShopCrisis : public NoticeWindow {
     void SetUp() override {
         Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
         play_.cues = {{PRESIDENT, WEEP, UNROLLED, FOR_GOOD}, {SECRETARY, WEEP, UNROLLED, FOR_GOOD}};
+    }
+    void StopWeeping() {
+        constexpr int LANDS = 11;
+        play_.cues = {{PRESIDENT, CHEER, RISES, LANDS}, {SECRETARY, CHEER, RISES, LANDS}};
     }
 
     static int& Ban() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN]; }
@@ -238,6 +254,7 @@ class ShopCrisis : public NoticeWindow {
             TakeLoss();
             FormManager::GetInstance()->DrawAllForms();
             Turn(NEW_START);
+            StopWeeping();
         }
     }
     void StartAnew() {
@@ -255,6 +272,10 @@ class ShopCrisis : public NoticeWindow {
         const int most = store_->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
         const int now = page_ == NEW_START ? AppData::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
         AppData::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
+        if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + AppData::EFF_RECOVER01_TIME.back()) return;
+        for (const int x : {99, 120, 141})
+            AppData::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
+                                                       AppData::FrameAt(AppData::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
         const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);

@@ -110,12 +110,14 @@ class ApprovalRises : public NoticeWindow {
     void SetUp() override {
         Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
         InviteThree(ThreeNewGuests());
+        for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayorP_[UserData::MAYORP_APPROVALRATING];
         count_ = CountUp(now, std::min(now + value1_, WHOLE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
+        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) {
             UserData::GetInstance().Add_mayorApprovalRating(value1_);
             Close();
@@ -127,7 +129,10 @@ class ApprovalRises : public NoticeWindow {
     }
 
     void PaintPicture(Graphics& g) const override {
+        constexpr int PRESENT = 13, BESIDE = 24;
         Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().GetNowMayorData(), frame2_);
+        if (policyData_->costType_ == 0)
+            AppData::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
     }
     void PaintFront(Graphics& g) const override {
         if (frame2_ >= UNROLLED) AppData::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
@@ -135,7 +140,7 @@ class ApprovalRises : public NoticeWindow {
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
         AppData::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
         if (count_.GetPhase() != CountUp::WAITS)
-            AppData::Draw_plusValue(g, 189, 186, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            AppData::Draw_plusValue(g, 189, 186 - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
     CountUp count_;

@@ -4,6 +4,7 @@
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/BattleFace.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -25,30 +26,6 @@ constexpr int SLASH = 20; // a frame of the light digits
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
-}
-
-// A shop of the player shows its manager, a rival the one who will beat it.
-Ref<GuestData> ManagerOf(const Store& store) {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
-        if (map->store_ == &store) {
-            const GuestData* manager = map->GetClerkManagerData();
-            return manager ? UserData::GetInstance().GetClerkData(manager->uid_) : nullptr;
-        }
-    return nullptr;
-}
-
-void DrawFace(Graphics& g, int x, int y, const Store& store, bool isOwn) {
-    constexpr int SIZE = 16;
-    WindowTools::Draw_charaBackRect(g, x, y);
-    if (isOwn) {
-        if (const Ref<GuestData> manager = ManagerOf(store)) WindowTools::Draw_charaClip2(g, x, y, manager, 1, SIZE, SIZE);
-        return;
-    }
-    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
-    if (!figure) return;
-    const int body = store.rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
-    const RivalLook look(*figure, store.rivalBattleP_[Store::RIVALBATTLEP_FACEIMG], body, body / 100);
-    WindowTools::Draw_charaClip2(g, x, y, figure, 2, SIZE, SIZE);
 }
 
 void DrawStrength(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter) {
@@ -82,7 +59,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
     MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
                                   MapchipTownData::DISPMODE_NOW, 0);
-    DrawFace(g, x + (isOwn ? 1 : 103), y + 15, store, isOwn);
+    DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
         isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
         const int hop = frame - appeared < 4 ? ToInt(AppData::GetParabolaValue(4, 4, frame - appeared)) : 0;

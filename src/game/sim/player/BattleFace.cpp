@@ -1,0 +1,42 @@
+#include "game/sim/player/BattleFace.h"
+
+#include "game/data/GuestData.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SIZE = 16, TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
+
+Ref<GuestData> ManagerOf(const Store& store) {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        if (map->store_ == &store) {
+            const GuestData* manager = map->GetClerkManagerData();
+            return manager ? UserData::GetInstance().GetClerkData(manager->uid_) : nullptr;
+        }
+    return nullptr;
+}
+
+} // namespace
+
+void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
+    WindowTools::Draw_charaBackRect(g, x, y);
+    if (store.type_ == Store::TYPE_STORE_MY) {
+        if (const Ref<GuestData> manager = ManagerOf(store))
+            WindowTools::Draw_charaClip2(g, x, y, manager, TO_THE_RIGHT, SIZE, SIZE);
+        return;
+    }
+    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
+    if (!figure) return;
+    const auto& looks = store.rivalBattleP_;
+    const RivalLook look(*figure, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
+                         looks[Store::RIVALBATTLEP_GENDER]);
+    WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
+}
+
+} // namespace lumistra
