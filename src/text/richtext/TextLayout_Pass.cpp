@@ -104,6 +104,10 @@ private:
     bool isPushed_;
 };
 
+bool EndsSentence(char32_t sign) {
+    return sign == U'、' || sign == U'。' || sign == U'!' || sign == U'?';
+}
+
 } // namespace
 
 class TextLayout::Pass {
@@ -278,9 +282,10 @@ void TextLayout::Pass::PlaceCharacter() {
     last_ = sign;
 
     bool breaks = isLineEnd;
+    bool hangs = false; // past the edge
     if (!breaks && !combines && BreaksBefore(width)) {
-        breaks = !(layout_.format_ && (sign == U'、' || sign == U'。'));
-        if (!breaks) width = 0;
+        hangs = layout_.format_ && EndsSentence(sign);
+        breaks = !hangs;
     }
     if (!isSpace && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
     if (breaks && isSpace && !isJapaneseStyle_) width = 0;
@@ -290,9 +295,11 @@ void TextLayout::Pass::PlaceCharacter() {
         TextBlock& block = needsBlock_ ? NewBlock() : blocks_.back();
         block.text += letter;
         block.length += sign >= 0x10000 ? 2 : 1;
-        block.width += width;
+        if (!hangs) {
+            block.width += width;
+            textWidth_ = std::max(textWidth_, x_ + width);
+        }
         x_ += width;
-        textWidth_ = std::max(textWidth_, x_);
     }
     if (isSpace && !isJapaneseStyle_) isWordStart_ = true;
 }

@@ -34,6 +34,7 @@ public:
         words_.SetSpeed(SPEED);
         words_.SetColor(INK);
         words_.SetLineSpace(LINE_SPACE);
+        words_.SetTextFormat(true);
     }
     std::vector<std::string> pages;
 

@@ -1,0 +1,66 @@
+// Loading the game's pictures and animations at the start, against reading the same archives and decoding their pictures with the
+// library alone.
+
+#include "app/ResourceManager.h"
+#include "benchmarks/Bench.h"
+#include "core/Errors.h"
+#include "game/main/AppData.h"
+#include "services/JarInflater.h"
+#include "services/RecordStore.h"
+#include "tests/game/form/GameRun.h"
+
+#include <png.h>
+
+#include <vector>
+
+namespace lumistra::bench {
+namespace {
+
+constexpr int PACKS[] = {AppData::RSRES_COM,   AppData::RSRES_MAPCHIP, AppData::RSRES_MAPCHIP_NIGHT, AppData::RSRES_EFFECT,
+                         AppData::RSRES_HUMAN, AppData::RSRES_CLERK,   AppData::RSRES_FREEPLAY,      AppData::RSRES_INSTALL};
+
+class StartedGame : public test::GameRun {
+public:
+    StartedGame() { GoToTitle(); }
+
+private:
+    void TestBody() override {}
+};
+
+Ref<const Bytes> Read(int pack) {
+    return RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(pack);
+}
+
+void Load() {
+    for (const int pack : PACKS) {
+        const Ref<ResourceManager> set = New<ResourceManager>();
+        set->Load(Read(pack));
+        set->Dispose();
+    }
+}
+
+void Decode(const Bytes& file) {
+    png_image picture{};
+    picture.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&picture, file.data(), file.size())) throw InvalidOperationException(picture.message);
+    picture.format = PNG_FORMAT_RGBA;
+    std::vector<png_byte> pixels(PNG_IMAGE_SIZE(picture));
+    png_image_finish_read(&picture, nullptr, pixels.data(), 0, nullptr);
+    Keep(pixels);
+}
+void DecodeAll() {
+    for (const int pack : PACKS) {
+        const JarInflater jar(Read(pack));
+        const std::vector<std::string> files = *jar.GetFiles();
+        for (const std::string& name : files)
+            if (name.ends_with(".png")) Decode(*jar.GetData(name));
+    }
+}
+
+const Measure loading("loading the game's pictures, against decoding them", 1.5, [] {
+    const StartedGame game;
+    return TimeRatio(Load, DecodeAll);
+});
+
+} // namespace
+} // namespace lumistra::bench

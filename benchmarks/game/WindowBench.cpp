@@ -1,0 +1,65 @@
+// Full lists over the shop against drawing their pictures and texts directly, and what it takes to open one.
+
+#include "benchmarks/Bench.h"
+#include "benchmarks/engine/BareProgram.h"
+#include "benchmarks/engine/Recorder.h"
+#include "game/data/GoodsData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "tests/game/form/GameRun.h"
+
+namespace lumistra::bench {
+namespace {
+
+// Every list has as much to show as there is room.
+class FullShop : private test::GameRun {
+public:
+    FullShop() : GameRun({.width = 480, .height = 960}) {
+        BeginGame();
+        AppData& game = AppData::GetInstance();
+        for (Weak<GuestData>& place : game.GetNowMap()->clerkDatas_) place = UserData::GetInstance().clerkDataList_.ElementAt(0);
+        for (GoodsData& goods : game.goodsData_) goods.state_ = GoodsData::STATE_FINDED;
+        for (StoreFormData& form : game.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+    }
+
+    void Open(int type) {
+        const Ref<SubForm> window = SubForm::Make(type);
+        window->storeFormData_ = &AppData::GetInstance().storeFormData_[0];
+        AppData::Push(window);
+        DrawFrame();
+    }
+    void Close() {
+        host.Press(test::keys::Escape);
+        WaitForGpu();
+    }
+    void DrawFrame() {
+        host.Frames();
+        WaitForGpu();
+    }
+
+private:
+    void TestBody() override {}
+};
+
+double CompareWindow(int type) {
+    FullShop shop;
+    shop.Open(type);
+    constexpr int UNTIL_IT_RESTS = 10;
+    for (int i = 0; i < UNTIL_IT_RESTS; ++i) shop.DrawFrame();
+    const DirectFrame direct(RecordDrawings([&] { shop.DrawFrame(); }));
+    return TimeRatio([&] { shop.DrawFrame(); }, [&] { direct.Draw(); });
+}
+
+const Measure staffList("the list of staff", 1.5, [] { return CompareWindow(SubForm::TYPE_CLERK_MANAGE2); });
+const Measure goodsGrid("the grid of goods", 1.5, [] { return CompareWindow(SubForm::TYPE_GOODS_ALL_GOODS); });
+const Measure shopForms("the list of shop forms", 1.5, [] { return CompareWindow(SubForm::TYPE_GOODS_ALL_STOREFORM); });
+const Measure opening("opening and closing the list of staff, in frames", 10, [] {
+    FullShop shop;
+    return TimeRatio([&] { shop.Open(SubForm::TYPE_CLERK_MANAGE2), shop.Close(); }, [&] { shop.DrawFrame(); });
+});
+
+} // namespace
+} // namespace lumistra::bench
