@@ -92,6 +92,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
         PlayAtRandom(frames.empty() ? FRAMES : frames.front());
         CloseAll();
         EXPECT_EQ(host.TakeFailures(), 0);
+        ASSERT_TRUE(host.Frames()) << "the program has ended";
     }
     EXPECT_EQ(CountNetworkUses(), 0) << "there are no services";
 }

@@ -3,6 +3,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
@@ -15,9 +16,11 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "services/RecordStore.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/WindowTest.h"
 
+#include <algorithm>
 #include <set>
 
 namespace lumistra::test {
@@ -34,6 +37,11 @@ protected:
     int TimesOf(int event) const { return game.eventNum_[event]; }
     Ref<GuestData> Helper() const { return player.clerkDataList_.ElementAt(1); }
 
+    Ref<Map> OpenSecondShop() const {
+        for (MapchipTown& tile : game.mapchipTown_)
+            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) return ThisRef(&TestWorld::OpenNextShop(tile));
+        throw InvalidOperationException("there is no free plot");
+    }
     void Employ(int count, int category) const {
         while (count-- > 0) {
             const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), true, true);
@@ -139,11 +147,34 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     EXPECT_EQ(player.clerkDataList_.Size(), staff);
 }
 
+TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
+    const Ref<Map> shop = game.maps_[0];
+    int& opened = shop->store_->storeP_[Store::STOREP_MONTHNUM_BUILD];
+    opened = UserData::GetNowMonthNum() - 11;
+    Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
+    host.Press(keys::Up); // to the last choice
+    host.Press(keys::Return);
+    EXPECT_EQ(TimesOf(AppData::EVENT_NOT_STORE_RELEASE), 1);
+    CloseTalks();
+    --opened;
+    host.Press(keys::Return);
+    WaitFor("SubForm:65");
+    host.Press(keys::Return);
+    EXPECT_EQ(TimesOf(AppData::EVENT_WITHDRAWAL_LASTONE), 1);
+}
+
+TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
+    const Ref<Map> shop = OpenSecondShop();
+    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD, [&](SubForm& goods) { goods.map_ = shop; });
+    CloseTalks();
+    host.Press(keys::Return);
+    WaitFor("GameForm");
+    EXPECT_EQ(game.GetNowMap(), shop);
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_BUILD);
+}
+
 TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
-    for (MapchipTown& tile : game.mapchipTown_)
-        if (game.maps_.size() == 1 && tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) TestWorld::OpenNextShop(tile);
-    ASSERT_EQ(game.maps_.size(), 2U);
-    const Ref<Map> shop = game.maps_[1];
+    const Ref<Map> shop = OpenSecondShop();
     const HalfTile address{shop->store_->address_.x, shop->store_->address_.y};
     Employ(1, GuestData::CATEGORY_MANAGER);
     const Ref<GuestData> owner = player.clerkDataList_.ElementAt(player.clerkDataList_.Size() - 1);
@@ -201,6 +232,43 @@ TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
         host.Press(keys::Up);
         EXPECT_EQ(window->select_, above);
     }
+}
+
+TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
+    constexpr int KNOWN = 5;
+    Array<OpeningHoursData> hours(KNOWN);
+    for (int i = 0; i < KNOWN; ++i) hours[i] = game.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
+    game.openingHoursData_ = hours;
+    int& chosen = player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA];
+    Open(SubForm::TYPE_STORE_OPENINGHOUR);
+    Press({keys::Up, keys::Right, keys::Return}); // an empty cell
+    EXPECT_EQ(window->select_, KNOWN);
+    EXPECT_EQ(chosen, 0);
+    Press({keys::Left, keys::Return});
+    EXPECT_EQ(chosen, KNOWN - 1);
+}
+
+// The step in which a research ends would save the game, too: its results are still to come then.
+TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
+    constexpr int EXPERIENCE = 300;
+    const auto saved = [] { return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_AUTO1); };
+    GoodsData& goods = *std::ranges::find(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    player.Regist_research(Helper(), game.storeFormData_[0], {&game.itemData_[0], nullptr, nullptr}, goods);
+    CloseAll();
+    player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_VALUE] = EXPERIENCE;
+    player.Change_researchState(UserData::RESEARCHPSTATE_END);
+    player.researchP_[UserData::RESEARCHP_STATECNT] = UserData::RESEARCHPTIME_APPEAR;
+    const int time = game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    const std::int64_t before = goods.lv_ * 1000 + goods.exp_;
+    const OptBytes old = saved();
+    host.Frames();
+    EXPECT_NE(TopForm(), "GameForm");
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), time);
+    EXPECT_EQ(saved() == old, true);
+    while (TopForm() != "GameForm") host.Press(keys::Return);
+    EXPECT_GT(goods.lv_ * 1000 + goods.exp_, before);
+    host.Frames();
+    EXPECT_EQ(saved() == old, false);
 }
 
 TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {

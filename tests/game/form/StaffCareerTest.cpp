@@ -103,9 +103,21 @@ TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
     Election election;
     election.Prepare();
     ASSERT_EQ(election.Candidates().size(), 5U);
-    while (!election.IsCounted()) election.Step();
+    for (int step = 1; !election.IsCounted(); ++step) {
+        const std::vector<Election::Candidate> before = election.Candidates();
+        election.Step();
+        ASSERT_LE(step, Election::COUNT_TIME);
+        for (std::size_t i = 0; i < before.size(); ++i) EXPECT_GE(election.Candidates()[i].votes, before[i].votes);
+    }
     EXPECT_GT(election.Leader().votes, 0);
-    election.TakeOffice();
+    const struct { int before, least, most; } ratings[] = {{100, 50, 60}, {10, 14, 16}};
+    for (const auto& [before, least, most] : ratings) {
+        int& rating = player.mayorP_[UserData::MAYORP_APPROVALRATING];
+        rating = before;
+        election.TakeOffice();
+        EXPECT_GE(rating, least);
+        EXPECT_LE(rating, most);
+    }
     EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
     EXPECT_EQ(player.mayorP_[UserData::MAYORP_TERM], UserData::MAYOR_TENURE_MONTHNUM);
     EXPECT_EQ(player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);

@@ -175,12 +175,9 @@ class CareerPreview : public SubForm {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 98, y + 1, 0, RIGHT);
-            AppData::Draw_plus(g, 104, y + 1, before, content::RESCOM_SEB_NUMBER08, LEFT);
+            AppData::Draw_plus(g, 104, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            AppData::Draw_plus(g, 168, y + 1, after,
-                               after > before   ? content::RESCOM_SEB_NUMBER05
-                               : after < before ? content::RESCOM_SEB_NUMBER12
-                                                : content::RESCOM_SEB_NUMBER08,
+            AppData::Draw_plus(g, 168, y + 1, after, after < before ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER05,
                                LEFT);
         }
         FillBox(g, 95, 202, 50, 17, 0xFFA207);

@@ -77,7 +77,10 @@ class ItemCounter : public ListWindow {
     Rows GetRows() const override { return {19, 77, 196, 16, 7}; }
     int Count() const override { return static_cast<int>(items_.size()); }
     ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
-    int MostOf(const ItemData& item) const { return IsSelling() ? item.haveNum_ : item.restNum_; }
+    // Nobody pays for what there is no room for.
+    int MostOf(const ItemData& item) const {
+        return IsSelling() ? item.haveNum_ : std::min(item.restNum_, ItemData::HAVE_MAX - item.haveNum_);
+    }
 
     void Turn() override {
         if (select_ < Count()) {

@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -85,22 +86,23 @@ class NewOwner : public ClerkList {
         constexpr int COMMENTS = 3;
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         if (WorksElsewhere(*clerk)) return Refuse(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
-        if (!PRICE.Pay(UserData::RECORD_ID_ELSE)) return;
-        UserData::GetInstance().Regist_storeLeave(*map_, clerk);
         SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_STORE_CLOSURE_CLERK1 + AppData::Random(COMMENTS)), clerk);
         owner_ = clerk;
     }
-    // When the manager has said thanks, the shop closes and the town shows.
+    // When the manager has said thanks, all happens in one step, so that no saved game has the shop twice: it is paid for, it
+    // closes, and the town shows.
     bool Follow() override {
-        if (!owner_) return false;
+        const Ref<GuestData> owner = std::exchange(owner_, nullptr);
+        if (!owner || !PRICE.Pay(UserData::RECORD_ID_ELSE)) return false;
         AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
+        player.Regist_storeLeave(*map_, owner);
         player.StoreWithdrawal(map_->store_.Lock(), false);
         player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
         constexpr int AFTER_ITS_DELAY = 1;
         const int event = game.maps_.empty() ? AppData::EVENT_STORE_CLOSURE_TOWN : AppData::EVENT_STORE_CLOSURE;
         game.ExecuteScript(game.eventData_[event]->execsScript_,
-                           Jp() ? GuestData::GetName1(*owner_) : GuestData::GetName12(*owner_), {}, AFTER_ITS_DELAY);
+                           Jp() ? GuestData::GetName1(*owner) : GuestData::GetName12(*owner), {}, AFTER_ITS_DELAY);
         Close();
         return true;
     }
