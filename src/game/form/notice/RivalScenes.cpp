@@ -207,6 +207,7 @@ class ShopCrisis : public NoticeWindow {
 
     void SetUp() override {
         Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
+        play_.places = {54, 31};
         play_.cues = {{PRESIDENT, WEEP, UNROLLED, FOR_GOOD}, {SECRETARY, WEEP, UNROLLED, FOR_GOOD}};
     }
     void StopWeeping() {
@@ -278,6 +279,7 @@ class ShopCrisis : public NoticeWindow {
                                                        AppData::FrameAt(AppData::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
+        Draw_winChara(g, WINCHARA02_RADISH, 196, FEET, WINCHARA_SEB_WALK, 2, 0);
         const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);
         if (isSad) AppData::Draw_fukidashi(g, LT("しくしく"), 54, 105);
         if (page_ == NEW_START && frame_ > 2 * RISES) AppData::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
