@@ -72,11 +72,13 @@ TEST(DataTable, TellsFileLineAndColumnOfWhatIsWrong) {
 
 TEST(TalkBook, PacksTalksOfBothLanguages) {
     const test::SourceFolder folder;
-    const TalkBook talks(folder.Add("talk.txt", "@hello secretary\n<town>へ\tTo <town>\nはい\tYes\n\n@bye mayor\nまた\tBye\n"),
+    const TalkBook talks(folder.Add("talk.txt", "@hello secretary\n<town>へ\tTo <town>\nはい\tYes\n\n@bye mayor\nまた\tBye\n"
+                                                "or\nじゃあね\tSee you\n"),
                          TalkBook::TALK);
-    EXPECT_EQ(talks.Packed(false), "hello\t0\t-1\t-1\t<town>へ\tはい|bye\t0\t5\t-1\tまた");
-    EXPECT_EQ(talks.Packed(true), "hello\t0\t-1\t-1\tTo <town>\tYes|bye\t0\t5\t-1\tBye");
-    EXPECT_EQ(talks.PackedPages(true), "To <town>|Yes|Bye");
+    EXPECT_EQ(talks.Packed(false), "hello\t0\t-1\t-1\t<town>へ\tはい|bye\t0\t5\t-1\tまた\t\tじゃあね");
+    EXPECT_EQ(talks.Packed(true), "hello\t0\t-1\t-1\tTo <town>\tYes|bye\t0\t5\t-1\tBye\t\tSee you");
+    const TalkBook manual(folder.Add("manual.txt", "@manual somebody\nはい\tYes\nまた\tBye\n"), TalkBook::MANUAL);
+    EXPECT_EQ(manual.PackedPages(true), "Yes|Bye");
     RowNumbers numbers;
     talks.AddNumbers(numbers);
     EXPECT_EQ(numbers["talk:bye"], 1);

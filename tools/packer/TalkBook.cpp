@@ -46,6 +46,10 @@ TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
             talks_.push_back({name, ReadSpeaker(speaker, row.place), {}});
             continue;
         }
+        if (!talks_.empty() && row.cells == std::vector<std::string>{"or"}) {
+            talks_.back().pages.push_back({}); // parts the wordings of a talk
+            continue;
+        }
         if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
         const Page page{text, row.cells[1]};
         if ((page.japanese + page.english).find('|') != text.npos) row.place.Fail("a page cannot hold \"|\"");

@@ -17,7 +17,7 @@ class TalkBook {
 public:
     static constexpr TalkBox TALK = {172, 3}, MANUAL = {146, 6};
 
-    // "@name speaker" begins a talk; each line below is a page, a tab and its translation.
+    // "@name speaker" begins a talk; each line below is a page, a tab and its translation. "or" begins another wording.
     TalkBook(const std::string& file, const TalkBox& box);
 
     void AddNumbers(RowNumbers& numbers) const; // "talk:name"

@@ -129,7 +129,7 @@ Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, int change_cha
         return changed != -1 || columns.size() <= column ? changed : JInteger::ParseInt(columns[column]);
     };
     const Ref<TalkWindow> talk = MakeTalk(number(TYPE, change_charaType), number(SPEAKER, change_charaIndex));
-    if (columns.size() > FIRST_PAGE) talk->pages.assign(columns.begin() + FIRST_PAGE, columns.end());
+    if (columns.size() > FIRST_PAGE) talk->pages = NextWording({columns.begin() + FIRST_PAGE, columns.end()});
     return talk;
 }
 
