@@ -14,6 +14,9 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
     for (const char* set : {"mapchipShop", "mapchipTown00", "mapchipTown01", "mapchipTown02", "mapchipTown03", "human", "clerk"})
         for (int number = 0; number < 400; ++number) whole[set].images[number] = {1, 1}, whole[set].frames[number] = 16;
 
+    constexpr Size LARGE = {210, 210};
+    for (const int sheet : {519, 528, 539, 540}) whole["common"].images[sheet] = LARGE;
+
     const std::pair<std::function<void(SetContents&)>, const char*> cases[] = {
         {[](SetContents&) {}, ""},
         {[](SetContents& sets) { sets["mapchipShop"].images.erase(5); },
@@ -23,6 +26,8 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
         {[](SetContents& sets) { sets["mapchipTown02"].images.erase(1); },
          "mapchip_town.tsv:5: img_: mapchipTown02 has no picture 1"},
         {[](SetContents& sets) { sets["human"].images.erase(35); }, "guestData.tsv:48: bodyImg_: human has no picture 35"},
+        {[](SetContents& sets) { sets["common"].images[528] = {15 * 7, 15}; },
+         "material.tsv:10: icon_: picture 528 has 7 cells"},
     };
     for (const auto& [change, fault] : cases) {
         SetContents sets = whole;

@@ -1,8 +1,10 @@
 #include "tools/packer/PictureRules.h"
 
 #include "game/data/columns/GuestColumns.h"
+#include "game/data/columns/ItemColumns.h"
 #include "game/data/columns/MapchipColumns.h"
 #include "game/data/columns/MapchipTownColumns.h"
+#include "game/data/columns/MaterialColumns.h"
 #include "tools/packer/TableRecords.h"
 
 namespace lumistra::packer {
@@ -56,6 +58,8 @@ void PictureRules::Check() {
         if (table.Name() == MapchipColumns::TABLE) CheckShopChips(table);
         if (table.Name() == MapchipTownColumns::TABLE) CheckTownChips(table);
         if (table.Name() == GuestColumns::TABLE) CheckPeople(table);
+        if (table.Name() == ItemColumns::TABLE) CheckItems(table);
+        if (table.Name() == MaterialColumns::TABLE) CheckMaterials(table);
     }
     if (!faults_.empty()) throw SourceException(faults_);
 }
@@ -86,6 +90,28 @@ void PictureRules::CheckPeople(const DataTable& table) {
         ExpectImage(table, person.id_, "faceImg_", "human", person.faceImg_);
         ExpectImage(table, person.id_, "bodyImg_", isStaff ? "clerk" : "human", person.bodyImg_);
     }
+}
+
+// Each type has a sheet, which windows cut.
+void PictureRules::CheckItems(const DataTable& table) {
+    constexpr int SHEETS[] = {519, 539, 540}, SIZE = 14;
+    for (const ItemColumns& item : ReadRecords<ItemColumns>(table, numbers_))
+        if (item.type_ >= 0 && item.type_ < std::ssize(SHEETS)) ExpectCell(table, item.id_, SHEETS[item.type_], SIZE, item.icon_);
+}
+void PictureRules::CheckMaterials(const DataTable& table) {
+    constexpr int SHEET = 528, SIZE = 15;
+    for (const MaterialColumns& material : ReadRecords<MaterialColumns>(table, numbers_))
+        ExpectCell(table, material.id_, SHEET, SIZE, material.icon_);
+}
+
+void PictureRules::ExpectCell(const DataTable& table, int row, int sheet, int size, int cell) {
+    ExpectImage(table, row, "icon_", "common", sheet);
+    const auto common = sets_.find("common");
+    if (common == sets_.end() || !common->second.images.contains(sheet)) return;
+    const Size whole = common->second.images.at(sheet);
+    const int cells = (whole.Width / size) * (whole.Height / size);
+    if (cell < 0 || cell >= cells)
+        Add(table, row, "icon_", "picture " + std::to_string(sheet) + " has " + std::to_string(cells) + " cells");
 }
 
 void PictureRules::ExpectImage(const DataTable& table, int row, std::string_view column, std::string_view set, int image) {

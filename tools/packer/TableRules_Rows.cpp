@@ -27,6 +27,23 @@ bool IsCookIcon(int icon) {
            icon != ShelfColumns::SETICON_REGI;
 }
 
+// Racks, stands and tables have room for the small pictures of some kinds of goods.
+bool IsDrawnIn(int place, int icon) {
+    using Goods = GoodsColumns;
+    switch (place) {
+    case Goods::SETGOODSTYPE_DISPLAY:
+        return icon == Goods::ICONTYPE_MAIN_GAMESHOP || icon == Goods::ICONTYPE_MAIN_BREAD || icon == Goods::ICONTYPE_MAIN_BOOK;
+    case Goods::SETGOODSTYPE_PAINTING: return icon == Goods::ICONTYPE_MAIN_PAINTING;
+    case Goods::SETGOODSTYPE_STONESTATUE: return icon == Goods::ICONTYPE_MAIN_STONESTATUE;
+    case Goods::SETGOODSTYPE_GLASSCASE: return icon == Goods::ICONTYPE_MAIN_GLASSCASE;
+    case Goods::SETGOODSTYPE_STANDFOOD: return icon == Goods::ICONTYPE_WIN_STANDFOOD;
+    case Goods::SETGOODSTYPE_COOKING: return icon == Goods::ICONTYPE_COM_BERGER || icon == Goods::ICONTYPE_COM_RAMEN;
+    case Goods::SETGOODSTYPE_CLOTHES: return icon == Goods::ICONTYPE_MAIN_CLOTHING2;
+    case Goods::SETGOODSTYPE_BOOK: return icon == Goods::ICONTYPE_MAIN_BOOK;
+    default: return true;
+    }
+}
+
 } // namespace
 
 // --- Shops
@@ -201,13 +218,8 @@ void TableRules::CheckGoods() {
         Expect(Rows<GoodsColumns>()[0], isSomethingHidden, "hideTermGoods_", "some goods are found by better ones");
     for (const GoodsColumns& goods : Rows<GoodsColumns>()) {
         Expect(goods, !IsReserved(goods) || goods.flag_ == 0, "flag_", "reserved goods are never known: 0");
-        static const std::map<int, int> pieces = {
-            {GoodsColumns::SETGOODSTYPE_PAINTING, GoodsColumns::ICONTYPE_MAIN_PAINTING},
-            {GoodsColumns::SETGOODSTYPE_STONESTATUE, GoodsColumns::ICONTYPE_MAIN_STONESTATUE},
-            {GoodsColumns::SETGOODSTYPE_GLASSCASE, GoodsColumns::ICONTYPE_MAIN_GLASSCASE}};
-        const auto piece = pieces.find(goods.setGoodsType_);
-        Expect(goods, goods.icon_.Length() == 4 && (piece == pieces.end() || piece->second == goods.icon_[0]), "icon_",
-               "its place in the museum draws another kind of picture");
+        Expect(goods, goods.icon_.Length() == 4 && IsDrawnIn(goods.setGoodsType_, goods.icon_[0]), "icon_",
+               "its place in the shop draws another kind of picture");
         ExpectRows<StoreFormColumns>(goods, goods.storeForm_, "storeForm_");
         ExpectRows<MaterialColumns>(goods, goods.material_data_, "material_data_");
         Expect(goods, goods.listUpId_.IsEmpty() || goods.listUpId_.Length() == goods.storeForm_.Length(), "listUpId_",
@@ -257,6 +269,8 @@ void TableRules::CheckTown() {
         Expect(tenant, Sum(tenant.buildTermP_) > 0, "buildTermP_", "the weights are all 0");
         Expect(tenant, !tenant.Check(TownTenantColumns::FLAG_EXTENSION) || ranks.contains({tenant.type_, tenant.typeRank_ + 1}),
                "typeRank_", "there is nothing that it could grow into");
+        Expect(tenant, tenant.typeRank_ == 0 || ranks.contains({tenant.type_, tenant.typeRank_ - 1}), "typeRank_",
+               "nothing could grow into it");
         const bool isBuiltByMayor = tenant.Check(TownTenantColumns::FLAG_MAYORBUILD) && tenant.mapchip_ < std::ssize(chips);
         Expect(tenant,
                !isBuiltByMayor || chips[static_cast<std::size_t>(tenant.mapchip_)].drawType_ == MapchipTownColumns::DRAWTYPE_1,

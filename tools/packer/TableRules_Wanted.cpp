@@ -40,7 +40,10 @@ void TableRules::CheckWantedRows() {
     });
     ExpectOne<TrophyColumns>("termMode_", "goal for the national ranking, with which a game begins",
                              [](const TrophyColumns& goal) { return goal.termMode_ == TrophyColumns::TERMMODE_YEAR_RANKING; });
-    for (int type = PolicyColumns::TYPE_POPULATION_UP; type <= PolicyColumns::TYPE_TOWNTENANTBUILD_SPEEDUP; ++type)
+    for (const int type :
+         {PolicyColumns::TYPE_POPULATION_UP, PolicyColumns::TYPE_LANDPRICE_UP, PolicyColumns::TYPE_GUEST_WALLET_UP,
+          PolicyColumns::TYPE_GUEST_ENERGY, PolicyColumns::TYPE_TOWNTENANTBUILD_SPEEDUP, PolicyColumns::TYPE_TAX_INCREASE,
+          PolicyColumns::TYPE_TAX_CUT})
         ExpectOne<PolicyColumns>("type_", "policy of type " + std::to_string(type),
                                  [type](const PolicyColumns& policy) { return policy.type_ == type; });
 }

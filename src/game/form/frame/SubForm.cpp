@@ -205,13 +205,24 @@ void SubForm::SetTouchValue(int type, int value) {
 
 // --- What windows ask and do
 
+namespace {
+
+// A window that takes a press answers it with a sound.
+bool Heard(bool isPressed) {
+    if (isPressed) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    return isPressed;
+}
+
+} // namespace
+
 bool SubForm::IsDecided() const {
     if (!isDecided_)
-        isDecided_ = canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+        isDecided_ =
+            Heard(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)));
     return *isDecided_;
 }
 bool SubForm::IsBack() const {
-    return AppData::IsPushSoftLabel(AppData::SOFT_MODORU);
+    return Heard(AppData::IsPushSoftLabel(AppData::SOFT_MODORU));
 }
 
 bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {

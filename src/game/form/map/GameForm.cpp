@@ -81,19 +81,20 @@ MapForm::Next GameForm::StepMain() {
 MapForm::Next GameForm::SelectAtCursor() {
     const Ref<Map>& map = apdat_->GetNowMap();
     if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::END_STEP;
-    if (const Weak<Human>& person = udat_->camera_subPlayer_) {
+    const Weak<Human>& person = udat_->camera_subPlayer_;
+    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    if (!person && shelves.empty()) return Next::COMMON;
+    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    if (person) {
         if (udat_->camera_state_ == UserData::CAMERASTATE_NORMAL) {
             ChangeState(STATE_CHASE_CHARA);
             udat_->ChangeState_camera(UserData::CAMERASTATE_CHASE);
         } else {
             OpenCard(ThisRef(person.Get()));
         }
-        return Next::COMMON;
-    }
-    const auto shelves = map->ShelvesAt(UserData::camera_address2);
-    if (shelves.size() > 1) {
+    } else if (shelves.size() > 1) {
         OpenPicker(SubForm::TYPE_SELECT_SHELFINFO);
-    } else if (!shelves.empty()) {
+    } else {
         const ShelfData& type = shelves.front()->GetShelfData();
         if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
     }

@@ -28,7 +28,10 @@ MapForm::Next GameForm::StepBuild() {
     for (const Ref<Shelf>& shelf : map.shelfList_) shelf->Update_fukidashi();
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (!ChBuild_shlef(map, true)) return Next::COMMON;
+        if (!ChBuild_shlef(map, true)) {
+            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
+            return Next::COMMON;
+        }
         const std::int64_t price = GetBuildPrice(map);
         if (price > 0 && !apdat_->ChPayMoney(price)) {
             apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);

@@ -23,6 +23,7 @@ MapForm::Next GameForm::StepItemUse() {
     for (const Ref<Shelf>& shelf : apdat_->GetNowMap()->shelfList_) shelf->Update_fukidashi();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!IsPutItemUse()) {
+            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg("そこには使用できません");
             return Next::COMMON;
         }

@@ -109,20 +109,22 @@ MapForm::Next MapForm::StepWorld() {
 }
 
 MapForm::Next MapForm::ReadMapKeys() {
+    Next next = Next::END_FRAME;
     if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
         PushMenu();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
         ChangeState(Own().changeMap);
-        return Next::COMMON;
+        next = Next::COMMON;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
         std::int32_t& speed = apdat_->Int(AppData::SAVEI_GAME_SPEED);
         speed = 1 - speed;
     } else {
         return Next::COMMON;
     }
-    return Next::END_FRAME;
+    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    return next;
 }
 
 // All shops and the town stand in a circle.

@@ -143,7 +143,10 @@ MapForm::Next TownForm::StepTown() {
         }
     }
     if (const Next next = StepWorld(); next != Next::COMMON) return next;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return SelectAtCursor();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+        return SelectAtCursor();
+    }
     return isMain ? ReadMapKeys() : Next::COMMON;
 }
 
@@ -296,6 +299,7 @@ MapForm::Next TownForm::StepBuild() {
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!tenant || !ChBuild_townTenant(tenant, UserData::camera_address)) {
+            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::COMMON;
         }

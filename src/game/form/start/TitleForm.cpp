@@ -134,6 +134,7 @@ bool TitleForm::StepMenu() {
     if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE))
         return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
+    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
     ChangeState(STATE_SAVESLOT);
     return true;
@@ -147,6 +148,7 @@ bool TitleForm::StepSaveSlot() {
         if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) ChangeState(STATE_MENU);
         return true;
     }
+    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     switch (std::exchange(page_, 0)) {
     case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
     case PAGE_NEW:
