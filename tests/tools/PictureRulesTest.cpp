@@ -26,7 +26,9 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
         {[](SetContents& sets) { sets["mapchipTown02"].images.erase(1); },
          "mapchip_town.tsv:5: img_: mapchipTown02 has no picture 1"},
         {[](SetContents& sets) { sets["human"].images.erase(35); }, "guestData.tsv:48: bodyImg_: human has no picture 35"},
-        {[](SetContents& sets) { sets["common"].images[528] = {15 * 7, 15}; },
+        {[](SetContents& sets) {
+             sets["common"].images[528] = {15 * 7, 15};
+         },
          "material.tsv:10: icon_: picture 528 has 7 cells"},
     };
     for (const auto& [change, fault] : cases) {

@@ -7,6 +7,7 @@
 #include "game/form/contest/BallVote.h"
 #include "game/form/trip/Treasures.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -137,6 +138,7 @@ TEST_F(EventsTest, WonContestPaysOnce) {
     contest.difficultEva_ = 0;
     std::int64_t& money = app.Long(AppData::SAVEL_MONEY);
     const std::int64_t before = money;
+    RuleMath::random.SetSeed(1); // the best may still lose
     Open(SubForm::TYPE_CONTEST_MAIN);
     for (int i = 0; i < 1000 && TopForm() != "SubForm:127"; ++i) host.Press(keys::Return);
     EXPECT_EQ(contest.state_, ContestData::STATE_ACHIEVE);
