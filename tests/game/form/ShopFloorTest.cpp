@@ -1,6 +1,9 @@
 // What the player does on the shop floor: zoom, change of view, building.
 
 #include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -10,10 +13,14 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 
 #include <algorithm>
+#include <functional>
+#include <string>
 
 namespace lumistra::test {
 namespace {
@@ -56,6 +63,19 @@ protected:
                 if (GameForm::ChBuild(Shop(), {x, y}, ShelfData::TBMODE_B_TENANT, false)) return {x, y};
         return {-1, -1};
     }
+    void GoToTown() {
+        UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+        WaitFor("TownForm");
+        Press(keys::Return); // the choice of a map
+    }
+    // In its middle, where the player sees it.
+    void TapTile(const Tile& tile) {
+        GameView& view = *GameView::GetInstance();
+        const int zoom = app.frmTown_->GetScale();
+        const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos), corner = MapTown::MAPCHIP_SPOS(tile);
+        TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
+                view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
+    }
     // Until nothing asks or explains any more.
     void Press(int key) {
         host.Press(key);
@@ -88,21 +108,57 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
 }
 
 TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
-    UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
-    WaitFor("TownForm");
-    Press(keys::Return); // the choice of a map
-    GameView& view = *GameView::GetInstance();
+    GoToTown();
     for (const int zoom : {60, 100, 200}) {
         app.frmTown_->SetScale(zoom);
         host.Frames(2);
         const Tile middle = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_pos));
         for (const Tile& step : {Tile{0, 0}, Tile{1, 0}, Tile{-1, 1}, Tile{0, -2}}) {
-            const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos),
-                              corner = MapTown::MAPCHIP_SPOS(middle + step);
-            TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
-                    view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
+            TapTile(middle + step);
             EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
         }
+    }
+}
+
+// A first tap moves the cursor, a second one opens what stands there.
+TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
+    GoToTown();
+    using Tenant = TownTenantDataCategory;
+    const auto isStore = [](int type) { return [type](MapchipTown& chip) { return chip.store_ && chip.store_->type_ == type; }; };
+    const auto isOf = [](int category) {
+        return [category](MapchipTown& chip) { return chip.GetTenant() && chip.GetTenant()->GetCategory().id_ == category; };
+    };
+    const auto stays = [](MapchipTown& chip) {
+        constexpr int OTHERS[] = {Tenant::ID_PARK, Tenant::ID_ELSE, Tenant::ID_ROAD};
+        return chip.GetTenant() && !chip.store_ && !TownForm::IsNewOpenStoreMapchip(&chip) &&
+               std::ranges::count(OTHERS, chip.GetTenant()->GetCategory().id_) == 0;
+    };
+    const auto window = [](int type) { return "SubForm:" + std::to_string(type); };
+    const struct {
+        const char* place;
+        std::function<bool(MapchipTown&)> isIt;
+        std::string form;
+        int state;
+    } KINDS[] = {
+        {"own shop", isStore(Store::TYPE_STORE_MY), window(SubForm::TYPE_STORE_MENU), TownForm::STATE_MAIN},
+        {"free plot", isStore(Store::TYPE_VACANT), "TownForm", TownForm::STATE_VACANT_SELECT},
+        {"park", isOf(Tenant::ID_PARK), "TownForm", TownForm::STATE_COMPANYTRIP_SELECT},
+        {"house that makes room", isOf(Tenant::ID_HOUSE), "TownForm", TownForm::STATE_VACANT_SELECT},
+        {"building that stays", stays, window(SubForm::TYPE_TOWNTENANT_INFO), TownForm::STATE_MAIN},
+        {"road", isOf(Tenant::ID_ROAD), "TownForm", TownForm::STATE_MAIN},
+    };
+    for (const auto& kind : KINDS) {
+        const auto chip = std::find_if(app.mapchipTown_.begin(), app.mapchipTown_.end(), kind.isIt);
+        ASSERT_NE(chip, app.mapchipTown_.end()) << kind.place;
+        const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip->address_);
+        UserData::camera_pos = Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
+        host.Frames(2);
+        for (int tap = 0; tap < 2; ++tap) TapTile(chip->address_);
+        host.Frames(30);
+        EXPECT_EQ(TopForm(), kind.form) << kind.place;
+        EXPECT_EQ(app.frmTown_->GetState(), kind.state) << kind.place;
+        while (TopForm() != "TownForm") Press(keys::RightShift); // back
+        app.frmTown_->ChangeState(TownForm::STATE_MAIN);
     }
 }
 
