@@ -97,12 +97,14 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
 // How far a window moves the picture of an object so that it stands in the middle of its frame.
 namespace {
 
-// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart.
-Rect VisiblePart(const Seb& picture) {
+// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart; what is
+// drawn in two halves is whole in its first frame.
+Rect VisiblePart(const Seb& picture, bool hasHalves) {
     constexpr int SHADOW = 100;
     const Sprite cell = picture.GetSprite(0, 0);
     int left = cell.W, top = cell.H, right = 0, bottom = 0;
-    for (int frame = 0; frame < picture.GetMaxFrame(); frame += FACINGS)
+    const int frames = hasHalves ? 1 : picture.GetMaxFrame();
+    for (int frame = 0; frame < frames; frame += FACINGS)
         for (int y = 0; y < cell.H; ++y)
             for (int x = 0; x < cell.W; ++x) {
                 if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
@@ -122,7 +124,8 @@ CameraPoint ShelfData::GetWindowDrawOffPos() const {
     if (!chip) return {0, 0};
     const auto [entry, isNew] = known.try_emplace(chip->seb_);
     Rect& picture = entry->second;
-    if (isNew) picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_]);
+    if (isNew)
+        picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
     return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 
