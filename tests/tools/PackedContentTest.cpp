@@ -14,6 +14,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <limits>
 #include <map>
 
 namespace lumistra {
@@ -123,6 +127,41 @@ TEST_F(PackedContent, HasAllThirtySounds) {
         const OptBytes data = jar.GetData(sounds.at(number));
         ASSERT_TRUE(data) << sounds.at(number);
         EXPECT_GT(engine::VorbisFile(*data).Frames(), 0) << sounds.at(number);
+    }
+}
+
+std::vector<std::int16_t> Samples(engine::VorbisFile& sound, long from, long length) {
+    sound.Seek(from);
+    std::vector<std::int16_t> samples(static_cast<std::size_t>(length));
+    sound.Read(samples.data(), length);
+    return samples;
+}
+double Loudness(const std::vector<std::int16_t>& samples) {
+    double sum = 0;
+    for (const double sample : samples) sum += sample * sample;
+    return std::sqrt(sum / static_cast<double>(samples.size()));
+}
+
+// Music is heard for hours, and effects all day.
+TEST_F(PackedContent, HasLongMusicThatGoesOnSmoothlyAndQuieterEffects) {
+    constexpr int LOOPS[] = {1, 3, 5, 7, 8, 9}, LEAST_SECONDS = 60, CLICK = 330; // a hundredth of the range
+    const JarInflater jar = JarInflater::OpenFolder("sound");
+    const Entries sounds = ReadList(jar, "snd.inf");
+    double quietest = std::numeric_limits<double>::max();
+    for (const int number : LOOPS) {
+        const OptBytes data = jar.GetData(sounds.at(number));
+        engine::VorbisFile music(*data);
+        const long length = music.Frames(), tenth = length / 10;
+        EXPECT_GE(length, LEAST_SECONDS * music.Rate()) << sounds.at(number);
+        quietest = std::min(quietest, Loudness(Samples(music, tenth, tenth)));
+        const std::vector<std::int16_t> end = Samples(music, length - 2, 2);
+        const int step = Samples(music, 0, 1)[0] - end[1], before = end[1] - end[0];
+        EXPECT_LT(std::abs(step - before), CLICK) << sounds.at(number);
+    }
+    for (const int number : {13, 15, 16, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29}) {
+        const OptBytes data = jar.GetData(sounds.at(number));
+        engine::VorbisFile effect(*data);
+        EXPECT_LT(Loudness(Samples(effect, 0, effect.Frames())), quietest) << sounds.at(number);
     }
 }
 

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 #include <vector>
 
 namespace lumistra {
@@ -92,9 +93,17 @@ class ContestShow : public SubForm {
         const auto faces = GuestData::GetDispFaceDataList(entrant.gender, false);
         if (!faces.empty()) entrant.face = Lib::Random(faces).image;
         entrant.body = GuestData::GetBodyImg(entrant.gender, isSmart);
-        entrant.name = LT(PEOPLE[static_cast<std::size_t>(AppData::Random(static_cast<int>(PEOPLE.size())))]);
-        entrant.shop = LT(SHOPS[static_cast<std::size_t>(AppData::Random(static_cast<int>(SHOPS.size())))]);
+        entrant.name = NewName(PEOPLE, &Entrant::name);
+        entrant.shop = NewName(SHOPS, &Entrant::shop);
         if (IsForGoods()) entrant.goods = RivalGoods();
+    }
+    // One that no other entrant has.
+    std::string NewName(std::span<const char* const> names, std::string Entrant::*field) const {
+        std::string name;
+        do {
+            name = LT(names[static_cast<std::size_t>(AppData::Random(static_cast<int>(names.size())))]);
+        } while (std::ranges::any_of(entrants_, [&](const Entrant& other) { return other.*field == name; }));
+        return name;
     }
     // Goods of the judged kind that are about as good as the player's.
     Ptr<GoodsData> RivalGoods() const {
