@@ -47,7 +47,7 @@ const Places* GoodsPlaces(int seb) {
 constexpr bool IsCheering(int seb) {
     return seb >= Human::SEB_H_CHEER && seb <= Human::SEB_H_CHEER_SURPRISE;
 }
-constexpr bool IsAway(int direct) {
+constexpr bool FacesViewer(int direct) {
     return direct == 1 || direct == 2;
 }
 
@@ -100,7 +100,7 @@ private:
     void AddHandGoods() const {
         if (human_.haveObj_ == Human::HAVEOBJ_CART) return;
         const Places* places = GoodsPlaces(human_.seb_);
-        const bool isAway = IsAway(human_.direct_);
+        const bool facesViewer = FacesViewer(human_.direct_);
         int k = 0;
         for (const auto& icon : human_.haveIconList_) {
             const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
@@ -110,9 +110,9 @@ private:
                 ox = place.x - width / 2;
                 oy = place.y - height + k * (-height / 2 - 1);
             }
-            const int depth = depth_ + k + (isAway ? 2 : -1);
+            const int depth = depth_ + k + (facesViewer ? 2 : -1);
             if (icon[Human::HAVEICON_HAVETRAY] == 1) {
-                oy += isAway ? 3 : -1;
+                oy += facesViewer ? 5 : 2; // below the face
                 AddIcon(Icons::ICON_COOKING_TRAY_ONLY, 0, depth, ox, oy, alpha_);
             } else {
                 oy += 4;
@@ -129,7 +129,7 @@ private:
         const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
         for (const auto& hand : BOTHHANDS_GOODS_POS) {
             const HumanTables::Offset place = hand[direct_];
-            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (IsAway(human_.direct_) ? 2 : 0),
+            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (FacesViewer(human_.direct_) ? 2 : 0),
                     place.x - width / 2, place.y - 8 * height / 10, alpha_);
         }
     }

@@ -82,8 +82,8 @@ std::optional<Human::HaveObjDrawParam> Human::GetHaveObjDrawParam(int haveObj, i
     // The first four pictures of the bags' set are those of the basket.
     const int bagFrames = haveObj >= HAVEOBJ_SHOPBAG00 && haveObj <= HAVEOBJ_SHOPBAG04 ? FACINGS * (haveObj - HAVEOBJ_CART) : 0;
     const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
-    const bool isAway = direct == 1 || direct == 2;
-    return HaveObjDrawParam{place.x, place.y, kind->img, kind->seb, frame, isAway ? 1 : -1};
+    const bool facesViewer = direct == 1 || direct == 2;
+    return HaveObjDrawParam{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};
 }
 
 bool Human::IsHaveObject() const {
