@@ -111,5 +111,41 @@ const Measure crowd("a step with twice the people", 2, [] {
     });
 });
 
+// Against a step of three full shops that have found their ways.
+double InFullSteps(const std::function<void()>& work, const std::string& town = {}) {
+    return InWorld([&](test::TestWorld& world) {
+        if (!town.empty()) world.MakeTown(town);
+        FullShop first(world, GUESTS), second(world, GUESTS), third(world, GUESTS);
+        const auto step = [&] { Step({&first, &second, &third}); };
+        for (int i = 0; i < WARM_UP; ++i) step();
+        return TimeRatio(work, step);
+    });
+}
+
+const Measure growth("a month of a town of 40 x 40, in steps of three full shops", 40, [] {
+    constexpr int SIZE = 40;
+    std::string rows;
+    for (int y = 0; y < SIZE; ++y)
+        rows += (y % 4 == 0 ? std::string(SIZE, 'r') : "rhhhkhhfhhrhhPhhhhkhrhhhhhhvhhrhhhkhhhhr") + "\n";
+    return InFullSteps([] { UserData::GetInstance().DistributeTownPoint(); }, rows);
+});
+
+// Reports, battles, research, trips and the like take next to nothing while there are none.
+const Measure rest("what the player's affairs take of a step while they rest", 0.02, [] {
+    return InFullSteps([] {
+        UserData& player = UserData::GetInstance();
+        player.ChReputaion();
+        player.Update_monthReport();
+        player.Update_mrRival();
+        player.Update_mrGetItem();
+        player.Update_historyAchieve();
+        player.Update_reputationUp();
+        player.Update_train();
+        player.Update_research();
+        player.Update_search();
+        player.Update_roulette();
+    });
+});
+
 } // namespace
 } // namespace lumistra::bench

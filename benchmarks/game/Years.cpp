@@ -1,5 +1,6 @@
 // Plays the game for years and prints a line a month: years TOWN lazy|careful|greedy MONTHS
-// It fails when the program swallowed a failure, left the world unsound, or needs more and more memory.
+// It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
+// player is better or worse off than is good for the game.
 
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
@@ -12,6 +13,24 @@
 namespace {
 
 using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
+
+// What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
+struct Goal {
+    int years, fame, sales;
+};
+constexpr Goal GOALS[] = {{1, 550, 40'000},    {2, 1'350, 100'000},  {4, 3'000, 250'000},
+                          {7, 5'700, 500'000}, {10, 8'000, 900'000}, {15, 12'000, 1'500'000}};
+
+int CountMissedGoals(const ScriptedPlayer::Month& month) {
+    int missed = 0;
+    for (const Goal& goal : GOALS) {
+        if (month.number + 1 != 12 * goal.years) continue;
+        if (month.fame * 3 >= goal.fame * 2 && month.fame * 3 <= goal.fame * 4 && month.sales * 3 >= goal.sales * 2) continue;
+        std::cout << "after " << goal.years << " years: fame " << goal.fame << " and sales of " << goal.sales << " are wished\n";
+        ++missed;
+    }
+    return missed;
+}
 
 int MegabytesInUse() {
     std::ifstream file("/proc/self/statm");
@@ -37,17 +56,19 @@ int main(int count, char** arguments) {
     ScriptedPlayer player(1, std::atoi(arguments[1]));
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
-    int failures = 0, settled = 0;
+    const ScriptedPlayer::Style style = styles.at(arguments[2]);
+    int failures = 0, settled = 0, missed = 0;
     for (int month = 0; month < std::atoi(arguments[3]); ++month) {
-        player.Play(styles.at(arguments[2]));
+        player.Play(style);
         const ScriptedPlayer::Month result = player.PlayMonth();
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
+        if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         if (month == SETTLED) settled = MegabytesInUse();
     }
     const int growth = settled == 0 ? 0 : MegabytesInUse() - settled;
     std::cout << failures << " failures, " << growth << " MB more than after three years\n";
     std::cout.flush();
-    std::_Exit(failures == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves
+    std::_Exit(failures == 0 && missed == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves
 }

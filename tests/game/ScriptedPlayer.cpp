@@ -168,18 +168,22 @@ void ScriptedPlayer::LookAtTop() {
     ++windows[type], ++opened_[type];
 }
 
+Ref<Store> ScriptedPlayer::FreePlot() {
+    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+        if (store->type_ == Store::TYPE_VACANT) return store;
+    return nullptr;
+}
+
 // In the town, by the keys of a player.
 bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
     const std::size_t shops = app.maps_.size();
-    const auto plots = udat.storeList_.Elements();
-    const auto plot =
-        std::ranges::find(plots, static_cast<int>(Store::TYPE_VACANT), [](const Ref<Store>& store) { return store->type_; });
     if (shops > 0) {
-        if (plot == plots.end() || !TownForm::IsNumManagerOpenStore()) return false;
+        const Ref<Store> plot = FreePlot();
+        if (!plot || !TownForm::IsNumManagerOpenStore()) return false;
         if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
         if (!Until([] { return TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; }))
             return false;
-        const ScreenPoint place = MapTown::MAPCHIP_SPOS((*plot)->address_);
+        const ScreenPoint place = MapTown::MAPCHIP_SPOS(plot->address_);
         UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
         UserData::camera_pos = UserData::camera_cursor_pos;
     }
@@ -196,7 +200,8 @@ bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
 }
 
 std::string ScriptedPlayer::Busiest() const {
-    std::string text = top_ + " is on top, state of the town " + std::to_string(app.frmTown_->GetState()) + "; often opened:";
+    std::string text = top_ + " is on top, states of town and shop " + std::to_string(app.frmTown_->GetState()) + ", " +
+                       std::to_string(app.frmGame_->GetState()) + "; often opened:";
     for (const auto& [type, times] : opened_)
         if (times > 20) text += " " + std::to_string(type);
     return text;

@@ -39,6 +39,8 @@ public:
 
     void OpenFirstShop() { OpenShop(app.newGame_.newGameStoreFormData_); }
     bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
+    static Ref<Store> FreePlot();
+    static bool HasShopOf(const StoreFormData& form);
     enum class Style { Lazy, Careful, Greedy };
     void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.
@@ -66,6 +68,10 @@ private:
     bool Answer(SubForm& window);
     bool Pick(SubForm& window, int count);
     void FillBasket();
+    Ptr<const GoodsCombiData> GuessRecipe();
+    int ResearchRow(const SubForm& window);
+    int FittestManager() const;
+    int ItemRow() const;
     void Visit(int entry); // of the menu
     void ShowBestGoods(Map& map);
     void BeginGame(int town);
@@ -96,9 +102,10 @@ private:
     const std::string content_; // packed by the build
     TestHost host_;
     Undrawn program_;
-    Ptr<StoreFormData> form_;   // of the next shop
-    std::map<int, int> opened_; // this month, or on the way through the menu
-    bool isInMenu_ = false, wantsStaff_ = false;
+    Ptr<StoreFormData> form_;          // of the next shop
+    Ptr<const GoodsCombiData> recipe_; // to be tried next
+    std::map<int, int> opened_;        // this month, or on the way through the menu
+    bool isInMenu_ = false, wantsStaff_ = false, isGreedy_ = false;
     std::string top_; // form of the last frame
     int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };

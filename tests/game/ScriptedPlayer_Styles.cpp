@@ -16,6 +16,8 @@
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
 
@@ -37,6 +39,47 @@ std::int64_t MonthlyCosts() {
 
 bool IsRack(const Shelf& shelf) {
     return shelf.GetShelfData().IsDisplayShelfData();
+}
+
+std::int64_t PriceOfShop(const StoreFormData& form) {
+    const Ref<Store> plot = ScriptedPlayer::FreePlot();
+    return plot ? MapTown::GetMapchip(plot->address_)->GetLandPriceQuotaCost_openStore(false) + form.openingCost_ : 0;
+}
+
+// The dearest that can be paid, rather another kind than one that is there.
+Ptr<StoreFormData> ChooseForm(std::int64_t money) {
+    Ptr<StoreFormData> best;
+    const auto rank = [](const StoreFormData& form) { return std::pair(!ScriptedPlayer::HasShopOf(form), form.openingCost_); };
+    for (StoreFormData& form : AppData::GetInstance().storeFormData_)
+        if (form.state_ != StoreFormData::STATE_UNFINDED && PriceOfShop(form) <= money && (!best || rank(form) > rank(*best)))
+            best = &form;
+    return best;
+}
+
+int FreeSlot(const Map& map) {
+    for (int slot = 1; slot < Map::CLERK_SLOTS; ++slot)
+        if (!map.clerkDatas_.at(static_cast<std::size_t>(slot))) return slot;
+    return 0;
+}
+int StaffOf(const Ref<Map>& map) {
+    return static_cast<int>(std::ranges::count_if(map->clerkDatas_, [](const Weak<GuestData>& clerk) { return !!clerk; }));
+}
+
+// Helpers go where fewer work, as far as the budget of that shop allows.
+void SpreadStaff() {
+    const auto& maps = AppData::GetInstance().maps_;
+    for (std::size_t moves = 0; moves < 3 * maps.size(); ++moves) {
+        const Ref<Map> few = *std::ranges::min_element(maps, {}, StaffOf), many = *std::ranges::max_element(maps, {}, StaffOf);
+        int last = Map::CLERK_SLOTS - 1;
+        Workplaces places;
+        while (last > 0 && !places.At({many, last})) --last;
+        const int free = FreeSlot(*few);
+        if (StaffOf(many) < StaffOf(few) + 2 || last == 0 || free == 0) return;
+        places.Exchange({many, last}, {few, free});
+        if (Workplaces::CostOf(*few) <= few->GetStoreClerkCostMax()) continue;
+        places.Exchange({few, free}, {many, last});
+        return;
+    }
 }
 
 // Whom a shop has no budget for.
@@ -71,7 +114,14 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (isDone) window.select_ = LET_PASS;
         return true;
     case SubForm::TYPE_EVENT_GET_OBJECT: wantsStaff_ = false; return true;
-    case SubForm::TYPE_RESEARCH_GOODS_GOODS: return !isDone && Pick(window, isFirst ? 6 : 0);
+    case SubForm::TYPE_RESEARCH_GOODS_SHOP:
+    case SubForm::TYPE_RESEARCH_GOODS_GOODS:
+        if (isFirst) window.select_ = ResearchRow(window);
+        return !isDone;
+    case SubForm::TYPE_RESEARCH_GOODS_CHARA:
+        if (isFirst) window.select_ = FittestManager();
+        return !isDone;
+    case SubForm::TYPE_RESEARCH_GOODS_ITEM: window.select_ = ItemRow(); return !isDone;
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
     case SubForm::TYPE_MAYOR_PETITION: return !isDone && Pick(window, isFirst ? 4 : 0);
     case SubForm::TYPE_CLERK_PUP_ITEM:
@@ -89,17 +139,6 @@ bool ScriptedPlayer::Pick(SubForm& window, int count) {
     return true;
 }
 
-// Some of the cheapest boosts.
-void ScriptedPlayer::FillBasket() {
-    std::int64_t rest = app.Long(AppData::SAVEL_MONEY) / 10;
-    for (ItemData& item : app.itemData_) {
-        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.ChFlgSellStartGroup(item.sellGroup_)) continue;
-        const int price = item.GetPrice(ItemData::PRICE_BUY);
-        item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, 3, price > 0 ? rest / price : 0}));
-        rest -= price * item.tempShopUse;
-    }
-}
-
 void ScriptedPlayer::Visit(int entry) {
     const MenuEntries::Entry& menu = MenuEntries::Get(entry);
     if (!menu.IsOpen() || (menu.isBusy && menu.isBusy())) return;
@@ -115,17 +154,21 @@ void ScriptedPlayer::Visit(int entry) {
 
 void ScriptedPlayer::Play(Style style) {
     if (app.maps_.empty() || style == Style::Lazy) return;
-    const bool isGreedy = style == Style::Greedy;
+    const bool isGreedy = isGreedy_ = style == Style::Greedy;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
     const std::int64_t reserve = isGreedy ? 0 : 3 * MonthlyCosts() + 10000;
     wantsStaff_ = false;
+    recipe_ = GuessRecipe();
+    SpreadStaff();
 
+    const int most = isGreedy ? 24 : std::min(12 + 2 * app.Int(AppData::SAVEI_YEAR), 24);
     for (const Ref<Map>& map : app.maps_) {
         const int racks = static_cast<int>(
             std::ranges::count_if(map->shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
-        for (int i = isGreedy ? 3 : 1; i > 0 && racks < (isGreedy ? 24 : 14) && money() > reserve + 2000; --i) BuildRack(*map);
+        for (int i = isGreedy ? 6 : 1; i > 0 && racks < most && money() > reserve + 2000; --i) BuildRack(*map);
         ShowBestGoods(*map);
     }
+    if (!isGreedy) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
     if (money() > reserve) {
         Visit(MenuEntries::MENU_SHOP_ITEM);
         Visit(MenuEntries::MENU_MANAGE_RESEARCH);
@@ -134,10 +177,10 @@ void ScriptedPlayer::Play(Style style) {
         if (!isGreedy) Visit(MenuEntries::MENU_SHOP_DEMAND);
     }
     const int staff = udat.clerkDataList_.Size(), shops = static_cast<int>(app.maps_.size());
-    wantsStaff_ = staff < (isGreedy ? 8 : 5) * shops;
-    if (wantsStaff_ && money() > reserve + 10000) Visit(MenuEntries::MENU_CLERK_SEARCH);
-    const int price = 150000;
-    if (shops < AppData::MAP_MAX && money() > reserve + (isGreedy ? 1 : 2) * price) OpenShop();
+    wantsStaff_ = staff < (isGreedy ? 10 : 5) * shops;
+    if (wantsStaff_ && money() > reserve + (isGreedy ? 0 : 10000)) Visit(MenuEntries::MENU_CLERK_SEARCH);
+    if (shops < AppData::MAP_MAX)
+        if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve)) OpenShop(form);
 }
 
 void ScriptedPlayer::ShowBestGoods(Map& map) {

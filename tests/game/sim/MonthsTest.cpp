@@ -26,12 +26,27 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <iostream>
 #include <string>
 #include <vector>
 
 namespace lumistra::test {
 namespace {
+
+TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
+    constexpr int WASTE = 3, PATIENCE = 9;
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    for (int i = 0; i < WASTE; ++i) {
+        player.Play(ScriptedPlayer::Style::Greedy);
+        player.PlayMonth();
+    }
+    std::int64_t& money = player.app.Long(AppData::SAVEL_MONEY);
+    money = std::min<std::int64_t>(money, -10'000);
+    for (int i = 0; i < PATIENCE; ++i) player.PlayMonth();
+    EXPECT_GT(money, 0);
+}
 
 // The whole game as it is saved now.
 Bytes Saved(AppData& app) {
@@ -86,7 +101,7 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
         EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>());
     }
     const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
-    EXPECT_GE(first.fame, 300);
+    EXPECT_GE(first.fame, 400);
     EXPECT_LE(first.fame, 700);
     EXPECT_GE(first.guests, 8);
     EXPECT_GE(second.shops, 2);
@@ -116,6 +131,7 @@ TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
         return Saved(player.app);
     };
     const Bytes first = start();
+    player.app.Long(AppData::SAVEL_MONEY) = 1'000'000; // for any plot
     player.OpenFirstShop();
     player.PlayMonth();
     player.udat.AddStoreReputaion(350, 0, 0);
