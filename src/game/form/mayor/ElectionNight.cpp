@@ -10,6 +10,7 @@
 #include "game/sim/town/Election.h"
 #include "graphics/screen/Canvas.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
@@ -33,16 +34,26 @@ public:
     Election election_;
 
 private:
+    static constexpr std::array REMARKS = {"さすが現職候補です", "が圧倒的ですね", "が優勢ですね", "に注目です!", "を応援します"};
+
+    void SetUp() override {
+        const auto& candidates = election_.Candidates();
+        if (candidates.empty()) return;
+        const bool isForMayor = candidates.front().post == Election::INCUMBENT && candidates.front().rank == 0;
+        remark_ = AppData::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
+    }
     void Step() override {
         constexpr int TUNE = 8;
         if (frame_ == 1) UserData::GetInstance().Change_bgm(TUNE);
         if (IsDecided()) Close();
     }
+    // About who leads, or about the player's candidate.
     std::string Remark() const {
+        constexpr int FIRST_OF_OWN = 3;
+        const std::string words = LT(REMARKS[static_cast<std::size_t>(remark_)]);
+        if (remark_ == 0) return words;
         for (const Election::Candidate& each : election_.Candidates())
-            if (each.rank == 0)
-                return each.post == Election::INCUMBENT ? LT("さすが現職候補です")
-                                                        : each.GetName() + (Jp() ? "" : " ") + LT("が優勢ですね");
+            if (remark_ < FIRST_OF_OWN ? each.rank == 0 : each.looks == Election::LOOKS_OF_CLERK) return each.GetName() + words;
         return {};
     }
     void Paint(Graphics& g) override {
@@ -64,11 +75,13 @@ private:
         DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
         TouchAnywhere();
     }
+
+    int remark_ = 0;
 };
 
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
-    static constexpr int INTRODUCED = 247, SLIDE = 16, EACH = 21, ANNOUNCED = 56, DONE = 83;
+    static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, DONE = 83;
 
     void SetUp() override { election_.Prepare(); }
     void ShowPoll() const {
@@ -113,9 +126,14 @@ class ElectionNight : public SubForm {
         Close();
     }
 
+    // A new title slides down to its place.
+    int TitleAbove() const {
+        const int since = phase_ == INTRODUCTION ? count_ - STARTS : phase_ == RESULT ? count_ - TOLD : SLIDE;
+        return since < 0 ? 0 : std::max(SLIDE - since, 0);
+    }
     std::string Title() const {
-        if (phase_ == RESULT) return LT("開票終了");
-        if (phase_ == INTRODUCTION) return LT("市長選開票");
+        if (phase_ == RESULT && count_ >= TOLD) return LT("開票終了");
+        if (phase_ == INTRODUCTION) return LT(count_ < STARTS ? "市長選開票" : "市長選開票スタート!!");
         std::int64_t votes = 0;
         for (const Election::Candidate& each : election_.Candidates()) votes += each.votes;
         return LT("市長選開票  投票数<0>票(<1>%)", AppData::CommaSeparate(votes) + "\t" + std::to_string(election_.Progress()));
@@ -123,7 +141,9 @@ class ElectionNight : public SubForm {
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
         DrawTitleBar(g, 1, 10, 238);
-        DrawLabel(g, Title(), 120, 14, SC_WINDOW_WHITE, CENTERED, 228);
+        g.ClipRect(1, 10, 238, 20, true);
+        DrawLabel(g, Title(), 120, 14 - TitleAbove(), SC_WINDOW_WHITE, CENTERED, 228);
+        g.PopClip();
         for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
         if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
         TouchAnywhere();

@@ -50,6 +50,7 @@ class TrainingCarts : public ListWindow {
 
     bool Follow() override {
         ++sinceLoad_;
+        Speak();
         if (sinceLoad_ <= PRAISE) FormManager::GetInstance()->DrawAllForms();
         if (const auto answer = Answer(subForm_)) {
             if (*answer == 0 && !Begin()) Close();
@@ -59,6 +60,15 @@ class TrainingCarts : public ListWindow {
         training_.GiveBack();
         Close();
         return true;
+    }
+    // Now and then the one who pushes the cart says how heavy it is.
+    void Speak() {
+        constexpr int LEAST = 80, SPREAD = 40, HEAVY = 3, FULL = 6;
+        if (++sinceWords_ < nextWords_) return;
+        sinceWords_ = 0;
+        nextWords_ = LEAST + AppData::Random(SPREAD);
+        const auto load = std::ranges::count(training_.Loads(), training_.Cart(), &Training::Load::cart);
+        words_ = load == 0 ? SILENT : load < HEAVY ? 0 : AppData::Random(load < FULL ? 2 : 3);
     }
     void Back() override {
         if (!training_.StepBack()) Close();
@@ -193,6 +203,9 @@ class TrainingCarts : public ListWindow {
             UserData::Draw_icon(g, (falls ? Lane() : x + ahead) - 8, y, UserData::ICON_ITEM02, load.item->icon_);
         }
         g.PopClip();
+        static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
+        constexpr int SAID = 30, HEAD = 51;
+        if (words_ != SILENT && sinceWords_ < SAID) AppData::Draw_fukidashi(g, LT(WORDS[words_]), x, FLOOR - HEAD);
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind)
             if (training_.Admits(kind))
                 UserData::Draw_icon(g, LANES[static_cast<std::size_t>(kind)] - 7, 156, UserData::ICON_SIZE,
@@ -211,6 +224,8 @@ class TrainingCarts : public ListWindow {
     std::vector<Ptr<ItemData>> items_;
     Training training_;
     int sinceLoad_ = PRAISE;
+    static constexpr int SILENT = -1;
+    int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said
 };
 
 } // namespace

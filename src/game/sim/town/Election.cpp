@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <span>
 
 namespace lumistra {
 
@@ -65,7 +66,8 @@ std::string Election::Candidate::GetName() const {
     const std::string title = TextDrawing::LT(POSTS[static_cast<std::size_t>(post)]);
     if (looks == LOOKS_OF_MAYOR) return title;
     const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
-    return title + " " + (clerk ? GuestData::GetName1(*clerk) : TextDrawing::LT(Townsperson::NameOf(gender, name)));
+    const std::string ownName = clerk ? GuestData::GetName1(*clerk) : TextDrawing::LT(Townsperson::NameOf(gender, name));
+    return TextDrawing::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
 }
 
 Ref<GuestData> Election::GetClerk() {
@@ -107,7 +109,10 @@ void Election::Prepare() {
                     .strength = strength};
         } else {
             each.gender = AppData::Random(2);
-            each.name = AppData::Random(Townsperson::NAMES - 1);
+            const std::span others(candidates_.begin(), static_cast<std::size_t>(i));
+            do each.name = AppData::Random(Townsperson::NAMES - 1);
+            while (std::ranges::any_of(
+                others, [&](const Candidate& other) { return other.gender == each.gender && other.name == each.name; }));
             each.face = Townsperson::DrawFace(each.gender);
             each.body = Townsperson::DrawBody(each.gender);
             each.strength = DrawStrength(strength, RIVAL_LEAST, RIVAL_MOST);
