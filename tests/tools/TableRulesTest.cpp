@@ -90,7 +90,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"guestData.tsv", "\t65\n", "\t1\n", "guestData.tsv:4: flag_: there is no hero: 64"},
         {"townTenant.tsv", "townTenantCategory:own_shop\t3\t", "townTenantCategory:own_shop\t1\t",
          "type_: there is no own shop of size 3"},
-        {"yearRanking.tsv", "200\t1000000\t10000", "500\t300000\t10050", "yearRanking.tsv:6: rank: ranks fall from row to row"},
+        {"yearRanking.tsv", "200\t", "500\t", "yearRanking.tsv:6: rank: ranks fall from row to row"},
     };
     for (const auto& [table, line, instead, fault] : cases) {
         const std::string faults = FaultsWith(table, line, instead);
