@@ -167,8 +167,7 @@ void AddResearchTask(TaskList& tasks, const Map& map) {
         Add(tasks, Human::WORKID_TASK_RESEARCHSTART, 0);
 }
 
-TaskList ListTasks(const Map& map) {
-    TaskList tasks;
+void ListTasks(TaskList& tasks, const Map& map) {
     for (const Ref<Shelf>& shelf : map.shelfList_) AddShelfTask(tasks, map, shelf);
     for (const Ref<Human>& human : map.humans_) AddTalkTask(tasks, human);
     AddShutterTasks(tasks, map);
@@ -178,7 +177,6 @@ TaskList ListTasks(const Map& map) {
             {.item = item});
     }
     AddResearchTask(tasks, map);
-    return tasks;
 }
 
 // --- Who goes on with what
@@ -308,7 +306,8 @@ void Take(Human& clerk, const Map& map, const WorkTask& task) {
 
 void HandOut(TaskList& tasks, const Map& map) {
     ExchangeSort(tasks, [](const WorkTask& a, const WorkTask& b) { return a.priority > b.priority; });
-    std::vector<Human*> free;
+    static std::vector<Human*> free; // keeps its room
+    free.clear();
     for (const Weak<Human>& clerk : map.clerkList_)
         if (IsFree(*clerk)) free.push_back(clerk.Get());
     for (const WorkTask& task : tasks) {
@@ -337,7 +336,9 @@ void PrepareForTask(Human& human, const Map& map, int workId) {
 
 void Map::Manage_clerk() {
     if (UserData::GetInstance().frame_ % UserData::PLANNER_BEAT != 0) return;
-    TaskList tasks = ListTasks(*this);
+    static TaskList tasks; // keeps its room
+    tasks.clear();
+    ListTasks(tasks, *this);
 
     for (const Weak<Human>& clerk : clerkList_)
         if (clerk->taskState_ != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) Release(*clerk);
@@ -348,6 +349,7 @@ void Map::Manage_clerk() {
         if (served != tasks.rend()) tasks.erase(std::next(served).base());
     }
     if (!tasks.empty()) HandOut(tasks, *this);
+    tasks.clear(); // nobody is held by it
     ReleaseDoubleWaiters(*this);
 }
 
