@@ -203,15 +203,16 @@ class TrainingCarts : public ListWindow {
             UserData::Draw_icon(g, (falls ? Lane() : x + ahead) - 8, y, UserData::ICON_ITEM02, load.item->icon_);
         }
         g.PopClip();
-        static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
-        constexpr int SAID = 30, HEAD = 51;
-        if (words_ != SILENT && sinceWords_ < SAID) AppData::Draw_fukidashi(g, LT(WORDS[words_]), x, FLOOR - HEAD);
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind)
             if (training_.Admits(kind))
                 UserData::Draw_icon(g, LANES[static_cast<std::size_t>(kind)] - 7, 156, UserData::ICON_SIZE,
                                     ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
         if (IsItem(select_) && training_.Admits(items_[static_cast<std::size_t>(select_)]->clerkPupType_))
             AppData::DrawComSeb(g, LaneOf(*items_[static_cast<std::size_t>(select_)]), 154, content::RESCOM_SEB_ARROW04, 3);
+        static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
+        constexpr int SAID = 30, HEAD = 51, LEFTMOST = 50;
+        if (words_ != SILENT && sinceWords_ < SAID)
+            AppData::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x, LEFTMOST), FLOOR - HEAD);
     }
     static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
     int LaneOfLoad(std::size_t fromEnd) const {
