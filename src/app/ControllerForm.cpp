@@ -3,6 +3,7 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
+#include "core/Rgb.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
@@ -40,7 +41,7 @@ bool ControllerForm::OnTouchEvent(TouchEvent& e) {
 }
 
 void ControllerForm::Draw(Graphics& g) {
-    constexpr int SHADE = static_cast<int>(0x80000000), DARK = static_cast<int>(0xFF1E1E1E), STEP = 12;
+    constexpr int SHADE = static_cast<int>(0x80000000), DARK = Rgb(0x1E1E1E), STEP = 12;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0, false);
     const SizeF screen = GetScreenSize();

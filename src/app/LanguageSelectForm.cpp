@@ -4,6 +4,7 @@
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -18,8 +19,8 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
-              TITLE_COLOR = static_cast<int>(0xFFFAFAE1), BACKGROUND = static_cast<int>(0x80000000);
+constexpr int TEXT_COLOR = Rgb(0x2C150A), SELECTED_COLOR = Rgb(0x30B5EC), TITLE_COLOR = Rgb(0xFAFAE1),
+              BACKGROUND = static_cast<int>(0x80000000);
 constexpr int ONE_COLUMN = 6; // so many languages at most
 
 // The picture with the names that no font can write.

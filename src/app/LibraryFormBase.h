@@ -5,6 +5,7 @@
 
 #include "app/FormBase.h"
 #include "base/Size.h"
+#include "core/Rgb.h"
 #include "input/surface/TouchOption.h"
 
 #include <string>
@@ -55,8 +56,7 @@ protected:
     static void AddTouch(int ID, Ptr<TouchOption> option = nullptr); // the whole screen
 
     // --- The look of the framework's screens
-    static constexpr int TEXT_COLOR = static_cast<int>(0xFF2C150A), SELECTED_COLOR = static_cast<int>(0xFF30B5EC),
-                         TITLE_COLOR = static_cast<int>(0xFFFAFAE1);
+    static constexpr int TEXT_COLOR = Rgb(0x2C150A), SELECTED_COLOR = Rgb(0x30B5EC), TITLE_COLOR = Rgb(0xFAFAE1);
     SizeF GetScreenSize() const; // the whole screen in the form's own pixels
     static void DrawWindow(Graphics& g, float x, float y, int width, int height,
                            std::string_view title); // the frame lies outside

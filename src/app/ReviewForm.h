@@ -2,6 +2,7 @@
 // The question for a review: a small window with somebody who asks, and thanks the player who comes back from the page.
 
 #include "app/LibraryFormBase.h"
+#include "core/Rgb.h"
 
 #include <string>
 
@@ -39,13 +40,13 @@ private:
     void DrawFrame(Graphics& g, float x, float y) const;
     void DrawPerson(Graphics& g, float x, float y) const;
 
-    static constexpr int NO_FADE = -1, DARK = static_cast<int>(0xFF1E1E1E);
+    static constexpr int NO_FADE = -1, DARK = Rgb(0x1E1E1E);
 
     int frame_ = 0, fadeFrame_ = NO_FADE;
     int viewW_, viewH_, touchDlgCmd_;
     int result_ = RESLUT_NONE;
     std::string titleMessage_, fukidashiMessage_, thanksMessage_, writeMessage_, endMessage_;
-    int titleColor_ = -1, fukidashiColor_ = DARK, selectColor_ = static_cast<int>(0xFF57F8FB), writeColor_ = DARK;
+    int titleColor_ = -1, fukidashiColor_ = DARK, selectColor_ = Rgb(0x57F8FB), writeColor_ = DARK;
     int fukidashiOffsetX_ = 0, fukidashiOffsetY_ = 0;
     bool fukidashiVisible_ = true;
 };

@@ -4,6 +4,7 @@
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "graphics/image/Image.h"
@@ -127,7 +128,7 @@ void ScreenCapture::CutOutView(Image& picture) const {
 
 // The whole width of the screen. Where the screen is too low for the asked proportions, the picture ends in black.
 void ScreenCapture::Fit(Ref<Image>& picture, const Entry& entry) {
-    constexpr int BLACK = static_cast<int>(0xFF000000);
+    constexpr int BLACK = Rgb(0x000000);
     const int width = picture->Width(), height = picture->Height();
     const int fitting =
         ToInt(static_cast<float>(width) * static_cast<float>(entry.height) / static_cast<float>(entry.width) + 0.1f);

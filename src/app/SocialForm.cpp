@@ -6,6 +6,7 @@
 #include "base/JRandom.h"
 #include "base/JThread.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
@@ -190,7 +191,7 @@ void SocialForm::DrawMenu(Graphics& g, float x, float y) {
 }
 
 void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
-    constexpr int WIDTH = 224, ROW_HEIGHT = 32, DARK = static_cast<int>(0xFF1E1E1E);
+    constexpr int WIDTH = 224, ROW_HEIGHT = 32, DARK = Rgb(0x1E1E1E);
     const int height = std::min(ToInt(screen.Height), 320) - 16;
     const float x = screen.Width / 2 - 112, y = screen.Height / 2 - static_cast<float>(height / 2);
     DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));

@@ -7,6 +7,7 @@
 #include "base/Graph.h"
 #include "base/JThread.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
@@ -138,7 +139,7 @@ bool SplashForm::CompareCloud() {
 }
 
 void SplashForm::Draw(Graphics& g) {
-    constexpr int DARK = static_cast<int>(0xFF1E1E1E), HIDDEN = 3, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
+    constexpr int DARK = Rgb(0x1E1E1E), HIDDEN = 3, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
     LibraryFormBase::Draw(g);
     const SizeF screen = GetScreenSize();
     const float w = screen.Width, h = screen.Height;

@@ -4,6 +4,7 @@
 #include "base/Graph.h"
 #include "base/JSystem.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "engine/Engine.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
@@ -26,7 +27,7 @@ std::unique_ptr<SplashScreen> SplashScreen::Start() {
 
 void SplashScreen::Draw() {
     constexpr int FADE_IN = 300, FADE_OUT = 2000, FADE_TIME = 500, END = 3000, OPAQUE = 255; // ms
-    constexpr int BACKGROUND = static_cast<int>(0xFF293139);
+    constexpr int BACKGROUND = Rgb(0x293139);
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (beginTime_ == 0 || now < beginTime_) beginTime_ = now;
     const std::int64_t time = now - beginTime_;

@@ -112,8 +112,7 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
 int GoodsData::GetParamEva(int paramId, const Map* map) const {
     const int value = GetParam(paramId, map);
     if (paramId == ShelfData::PARAM_PRICE) return AppData::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000, true);
-    return value < 1000 ? AppData::RateConvert(value, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(value, 1000, VALUE_MAX, 700, 1000, true);
+    return UserData::GetParamEva(value);
 }
 
 int GoodsData::GetLvUpExp(int nowLv) const {

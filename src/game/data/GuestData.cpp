@@ -2,12 +2,12 @@
 
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace lumistra {
 
@@ -132,16 +132,9 @@ void GuestData::ChangeShopInfoState(int state) {
 }
 
 int GuestData::GetGuestDataUniqueId() {
-    constexpr int LAST = std::numeric_limits<int>::max() - 1;
-    const std::span staff = UserData::GetInstance().clerkDataList_.Elements();
-    int uid = 0;
-    for (const Ref<GuestData>& clerk : staff) uid = std::max(uid, clerk->uid_);
-    if (++uid < LAST) return uid;
-    const auto isTaken = [&](int number) {
-        return std::ranges::any_of(staff, [&](const Ref<GuestData>& clerk) { return clerk->uid_ == number; });
-    };
-    for (uid = 0; isTaken(uid);) ++uid;
-    return uid;
+    std::vector<int> taken;
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) taken.push_back(clerk->uid_);
+    return NextUid(std::move(taken));
 }
 
 bool GuestData::IsGuestAdvertiseNew() {

@@ -103,8 +103,7 @@ Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> GuestData::Update_param(int c
 
 int GuestData::GetParamEva(int paramId) const {
     const int value = clerkAuraCnt_ > 0 ? GetParam(paramId) * 15 / 10 : GetParam(paramId);
-    return value < 1000 ? AppData::RateConvert(value, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(value, 1000, VALUE_MAX, 700, EVA_MAX, true);
+    return UserData::GetParamEva(value);
 }
 
 GrowTypeData& GuestData::GetGrowTypeData() const {

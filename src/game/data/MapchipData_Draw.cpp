@@ -139,7 +139,7 @@ private:
                                                 at_.y + offset.y, alpha_);
     }
     static void DrawNow(Graphics& g, const Ref<ResourceManager>& set, const CameraPoint& at, int seb, int frame) {
-        set->DrawSeb(g, static_cast<float>(at.x), static_cast<float>(at.y), seb, frame);
+        set->DrawSeb(g, at.x, at.y, seb, frame);
     }
 
     void DrawChip(int frame, int depthAdd = 0, const CameraPoint& offset = {}) const {

@@ -30,7 +30,7 @@ constexpr int STEP_X = 20, STEP_Y = 10; // of a tile on the screen
 constexpr int MAPCHIPTOWN_ROAD_AY = 0;  // how much lower roads lie
 
 void DrawNow(Graphics& g, int x, int y, int seb, int frame) {
-    AppData::GetInstance().resMapChipTown_->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), seb, frame);
+    AppData::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
 }
 
 // A building is drawn whole, from its first tile.

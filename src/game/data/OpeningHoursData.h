@@ -9,6 +9,7 @@ namespace lumistra {
 class OpeningHoursData : public OpeningHoursColumns, public SavedRecord<OpeningHoursData> {
 public:
     enum { STATE_UNFINDED, STATE_FINDED };
+    static constexpr int NEVER_CLOSES = -1; // instead of the closing hour of shops that are open all day
 
     OpeningHoursData() = default;
     explicit OpeningHoursData(std::string_view line) { TableRow(line).Read(*this); }

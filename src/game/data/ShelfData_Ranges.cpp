@@ -1,5 +1,6 @@
 #include "game/data/Footprint.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/sim/shop/Map.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ void AddAround(Range& range, HalfTile cell, const Axes& axes, int type, int size
         return;
     case ShelfData::EFFRANGE_TYPE_PYRAMID:
         return range.AddBox(cell + Tile{-size, -size}, cell + Tile{size, size}, [&](const HalfTile& other) {
-            const int distance = std::abs(other.x - cell.x) + std::abs(other.y - cell.y);
+            const int distance = StepsBetween(other, cell);
             return distance >= 1 && distance <= size;
         });
     case ShelfData::EFFRANGE_TYPE_CROSS:

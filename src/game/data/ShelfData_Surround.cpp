@@ -2,6 +2,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/shop/Map.h"
@@ -54,13 +55,13 @@ void GiveEffects(const Member& giver, const std::vector<Member>& members) {
     if (giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] == ShelfData::SURROUNDEFFTYPE_NONE) return;
     for (const Member& other : members) {
         if (&other == &giver || other.place != giver.place || !AreNear(giver, other)) continue;
-        const HalfTile way = giver.shelf->address2_ - other.shelf->address2_;
         const bool hasPrice = !other.shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
         for (int i = 0; i < SLOTS; ++i) {
             const int type = giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i];
             if (type == ShelfData::SURROUNDEFFTYPE_NONE || (type == ShelfData::SURROUNDEFFTYPE_PRICE && !hasPrice)) continue;
             AddEffect(*other.shelf, *giver.shelf, giver.gives[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE], type,
-                      giver.gives[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i], std::abs(way.x) + std::abs(way.y));
+                      giver.gives[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i],
+                      StepsBetween(giver.shelf->address2_, other.shelf->address2_));
         }
     }
 }

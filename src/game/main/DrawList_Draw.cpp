@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
 #include "game/main/AppData.h"
@@ -85,7 +86,7 @@ void CountedIcon(Graphics& g, const DrawObject& object) {
 }
 
 void EventBoard(Graphics& g, const DrawObject& object) {
-    constexpr int ORANGE = static_cast<int>(0xFFFF7725), WIDTH = 75;
+    constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
     AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);

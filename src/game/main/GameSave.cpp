@@ -130,8 +130,7 @@ std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {
         appData.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
         appData.SetMoneyHighScore(money);
     }
-    constexpr int TERM_MONEY = 0;
-    TrophyData::ChTerm(TERM_MONEY);
+    TrophyData::ChTerm(TrophyData::TERMMODE_MOMEY);
     return money;
 }
 std::int64_t GameSave::SubMoney(std::int64_t sub, int recordId) {

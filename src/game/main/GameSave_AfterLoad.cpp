@@ -67,7 +67,7 @@ void FreeStuckPeople(Map& map) {
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
         human->insertScriptIndex_ = 0; // before everything else
         human->AddCommandMoveMovablePos();
-        if (human->script_.size() == 1) human->AddCommandGoTenantRegist(2);
+        if (human->script_.size() == 1) human->AddCommandGoTenantRegist(Human::GOSTATE_GOHOME);
         human->insertScriptIndex_ = -1;
     }
 }

@@ -44,9 +44,9 @@ public:
             WindowDrawing::DrawComSeb(g_, x_, y_, seb_, MINUS);
         } else { // as a text with a light rim
             g_.SetColor(Graphics::WHITE);
-            g_.DrawString("-", static_cast<float>(x_ + 1), static_cast<float>(y_ + 1));
+            g_.DrawString("-", x_ + 1, y_ + 1);
             g_.SetColor(Graphics::BLACK);
-            g_.DrawString("-", static_cast<float>(x_), static_cast<float>(y_));
+            g_.DrawString("-", x_, y_);
         }
         x_ += advance_;
     }

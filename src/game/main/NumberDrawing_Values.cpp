@@ -248,7 +248,7 @@ void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, in
 void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color) {
     Draw_fukidashiBack(g, g.StringWidth(str), dx, dy);
     g.SetColor(color);
-    g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy + 3), Graphics::ANCHOR_CENTER);
+    g.DrawString(str, dx, dy + 3, Graphics::ANCHOR_CENTER);
 }
 
 } // namespace lumistra

@@ -76,7 +76,7 @@ void PopupMessages::DrawPopupMessage(Graphics& g, int bottom) {
 
     const bool isTown = UserData::GetInstance().isTownField_;
     const int width = isTown ? Camera::townView_.VIEW_W : Camera::floorView_.VIEW_W;
-    g.PushClip(0, 0, static_cast<float>(width), static_cast<float>(bottom));
+    g.PushClip(0, 0, width, bottom);
     for (int i = shown - 1; i >= 0; --i) {
         if (heights[i] > 0) DrawMessage(g, popupMessages_[static_cast<std::size_t>(i)], y);
         y += heights[i];
@@ -92,7 +92,7 @@ void PopupMessages::Draw_helpMessage(Graphics& g, std::string_view text, int btm
     const bool keepsSize =
         Language::Japanese() || choosesRoadEnd || (isBuilding && ShelfData::buildMode == ShelfData::TBMODE_D_TENANT);
     if (!keepsSize) TextDrawing::PushFontSize(g, EN_POPUP_FONTSIZE);
-    g.DrawString2(choosesRoadEnd ? "終点を選択" : text, static_cast<float>(side + TEXT_X), static_cast<float>(btmY + TEXT_Y));
+    g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, btmY + TEXT_Y);
     if (!keepsSize) TextDrawing::BackFontSize(g);
 }
 
@@ -106,12 +106,12 @@ void PopupMessages::Draw_helpMessage_obj(Graphics& g, std::string_view text1, st
     const int numberWidth = FIRST_DIGIT[mode] + 8 * (AppData::GetFig(amount) - 1);
 
     SetTextColor(g);
-    g.DrawString2(text1, static_cast<float>(x), static_cast<float>(y));
+    g.DrawString2(text1, x, y);
     const int digits = value < 0 ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08;
     constexpr auto DRAW_NUMBER = std::array{AppData::Draw_moneyBill, AppData::Draw_heartNum, AppData::Draw_coinNum};
     DRAW_NUMBER.at(static_cast<std::size_t>(mode))(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
     SetTextColor(g);
-    g.DrawString2(text2, static_cast<float>(x + width1 + numberWidth + width2), static_cast<float>(y), Graphics::ANCHOR_RIGHT);
+    g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
 }
 
 namespace {
@@ -125,14 +125,14 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     };
     g.SetColor(SubForm::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
-        g.DrawString(WALLET, static_cast<float>(side + 134), static_cast<float>(y - 23));
+        g.DrawString(WALLET, side + 134, y - 23);
         UserData::Draw_icon(g, side + 158, y - 24, UserData::ICON_MONEYBILL, 0);
         return drawValue(side + 172, Graphics::ANCHOR_LEFT);
     }
     TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
     const int width = g.StringWidth(WALLET);
     const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
-    g.DrawString(WALLET, static_cast<float>(x), static_cast<float>(y - 23));
+    g.DrawString(WALLET, x, y - 23);
     UserData::Draw_icon(g, x + width + 6, y - 24, UserData::ICON_MONEYBILL, 0);
     drawValue(side + 212, Graphics::ANCHOR_RIGHT);
     TextDrawing::BackFontSize(g);

@@ -107,27 +107,27 @@ void DrawFitting(Graphics& g, std::string_view str, int dy, int width, Draw draw
 } // namespace
 
 void TextDrawing::DrawString(Graphics& g, std::string_view str, int dx, int dy, int fontSize) {
-    if (Language::GetLanguageCode() != "en-US") return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy));
+    if (Language::GetLanguageCode() != "en-US") return g.DrawString(str, dx, dy);
     PushFontSize(g, fontSize);
-    g.DrawString(str, static_cast<float>(dx), Lowered(dy, fontSize));
+    g.DrawString(str, dx, Lowered(dy, fontSize));
     BackFontSize(g);
 }
 void TextDrawing::DrawString(Graphics& g, std::string_view str, int dx, int dy, int anchor, int fontSize) {
-    if (Jp()) return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy), anchor);
+    if (Jp()) return g.DrawString(str, dx, dy, anchor);
     PushFontSize(g, fontSize);
-    g.DrawString(str, static_cast<float>(dx), Lowered(dy, fontSize), anchor);
+    g.DrawString(str, dx, Lowered(dy, fontSize), anchor);
     BackFontSize(g);
 }
 void TextDrawing::DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int width) {
-    if (Jp()) return g.DrawString(str, static_cast<float>(dx), static_cast<float>(dy));
+    if (Jp()) return g.DrawString(str, dx, dy);
     DrawStringWidth(g, str, dx, dy, Graphics::ANCHOR_LEFT_TOP, width);
 }
 void TextDrawing::DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int anchor, int width) {
-    DrawFitting(g, str, dy, width, [&](float y) { g.DrawString(str, static_cast<float>(dx), y, anchor); });
+    DrawFitting(g, str, dy, width, [&](float y) { g.DrawString(str, dx, y, anchor); });
 }
 void TextDrawing::DrawStringWidthBold(Graphics& g, std::string_view str, int dx, int dy, int width, int color) {
-    if (Jp()) return g.DrawStringBold(str, static_cast<float>(dx), static_cast<float>(dy), color);
-    DrawFitting(g, str, dy, width, [&](float y) { g.DrawStringBold(str, static_cast<float>(dx), y, color); });
+    if (Jp()) return g.DrawStringBold(str, dx, dy, color);
+    DrawFitting(g, str, dy, width, [&](float y) { g.DrawStringBold(str, dx, y, color); });
 }
 
 } // namespace lumistra

@@ -30,15 +30,15 @@ void SetColor(Graphics& g, const Rgb& color) {
 }
 void DrawFrame(Graphics& g, const Rgb& color, int x, int y, int w, int h) { // on the inner edge
     SetColor(g, color);
-    g.DrawRect2(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+    g.DrawRect2(x, y, w, h);
 }
 void Fill(Graphics& g, const Rgb& color, int x, int y, int w, int h) {
     SetColor(g, color);
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+    g.FillRect(x, y, w, h);
 }
 void DrawTitle(Graphics& g, std::string_view title, int y) {
     SetColor(g, TITLE);
-    g.DrawString(title, CENTER, static_cast<float>(y), Graphics::ANCHOR_CENTER);
+    g.DrawString(title, CENTER, y, Graphics::ANCHOR_CENTER);
 }
 
 int BarHeight() {
@@ -73,13 +73,12 @@ void WindowDrawing::DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, c
     constexpr int BAR = 19;
     const int left = CENTER - GWidth / 2, top = GTop + (addY + SCREEN) / 2 - GHeight / 2;
     SetColor(g, {37, 40, 68});
-    g.DrawRect(static_cast<float>(left - 1), static_cast<float>(top - 2), static_cast<float>(GWidth + 1),
-               static_cast<float>(GHeight + 2));
+    g.DrawRect(left - 1, top - 2, GWidth + 1, GHeight + 2);
     Fill(g, {245, 244, 186}, left, top - 1, GWidth, GHeight + 1);
     DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - GWidth / 2, 1, GWidth, BAR});
     if (!T_S) return;
     SetColor(g, {247, 253, 247});
-    g.DrawString(*T_S, static_cast<float>(CENTER - g.StringWidth(*T_S) / 2), static_cast<float>(top + 2));
+    g.DrawString(*T_S, CENTER - g.StringWidth(*T_S) / 2, top + 2);
 }
 
 void WindowDrawing::DrawWindow2(Graphics& g, int GWidth, int GHeight, int offsetY, std::string_view T_S) {
@@ -230,7 +229,7 @@ void DrawHighlighted(Graphics& g, std::string_view str, const TextPlace& text, c
     const int color = g.GetColor();
     if (active) Fill(g, HIGHLIGHT, area.X, area.Y, area.Width, area.Height);
     g.SetColor(color);
-    g.DrawString(str, static_cast<float>(text.corner.X), static_cast<float>(text.corner.Y));
+    g.DrawString(str, text.corner.X, text.corner.Y);
 }
 
 } // namespace

@@ -15,10 +15,10 @@ const Ref<Seb>& WindowDrawing::GetComSeb(int seb) {
     return AppData::GetInstance().resCom_->seb[seb];
 }
 void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y) {
-    g.DrawImage(GetComImage(img), static_cast<float>(x), static_cast<float>(y));
+    g.DrawImage(GetComImage(img), x, y);
 }
 void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y, const Rect& cut) {
-    g.DrawImage(GetComImage(img), static_cast<float>(x), static_cast<float>(y), cut.X, cut.Y, cut.Width, cut.Height);
+    g.DrawImage(GetComImage(img), x, y, cut.X, cut.Y, cut.Width, cut.Height);
 }
 void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
     const ResourceManager& pictures = *AppData::GetInstance().resCom_;
@@ -27,14 +27,12 @@ void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
 
 void WindowDrawing::Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,
                                         const Rect& center, const Rect& right) {
-    const auto draw = [&](int x, const Rect& cut, int width) {
-        g.DrawImage(img, static_cast<float>(x), static_cast<float>(oy), cut.X, cut.Y, width, left.Height);
-    };
+    const auto draw = [&](int x, const Rect& cut, int width) { g.DrawImage(img, x, oy, cut.X, cut.Y, width, left.Height); };
     draw(ox, left, left.Width);
     const int end = std::max(ox + w - right.Width, ox + left.Width);
     for (int x = ox + left.Width; x < end && center.Width > 0; x += center.Width)
         draw(x, center, std::min(center.Width, end - x));
-    g.DrawImage(img, static_cast<float>(end), static_cast<float>(oy), right.X, right.Y, right.Width, right.Height);
+    g.DrawImage(img, end, oy, right.X, right.Y, right.Width, right.Height);
 }
 
 namespace {
@@ -45,7 +43,7 @@ void ForEachPicture(const Ref<Seb>& seb, int frame, Draw draw) {
         if (!sprite.IsEmpty() && sprite.IsPicture()) draw(sprite);
 }
 void DrawCut(Graphics& g, const Ref<Image>& img, int x, int y, const Sprite& cut) {
-    g.DrawImage(img, static_cast<float>(x), static_cast<float>(y), cut.U, cut.V, cut.W, cut.H);
+    g.DrawImage(img, x, y, cut.U, cut.V, cut.W, cut.H);
 }
 const Ref<Image>& PictureOf(std::span<const Ref<Image>> imgs, const Sprite& sprite) {
     if (static_cast<std::size_t>(sprite.TexId) >= imgs.size()) ThrowOutOfRange(sprite.TexId, static_cast<int>(imgs.size()));
@@ -74,8 +72,8 @@ void WindowDrawing::DrawSeb(Graphics& g, int x, int y, int scale, const Ref<Seb>
         } else { // around its middle
             const int left = x - sprite.W / 2 * scale / 100;
             const int top = y + sprite.Y / 2 * scale / 100 - sprite.H / 2 * scale / 100;
-            g.DrawScaledImage(img, static_cast<float>(left), static_cast<float>(top), static_cast<float>(sprite.W * scale / 100),
-                              static_cast<float>(sprite.H * scale / 100), sprite.U, sprite.V, sprite.W, sprite.H);
+            g.DrawScaledImage(img, left, top, sprite.W * scale / 100, sprite.H * scale / 100, sprite.U, sprite.V, sprite.W,
+                              sprite.H);
         }
         g.SetFlipMode(Graphics::FLIP_NONE);
     }
@@ -107,9 +105,9 @@ void WindowDrawing::DrawSebScale(Graphics& g, int x, int y, const Ref<Seb>& seb,
 void WindowDrawing::DrawSebScale(Graphics& g, int x, int y, int width, int height, const Ref<Seb>& seb, int frame, int sx, int sy,
                                  int swidth, int sheight) {
     ForEachPicture(seb, frame, [&](const Sprite& sprite) {
-        g.DrawScaledImage(PictureOf(seb->img(), sprite), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
-                          static_cast<float>(OrOwn(width, sprite.W)), static_cast<float>(OrOwn(height, sprite.H)),
-                          OrOwn(sx, sprite.U), OrOwn(sy, sprite.V), OrOwn(swidth, sprite.W), OrOwn(sheight, sprite.H));
+        g.DrawScaledImage(PictureOf(seb->img(), sprite), x + sprite.X, y + sprite.Y, OrOwn(width, sprite.W),
+                          OrOwn(height, sprite.H), OrOwn(sx, sprite.U), OrOwn(sy, sprite.V), OrOwn(swidth, sprite.W),
+                          OrOwn(sheight, sprite.H));
     });
 }
 

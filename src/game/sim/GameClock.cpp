@@ -1,6 +1,7 @@
 #include "game/sim/GameClock.h"
 
 #include "engine/DebugLog.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
@@ -16,7 +17,6 @@ namespace {
 constexpr int DAY_MINUTES = 24 * 60, HOUR_MINUTES = 60;
 constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * HOUR_MINUTES;
 constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
-constexpr int ALL_DAY = -1;
 
 std::int64_t MinuteAt(std::int64_t units) {
     return RuleMath::RateConvert(units, 0, AppData::MONTH_SECOND, 0, DAY_MINUTES, true);
@@ -30,7 +30,8 @@ int CloseHour() {
 }
 // The clock shows an hour from the first one up to the second, or the shops never close.
 bool IsBetween(int from, int to) {
-    return CloseHour() == ALL_DAY || (from <= GameClock::timeDay_disp_hour && GameClock::timeDay_disp_hour < to);
+    return CloseHour() == OpeningHoursData::NEVER_CLOSES ||
+           (from <= GameClock::timeDay_disp_hour && GameClock::timeDay_disp_hour < to);
 }
 
 bool IsSomeEntranceOpen() {

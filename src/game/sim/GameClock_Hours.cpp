@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -26,8 +27,6 @@
 namespace lumistra {
 
 namespace {
-
-constexpr int ALL_DAY = -1;
 
 void ForAllShelves(auto act) {
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
@@ -77,7 +76,7 @@ void OpenOrClose(int hour) {
     AppData& app = AppData::GetInstance();
     auto& p = UserData::GetInstance().shopManageP_;
     const int close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
-    if (close == ALL_DAY) return;
+    if (close == OpeningHoursData::NEVER_CLOSES) return;
     if (hour == close) {
         for (const Ref<Map>& map : app.maps_) {
             const StoreFormData& form = map->store_->GetStoreFormData();
@@ -113,7 +112,7 @@ void CalmCustomers() {
 void InviteGuest(int hour) {
     AppData& app = AppData::GetInstance();
     const UserData& udat = UserData::GetInstance();
-    const bool isAllDay = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == ALL_DAY;
+    const bool isAllDay = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
     const int when = isAllDay ? 10 : udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
     if (udat.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when && app.frmGame_)
         app.frmGame_->InviteGuest();

@@ -2,6 +2,7 @@
 
 #include "game/data/ContestData.h"
 #include "game/data/GuestData.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
@@ -64,10 +65,7 @@ void JudgeLastMonth() {
     UserData& udat = UserData::GetInstance();
     const int month = (app.Int(AppData::SAVEI_MONTH) + 11) % 12;
     std::int64_t profit = 0;
-    for (const Ref<Map>& map : app.maps_) {
-        const auto& record = map->store_->record_[Store::RECORD_THIS_YEAR][month];
-        profit += record[Store::RECORD_INCOME] - record[Store::RECORD_EXPENSE];
-    }
+    for (const Ref<Map>& map : app.maps_) profit += map->store_->GetProfit(month);
     int& losses = udat.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
     if (profit < 0) {
         udat.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
@@ -141,7 +139,7 @@ void RearrangeShops() {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
     udat.SetOpeningHour();
-    if (udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == -1)
+    if (udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
 }
 

@@ -41,8 +41,7 @@ void DrawMirrored(Graphics& g, int image, const Box& area) {
     const Ptr<Image> half = Pictures().GetImage(image);
     const int width = half->Width(), height = half->Height(), drawn = area.width / 2;
     const auto draw = [&](int x, int drawnWidth) {
-        g.DrawScaledImage(half, static_cast<float>(x), static_cast<float>(area.y), static_cast<float>(drawnWidth),
-                          static_cast<float>(area.height), 0, 0, width, height);
+        g.DrawScaledImage(half, x, area.y, drawnWidth, area.height, 0, 0, width, height);
     };
     draw(area.x, drawn);
     g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
@@ -134,7 +133,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
         BuildMarks::Draw_buildRect(g, picture.x + 20, picture.y + 20, ShelfData::MAPCHIPPATTERN_1MATH, 0, true,
                                    isSelected ? frame2_ : 0);
     else if (entry == ShelfData::TENANTID_MOVE)
-        g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), static_cast<float>(picture.x), static_cast<float>(picture.y));
+        g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
     else if (IsObject(entry))
         PaintObject(g, AppData::GetInstance().shelfData_[entry], picture, isSelected);
 }

@@ -52,8 +52,7 @@ void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int 
     constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, STEP_X = 20, STEP_Y = -10;
     AppData::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
-    g.ClipRect(static_cast<float>(x + 1), static_cast<float>(y + 1), static_cast<float>(width - 1),
-               static_cast<float>(height - 1), true);
+    g.ClipRect(x + 1, y + 1, width - 1, height - 1, true);
     const Piece& piece = PIECES[static_cast<std::size_t>(part)];
     for (int copy = piece.copies / 2; copy >= -(piece.copies / 2); --copy)
         AppData::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(

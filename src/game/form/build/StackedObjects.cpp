@@ -1,5 +1,6 @@
 // Which of several objects on one place is to be removed, moved or looked at.
 
+#include "core/Rgb.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -30,8 +31,8 @@ class StackedObjects : public SubForm {
         for (int i = 0; i < Count(); ++i) PaintObject(g, i, isWide ? 14 + 74 * i : 45 + 86 * i);
     }
     void PaintObject(Graphics& g, int i, int x) const {
-        constexpr int Y = 137, W = 64, H = 43, GROUND = static_cast<int>(0xFFBBE5F2);
-        constexpr int BRIGHT = static_cast<int>(0xFFFFB274), PALE = static_cast<int>(0xFFF4C4A4);
+        constexpr int Y = 137, W = 64, H = 43, GROUND = Rgb(0xBBE5F2);
+        constexpr int BRIGHT = Rgb(0xFFB274), PALE = Rgb(0xF4C4A4);
         const ShelfData& object = *std::array{shelfData_, shelfData2_, shelfData3_}[static_cast<std::size_t>(i)];
         const auto left = static_cast<float>(x);
         g.FillRect(left, Y, W, H, GROUND);

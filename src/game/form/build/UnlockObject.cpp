@@ -5,6 +5,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -36,12 +37,11 @@ class UnlockObject : public SubForm {
     }
 
     void Unlock() {
-        constexpr int OBJECT = 10;
         AppData::GetInstance().SubMoney(shelfData_->unlockCost_, UserData::RECORD_ID_BUILD);
         shelfData_->ChangeState(ShelfData::STATE_FINDED);
         if (const Ptr<GoodsData> goods = FirstGoods()) goods->ChangeState(GoodsData::STATE_FINDED);
         const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
-        gained->value1_ = OBJECT;
+        gained->value1_ = Gift::SHELF;
         gained->value2_ = shelfData_->id_;
         AppData::Push(gained);
         Close();

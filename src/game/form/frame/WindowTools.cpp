@@ -21,7 +21,7 @@ void WindowTools::DrawLabel(Graphics& g, std::string_view text, int x, int y, in
     if (width > 0)
         TextDrawing::DrawStringWidth(g, text, x, y, anchor, width);
     else
-        g.DrawString(text, static_cast<float>(x), static_cast<float>(y), anchor);
+        g.DrawString(text, x, y, anchor);
 }
 
 void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title) {
@@ -72,7 +72,7 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
     if (!picture) return;
     constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
     const CameraPoint offset = object.GetWindowDrawOffPos();
-    g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), true);
+    g.ClipRect(x, y, width, height, true);
     MapchipData::Draw_mapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0,
                               *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, placed, 0);
     g.PopClip();

@@ -3,6 +3,7 @@
 #include "game/form/frame/WindowTools.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "graphics/image/Image.h"
@@ -11,19 +12,11 @@
 
 namespace lumistra {
 
-namespace {
-
-constexpr int Opaque(int rgb) {
-    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
-}
-
-} // namespace
-
 void WindowTools::FillBox(Graphics& g, int x, int y, int width, int height, int rgb) {
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), Opaque(rgb));
+    g.FillRect(x, y, width, height, Rgb(rgb));
 }
 void WindowTools::OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb) {
-    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), Opaque(rgb));
+    g.DrawRect(x, y, width, height, Rgb(rgb));
 }
 void WindowTools::DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground) {
     OutlineBox(g, x, y, width, height, edge);
@@ -40,10 +33,7 @@ void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, 
     constexpr int HEIGHT = 23, CAP = 5, MIDDLE = 75, LOOK_WIDTH = 85;
     const Ref<Image>& strip = AppData::GetComImage(content::RESCOM_IMG_WIN_SELECTBOX);
     const int look = isSelect ? 0 : LOOK_WIDTH, height = HEIGHT + addH;
-    const auto draw = [&](int x, int source, int w) {
-        g.DrawScaledImage(strip, static_cast<float>(x), static_cast<float>(oy), static_cast<float>(w), static_cast<float>(height),
-                          look + source, 0, w, HEIGHT);
-    };
+    const auto draw = [&](int x, int source, int w) { g.DrawScaledImage(strip, x, oy, w, height, look + source, 0, w, HEIGHT); };
     for (int x = ox + CAP, rest = width - 2 * CAP + 1; rest > 0; x += MIDDLE, rest -= MIDDLE)
         draw(x, CAP, std::min(rest, MIDDLE));
     draw(ox, 0, CAP);
@@ -54,17 +44,14 @@ void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, 
 }
 
 void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) {
-    constexpr int RIM = static_cast<int>(0xFFE6F0D3), SHADOW = static_cast<int>(0xFF191504), EDGE = static_cast<int>(0xFFC54D00);
-    const auto fill = [&](int x, int y, int width, int height, int color) {
-        g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), color);
-    };
+    constexpr int RIM = Rgb(0xE6F0D3), SHADOW = Rgb(0x191504), EDGE = Rgb(0xC54D00);
+    const auto fill = [&](int x, int y, int width, int height, int color) { g.FillRect(x, y, width, height, color); };
     fill(ox + 3, oy, w - 7, 1, RIM);
     fill(ox, oy + 3, 1, h - 6, RIM);
     fill(ox + w - 1, oy + 3, 1, h - 6, RIM);
     fill(ox + 3, oy + h - 1, w - 7, 1, RIM);
     fill(ox + 4, oy + h, w - 8, 1, SHADOW);
-    g.DrawRect(static_cast<float>(ox + 1), static_cast<float>(oy + 1), static_cast<float>(w - 3), static_cast<float>(h - 3),
-               EDGE);
+    g.DrawRect(ox + 1, oy + 1, w - 3, h - 3, EDGE);
     AppData::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
     for (int i = 0; i < 4; ++i)
@@ -72,9 +59,9 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
 }
 
 void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
-    constexpr int SIZE = 16, GROUND = static_cast<int>(0xFFC4ECA9), EDGE = static_cast<int>(0xFFCCCCCC);
-    g.FillRect(static_cast<float>(dx), static_cast<float>(dy), SIZE, SIZE, GROUND);
-    g.DrawRect2(static_cast<float>(dx), static_cast<float>(dy), SIZE, SIZE, EDGE);
+    constexpr int SIZE = 16, GROUND = Rgb(0xC4ECA9), EDGE = Rgb(0xCCCCCC);
+    g.FillRect(dx, dy, SIZE, SIZE, GROUND);
+    g.DrawRect2(dx, dy, SIZE, SIZE, EDGE);
 }
 
 void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {

@@ -56,24 +56,24 @@ void WindowTools::Load_resComChara() {
 // --- Backgrounds
 
 void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy) {
-    g.DrawImage(EventPicture(imgId), static_cast<float>(ox), static_cast<float>(oy));
+    g.DrawImage(EventPicture(imgId), ox, oy);
 }
 void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int sx, int sy, int w, int h) {
-    g.DrawImage(EventPicture(imgId), static_cast<float>(ox), static_cast<float>(oy), sx, sy, w, h);
+    g.DrawImage(EventPicture(imgId), ox, oy, sx, sy, w, h);
 }
 void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, int w, int h) {
     constexpr int TILE = 60, WIDTH = 240;
     const Ptr<Image> tile = EventPicture(content::RESCOMSP_IMG_WIN_EVENTBACK02);
-    g.ClipRect(static_cast<float>(ox), static_cast<float>(oy), static_cast<float>(w), static_cast<float>(h), true);
-    for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, static_cast<float>(ox + x - sx), static_cast<float>(oy - sy));
+    g.ClipRect(ox, oy, w, h, true);
+    for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, ox + x - sx, oy - sy);
     g.PopClip();
 }
 void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {
     constexpr int HALF = 38;
     const Ptr<Image> half = EventPicture(content::RESCOMSP_IMG_WIN_EVENTRECT);
-    g.DrawImage(half, static_cast<float>(ox), static_cast<float>(oy));
+    g.DrawImage(half, ox, oy);
     g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
-    g.DrawImage(half, static_cast<float>(ox + HALF), static_cast<float>(oy));
+    g.DrawImage(half, ox + HALF, oy);
     g.SetFlipMode(Graphics::FLIP_NONE);
 }
 
@@ -123,7 +123,7 @@ void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int
 
 void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW,
                                   int clipH) {
-    g.ClipRect(static_cast<float>(dx), static_cast<float>(dy - 1), static_cast<float>(clipW), static_cast<float>(clipH), true);
+    g.ClipRect(dx, dy - 1, clipW, clipH, true);
     DrawPerson(g, dx + 8, dy + 27, guestData, direct);
     g.PopClip();
 }

@@ -19,19 +19,19 @@ void InSize(Graphics& g, int fontSize, int color, Draw draw) {
 
 void WindowTools::DrawString_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color, int fontSize,
                                               int anchor) {
-    InSize(g, fontSize, color, [&] { g.DrawString(str, static_cast<float>(ox), static_cast<float>(oy), anchor); });
+    InSize(g, fontSize, color, [&] { g.DrawString(str, ox, oy, anchor); });
 }
 void WindowTools::DrawString2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color, int fontSize,
                                                int anchor) {
-    InSize(g, fontSize, color, [&] { g.DrawString2(str, static_cast<float>(ox), static_cast<float>(oy), anchor); });
+    InSize(g, fontSize, color, [&] { g.DrawString2(str, ox, oy, anchor); });
 }
 void WindowTools::DrawStringBold_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
                                                   int fontSize, int anchor) {
-    InSize(g, fontSize, color1, [&] { g.DrawStringBold(str, static_cast<float>(ox), static_cast<float>(oy), color2, anchor); });
+    InSize(g, fontSize, color1, [&] { g.DrawStringBold(str, ox, oy, color2, anchor); });
 }
 void WindowTools::DrawStringBold2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
                                                    int fontSize, int anchor) {
-    InSize(g, fontSize, color1, [&] { g.DrawStringBold2(str, static_cast<float>(ox), static_cast<float>(oy), color2, anchor); });
+    InSize(g, fontSize, color1, [&] { g.DrawStringBold2(str, ox, oy, color2, anchor); });
 }
 void WindowTools::DrawString_shadow(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2, int fontSize,
                                     int anchor) {

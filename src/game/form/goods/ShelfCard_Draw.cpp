@@ -1,6 +1,7 @@
 #include "game/form/goods/ShelfCard.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
@@ -24,7 +25,7 @@ using namespace content;
 
 namespace {
 
-constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = static_cast<int>(0xFFFFEB09);
+constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = Rgb(0xFFEB09);
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
               CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
 constexpr int VALUE = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12;
@@ -139,7 +140,9 @@ void ShelfCard::PaintContents(Graphics& g) const {
     if (use == Use::MENU) return say("お店のメニュー設定");
     if (use == Use::TICKETS) return say("入場料金を変更する");
     if (use == Use::MATERIAL) {
-        const auto isNew = [](const MaterialData& material) { return material.state_ != 0 && material.new_; };
+        const auto isNew = [](const MaterialData& material) {
+            return material.state_ == MaterialData::STATE_FINDED && material.new_;
+        };
         if (shelf && std::ranges::any_of(AppData::GetInstance().materialData_, isNew)) Draw_newMark(g, 34, Y);
         return say("仕入れる材料の変更");
     }

@@ -69,7 +69,7 @@ class Advertising : public ListWindow {
         GuestData& guest = *guests_[static_cast<std::size_t>(row)];
         DrawPanel(g, 12, y, 206, HEIGHT, 0xCCCCCC, 0xFDFDFC);
         FillBox(g, 13, y + 1, STRIP, HEIGHT - 1, 0xCBFBFF);
-        if (row == select_) g.FillRect(FIELD + 1, static_cast<float>(y + 1), 185, HEIGHT - 1, SC_WINDOW_SELECT);
+        if (row == select_) g.FillRect(FIELD + 1, y + 1, 185, HEIGHT - 1, SC_WINDOW_SELECT);
         if (guest.flag_ & GuestData::FLAG_GAME_ADVERTISE_SEE)
             DrawPerson(g, FIELD, y + 42, guests_[static_cast<std::size_t>(row)], 1);
         else

@@ -2,6 +2,7 @@
 // shop, or to the next kind of guest that has ever come.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
@@ -98,7 +99,7 @@ class GuestCard : public SubForm {
 
     void PaintTastes(Graphics& g, int y) const {
         constexpr std::array TASTES = {"食事", "買物", "娯楽"};
-        constexpr int SOME = 40, MUCH = 80, STEP = 50, DIM = static_cast<int>(0xFFA1A1A1);
+        constexpr int SOME = 40, MUCH = 80, STEP = 50, DIM = Rgb(0xA1A1A1);
         DrawLabel(g, "好み", 23, y, SC_WINDOW_WHITE, LEFT, 40);
         for (int i = 0, x = 91; i < static_cast<int>(TASTES.size()); ++i, x += STEP) {
             const int rate = guestData_->noteChargeRate_[i];

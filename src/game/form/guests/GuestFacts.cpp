@@ -38,7 +38,7 @@ void GuestFacts::DrawHeader(Graphics& g, int right, int y, const GuestData& gues
 
 std::string GuestFacts::FavoriteShop(const GuestData& guest) {
     const StoreFormData& form = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];
-    return form.state_ == 0 ? "？？？？" : form.name_;
+    return form.state_ == StoreFormData::STATE_UNFINDED ? "？？？？" : form.name_;
 }
 
 } // namespace lumistra

@@ -61,11 +61,11 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     const bool isSelected = cell == select_;
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0xCCCCCC, 0xFDFDFC);
     FillBox(g, x + 1, y + 1 + UPPER, WIDTH - 1, HEIGHT - UPPER - 1, 0xCBFBFF);
-    if (isSelected) g.FillRect(static_cast<float>(x + 1), static_cast<float>(y + 1), WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
+    if (isSelected) g.FillRect(x + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | cell,
                        TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
     if (const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(cell)]) {
-        g.ClipRect(static_cast<float>(x + 1), static_cast<float>(y + 1), WIDTH - 1, UPPER, true);
+        g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER, true);
         DrawPerson(g, x + 20, y + FEET, guest, 1);
         g.PopClip();
         GuestFacts::DrawHeader(g, x + WIDTH - 4, y + 7, *guest);

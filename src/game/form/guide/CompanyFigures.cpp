@@ -1,6 +1,7 @@
 // The books of the whole company: what came in and went out under each heading, this year or this month, and the year's figures.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/TownMapData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
@@ -16,7 +17,7 @@ namespace {
 
 class CompanyFigures : public SubForm {
     enum Page { BOOKS, FIGURES, PAGES };
-    static constexpr int LABEL = static_cast<int>(0xFF006CFF), LINE = 0xF1D3BE;
+    static constexpr int LABEL = Rgb(0x006CFF), LINE = 0xF1D3BE;
     static constexpr int LABEL_X = 20, FIRST_Y = 56, STEP = 17, RIGHT_EDGE = 214;
 
     struct Figure {

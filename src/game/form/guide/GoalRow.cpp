@@ -1,6 +1,7 @@
 #include "game/form/guide/GoalRow.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -10,7 +11,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TITLE = static_cast<int>(0xFF2754FF), TITLE_MET = static_cast<int>(0xFF1B3BB2), GREY = static_cast<int>(0xFF939393);
+constexpr int TITLE = Rgb(0x2754FF), TITLE_MET = Rgb(0x1B3BB2), GREY = Rgb(0x939393);
 constexpr int TEXT_X = GoalRow::X + 22, TEXT_WIDTH = 172;
 
 void DrawTrophy(Graphics& g, int x, int y, const TrophyData& goal) {
@@ -25,7 +26,7 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
     constexpr int FIRST_LINE = 4, SECOND_LINE = 20;
     const bool isMet = goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT, isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
     DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, isMet ? MET : LIGHT);
-    if (isSelected && !isMet) g.FillRect(X + 1, static_cast<float>(y + 1), WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
+    if (isSelected && !isMet) g.FillRect(X + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
     DrawLabel(g, goal.message1_, TEXT_X, y + FIRST_LINE, isMet ? TITLE_MET : TITLE, LEFT, isGuide ? TEXT_WIDTH : TEXT_WIDTH - 14);
     if (isMet) {
         DrawTrophy(g, X + 3, y + 3, goal);

@@ -69,7 +69,7 @@ class RankPrize : public SubForm {
     }
     void PaintBottom(Graphics& g, int y) const {
         if (!IsHandedOver()) return DrawLabel(g, "評判を上げて獲得しましょう!", 120, y + 2, SC_WINDOW_WHITE, CENTERED, 220);
-        g.FillRect(95, static_cast<float>(y), 50, 17, SC_WINDOW_SELECT);
+        g.FillRect(95, y, 50, 17, SC_WINDOW_SELECT);
         DrawLabel(g, "了解", 120, y + 3, SC_WINDOW_WHITE, CENTERED, 46);
         DrawFinger(g, 146, y + 9);
     }

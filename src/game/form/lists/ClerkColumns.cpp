@@ -1,6 +1,7 @@
 #include "game/form/lists/ClerkColumns.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
@@ -27,8 +28,8 @@ void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int st
 void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
     if (belongId == UserData::BELONG_LEAVESTORE)
         return AppData::DrawSeb(g, x - 8, y - 1, content::RESCOM_SEB_WINOBJ_TOWN12, content::RESCOM_IMG_WINOBJ_TOWN12, 0);
-    constexpr int WIDTH = 25, HEIGHT = 12, GROUND = static_cast<int>(0xFFFFDE8D);
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), WIDTH, HEIGHT, GROUND);
+    constexpr int WIDTH = 25, HEIGHT = 12, GROUND = Rgb(0xFFDE8D);
+    g.FillRect(x, y, WIDTH, HEIGHT, GROUND);
     if (belongId == UserData::BELONG_WAITINGROOM) {
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN05, x + 3, y);
     } else if (belongId == UserData::BELONG_MAYOR) {

@@ -20,17 +20,6 @@ namespace {
 
 constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35;
 
-constexpr int Rgb(int rgb) {
-    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
-}
-
-void Outline(Graphics& g, int x, int y, int w, int h, int color) {
-    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
-}
-void Fill(Graphics& g, int x, int y, int w, int h, int color) {
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
-}
-
 } // namespace
 
 void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
@@ -101,10 +90,10 @@ void GoodsGrid::Paint(Graphics& g) {
     AppData::DrawWindow2_dialog(g, 238, 197, Title());
     AppData::DrawVerticalScroll_6line(g, 226, 52, 5, 112, scrollValue_, static_cast<int>(cells_.size()) / COLUMNS, ROWS,
                                       GameView::VALUE_SELECT);
-    Outline(g, 12, 53, 210, 111, Rgb(0xEBF0F9));
-    Outline(g, 13, 54, 208, 109, Rgb(0xFBFCFE));
-    Outline(g, 14, 55, 206, 107, Rgb(0xF5F7FC));
-    lumistra::Fill(g, 15, 56, 205, 106, Rgb(0xFBFCFE));
+    OutlineBox(g, 12, 53, 210, 111, 0xEBF0F9);
+    OutlineBox(g, 13, 54, 208, 109, 0xFBFCFE);
+    OutlineBox(g, 14, 55, 206, 107, 0xF5F7FC);
+    FillBox(g, 15, 56, 205, 106, 0xFBFCFE);
     PaintCells(g);
     PaintPanel(g);
 }
@@ -119,15 +108,15 @@ void GoodsGrid::PaintCells(Graphics& g) const {
 
 void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     const Ptr<GoodsData> goods = GoodsAt(cell);
-    Outline(g, x, y, CELL, CELL, goods ? Rgb(0xC4CDDD) : Rgb(0x7A808A));
+    OutlineBox(g, x, y, CELL, CELL, goods ? 0xC4CDDD : 0x7A808A);
     if (cell == select_) {
-        lumistra::Fill(g, x + 1, y + 1, 30, 30, SC_WINDOW_SELECT);
+        FillBox(g, x + 1, y + 1, 30, 30, SC_WINDOW_SELECT);
     } else if (!goods) {
-        Outline(g, x + 1, y + 1, 29, 29, Rgb(0x989B9F));
-        lumistra::Fill(g, x + 2, y + 2, 28, 28, Rgb(0x8C9197));
+        OutlineBox(g, x + 1, y + 1, 29, 29, 0x989B9F);
+        FillBox(g, x + 2, y + 2, 28, 28, 0x8C9197);
     } else {
-        Outline(g, x + 1, y + 1, 29, 29, Rgb(0xF4F8FF));
-        lumistra::Fill(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? Rgb(0xB6BCC8) : Rgb(0xE0E8F6));
+        OutlineBox(g, x + 1, y + 1, 29, 29, 0xF4F8FF);
+        FillBox(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? 0xB6BCC8 : 0xE0E8F6);
     }
     GameView::AddTouch(g, TouchId(), x + 1, y + 1, CELL, CELL, GameView::VALUE_SELECT | cell,
                        TouchOption::Create()->Margin(5, 5, 5, 5)->Flag(TouchFlags()));

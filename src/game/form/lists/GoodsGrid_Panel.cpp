@@ -3,6 +3,7 @@
 #include "game/form/lists/GoodsGrid.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
@@ -19,8 +20,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int EDGE = static_cast<int>(0xFFD8BFB6), GROUND = static_cast<int>(0xFF6A4621), VALUE = static_cast<int>(0xFFFFB08E),
-              VALUE_EDGE = static_cast<int>(0xFFA23E02);
+constexpr int EDGE = Rgb(0xD8BFB6), GROUND = Rgb(0x6A4621), VALUE = Rgb(0xFFB08E), VALUE_EDGE = Rgb(0xA23E02);
 
 void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
     constexpr int LENGTH = 57;

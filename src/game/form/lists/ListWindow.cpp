@@ -29,9 +29,7 @@ void ListWindow::PaintRows(Graphics& g) const {
     const Rows rows = GetRows();
     const int id = Count() <= rows.visible ? GameView::ID_LIST : GameView::ID_SLIST;
     for (int row = std::max(scrollValue_, 0), y = rows.y; row < LastVisible(); ++row, y += rows.height) {
-        if (row == select_)
-            g.FillRect(static_cast<float>(rows.x), static_cast<float>(y), static_cast<float>(rows.width),
-                       static_cast<float>(rows.height), SC_WINDOW_SELECT);
+        if (row == select_) g.FillRect(rows.x, y, rows.width, rows.height, SC_WINDOW_SELECT);
         GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,
                            TouchFlags() ? TouchOption::Create()->Flag(TouchFlags()) : Ptr<TouchOption>());
         PaintRow(g, row, y);

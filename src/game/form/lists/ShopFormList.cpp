@@ -1,6 +1,7 @@
 #include "game/form/lists/ShopFormList.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
@@ -62,8 +63,8 @@ void ShopFormList::Paint(Graphics& g) {
 }
 
 void ShopFormList::PaintRow(Graphics& g, int row, int y) const {
-    constexpr int FRAME = static_cast<int>(0xFFDBDBDB);
-    g.DrawRect(20, static_cast<float>(y - 1), 192, 32, FRAME);
+    constexpr int FRAME = Rgb(0xDBDBDB);
+    g.DrawRect(20, y - 1, 192, 32, FRAME);
     UserData::Draw_icon(g, 24, y + 3, UserData::ICON_STOREFORM, Form(row).icon_);
     DrawLabel(g, Form(row).name_, 54, y + 2, SC_WINDOW_BLACK, LEFT, 90);
     PaintForm(g, Form(row), y - 1);

@@ -122,8 +122,7 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
     }
     const int charged = AppData::RateConvert(shelf.throwHeart_[Shelf::THROW_HEART_STATECNT], 0,
                                              shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME], 0, WIDTH, true);
-    g.FillRect(static_cast<float>(center.x - 15), static_cast<float>(center.y - 39), static_cast<float>(charged), 1,
-               Graphics::GetColorOfRGB(255, 84, 84));
+    g.FillRect(center.x - 15, center.y - 39, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
 }
 
 // --- Building

@@ -1,6 +1,7 @@
 // Photos of the world, at the best quality, to be shared. The prompt goes away before the picture is taken.
 
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/WindowTools.h"
@@ -47,14 +48,13 @@ void MapForm::FinishCapture() {
 }
 
 void MapForm::DrawCapturePrompt(Graphics& g) {
-    constexpr int BUTTON = 1, LIT = 1, BELOW = 12, INK = static_cast<int>(0xFF1414FF);
+    constexpr int BUTTON = 1, LIT = 1, BELOW = 12, INK = Rgb(0x1414FF);
     if (captured_) return;
     const ResourceManager& pictures = *apdat_->resFreePlay_;
     const Rect size = pictures.seb[BUTTON]->GetBoundingRect(0);
     const int middle = view_->GetGameWidth() / 2, x = middle - size.Width / 2, y = view_->GetGameHeight() - size.Height - BELOW;
-    pictures.DrawSeb(g, static_cast<float>(x), static_cast<float>(y), BUTTON, LIT);
-    g.DrawString("撮影", static_cast<float>(middle), static_cast<float>(y + size.Height / 2),
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, INK);
+    pictures.DrawSeb(g, x, y, BUTTON, LIT);
+    g.DrawString("撮影", middle, y + size.Height / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, INK);
     AddTouch(g, {x, y, size.Width, size.Height}, Click(0, false, true));
     const auto say = [&](std::string_view text, int top) {
         WindowTools::DrawStringBold_colorAndFontSize(g, text, middle, top, WindowTools::SC_WINDOW_WHITE,

@@ -83,7 +83,7 @@ private:
 bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
     if (!offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
-    g.PushClip(0, 0, static_cast<float>(offscreen.GetWidth()), static_cast<float>(offscreen.GetHeight()));
+    g.PushClip(0, 0, offscreen.GetWidth(), offscreen.GetHeight());
     try {
         DrawWorld(g);
     } catch (const std::exception&) {
@@ -104,8 +104,8 @@ void MapForm::Draw(Graphics& g) {
     UserData::SetDrawCenter(0, 0, look_.VIEW_W, look_.VIEW_H);
     const int width = look_.VIEW_W + EDGE, height = look_.VIEW_H + EDGE;
     if (offscreen_)
-        g.DrawScaledImage(offscreen_->GetImage(), 0, 0, static_cast<float>(width), static_cast<float>(height), 0, 0,
-                          width * 100 / look_.scale_, height * 100 / look_.scale_);
+        g.DrawScaledImage(offscreen_->GetImage(), 0, 0, width, height, 0, 0, width * 100 / look_.scale_,
+                          height * 100 / look_.scale_);
     GameView::AddDelayTouches(g);
     DrawOverlay(g);
     AddCameraTouch(g);

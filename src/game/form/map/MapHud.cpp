@@ -111,8 +111,7 @@ bool IsClosedSignShown() {
     const auto& manage = UserData::GetInstance().shopManageP_;
     const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
     const int hour = GameClock::GetTimeDayDispHour();
-    constexpr int NEVER = -1;
-    return close != NEVER && (hour >= close || hour < open);
+    return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }
 
 void DrawTenantCard(Graphics& g) {
@@ -120,7 +119,7 @@ void DrawTenantCard(Graphics& g) {
     const TownTenantData* const tenant = tile ? tile->GetTenant() : nullptr;
     const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
     if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) return;
-    const CameraPoint at = UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(UserData::camera_address));
+    const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
     TownForm::Draw_buildInfo(g, at.x - 39, at.y - 88, *tile);
 }
 
@@ -253,7 +252,7 @@ void MapHud::DrawShopName(Graphics& g) {
         AppData::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
     }
     g.SetColor(107, 109, 107);
-    g.DrawString(TextDrawing::LT(name), static_cast<float>(x + 34 + badge), isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);
+    g.DrawString(TextDrawing::LT(name), x + 34 + badge, isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);
     TextDrawing::BackFontSize(g);
 }
 

@@ -75,7 +75,7 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
 
 void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     const GuestData& record = guest.GetGuestData();
-    g.PushClip(static_cast<float>(at.left + 5), static_cast<float>(at.bottom - 20), 20, 20);
+    g.PushClip(at.left + 5, at.bottom - 20, 20, 20);
     UserData::SetDispPlayerData(0, AppData::GetInstance().guestData_[guest.charaDataId_], 0, 1, UserData::GetInstance().frame_);
     UserData::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();

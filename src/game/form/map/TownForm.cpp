@@ -4,6 +4,7 @@
 
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
@@ -76,7 +77,7 @@ void TownForm::LookAtFreePlot() {
     const Tile wanted = MapTown::MYSTORE_INIT_ADDRESS;
     const auto distance = [&wanted](const Ref<Store>& plot) {
         if (plot->type_ != Store::TYPE_VACANT) return std::numeric_limits<int>::max();
-        return std::abs(plot->address_.x - wanted.x) + std::abs(plot->address_.y - wanted.y);
+        return StepsBetween(plot->address_, wanted);
     };
     const auto& plots = udat_->storeList_.Elements();
     const auto nearest = std::ranges::min_element(plots, {}, distance);

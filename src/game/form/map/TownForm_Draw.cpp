@@ -26,12 +26,8 @@ using namespace content;
 
 namespace {
 
-CameraPoint ToCamera(const Tile& tile) {
-    return UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(tile));
-}
-
 void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
-    const CameraPoint at = ToCamera(tile);
+    const CameraPoint at = MapTown::ToCamera(tile);
     for (int corner = 0; corner < 4; ++corner)
         AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, firstFrame + corner);
 }
@@ -74,7 +70,7 @@ void TownForm::DrawPlacing(Graphics& g) {
     const Ptr<TownTenantData> tenant =
         GetState() == STATE_BUILD ? TownTenantData::townTenantData_attraction : TownTenantData::townTenantData_myStore;
     if (!tenant || !MapTown::IsInMap(UserData::camera_address)) return;
-    const CameraPoint at = ToCamera(UserData::camera_address);
+    const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
     TownTenantData::effect_pos = at;
     if (stateCnt_ % PERIOD < PERIOD / 2)
         MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, tenant->GetMapchipTownData(), MapchipTownData::DISPMODE_NOW, 0);
@@ -102,7 +98,7 @@ void TownForm::Draw_rivalArea(Graphics& g) {
     for (const Tile& offset : UserData::RIVAL_AREA) {
         const Tile tile = center->address_ + offset;
         if (std::max(std::abs(offset.x), std::abs(offset.y)) < EDGE || !MapTown::IsInMap(tile)) continue;
-        const CameraPoint at = ToCamera(tile);
+        const CameraPoint at = MapTown::ToCamera(tile);
         AppData::DrawComImage(g, RESCOM_IMG_MTOWN_RECT, at.x, at.y);
     }
 }
@@ -129,7 +125,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     udat_->Draw_roulette(g);
     if (state == STATE_MAIN) DrawBanner(g);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
-    if (dispBackAllBalck_) g.FillRect(0, 0, static_cast<float>(look_.VIEW_W), static_cast<float>(look_.VIEW_H), Graphics::BLACK);
+    if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W, look_.VIEW_H, Graphics::BLACK);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 
@@ -180,7 +176,7 @@ void TownForm::DrawScene(Graphics& g) {
         const MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
         if (!place || !isEffect || count >= DUST_TIME) break;
         for (const MapchipTown* const tile : TilesOf(*place)) {
-            const CameraPoint at = ToCamera(tile->address_);
+            const CameraPoint at = MapTown::ToCamera(tile->address_);
             DrawDust(g, at.x + 20, at.y + 10, count);
         }
         break;

@@ -38,8 +38,7 @@ int Payable(bool canPay) {
 
 void DrawPanelBack(Graphics& g, int center, int bottom) {
     const auto fill = [&](int inset, int red, int green, int blue) {
-        g.FillRect(static_cast<float>(center - 117 + inset), static_cast<float>(bottom - 79 + inset),
-                   static_cast<float>(234 - 2 * inset), static_cast<float>(78 - 2 * inset),
+        g.FillRect(center - 117 + inset, bottom - 79 + inset, 234 - 2 * inset, 78 - 2 * inset,
                    Graphics::GetColorOfRGB(red, green, blue));
     };
     fill(0, 134, 76, 67);
@@ -48,7 +47,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
     AppData::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
     AppData::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
     AppData::DrawSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, RESCOM_IMG_WND_OBJ04, 8);
-    g.PushClip(static_cast<float>(center + 83), static_cast<float>(bottom - 19), 19, 16);
+    g.PushClip(center + 83, bottom - 19, 19, 16);
     WindowTools::Draw_winChara(g, center + 92, bottom + 8, WindowTools::WINCHARA01_HISHO, WindowTools::WINCHARA_SEB_WALK, 2, 0);
     g.PopClip();
 }
@@ -235,7 +234,7 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
     for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
         const int x = ox + 24 + 17 * i, count = counts[static_cast<std::size_t>(i)];
         if (count == 0) {
-            g.FillRect(static_cast<float>(x - 8), static_cast<float>(y - 2), 16, 16, Graphics::GetColorOfRGB(206, 232, 139));
+            g.FillRect(x - 8, y - 2, 16, 16, Graphics::GetColorOfRGB(206, 232, 139));
             continue;
         }
         UserData::Draw_icon(g, x - 8, y - 2, UserData::ICON_GENERATION, i);

@@ -166,7 +166,7 @@ class ElectionNight : public SubForm {
         const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
                          : cheers                         ? Human::SEB_H_CHEER
                                                           : Human::SEB_H_WALK;
-        g.ClipRect(0, static_cast<float>(top), 240, HEIGHT, true);
+        g.ClipRect(0, top, 240, HEIGHT, true);
         DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
         PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : 0, each.IsIn() ? 1 : each.facing, false);
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK;

@@ -1,6 +1,7 @@
 // The mayor's office: how the town stands, and the way to petitions and details.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/PolicyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -15,7 +16,7 @@ namespace {
 
 class MayorOffice : public SubForm {
     enum Choices { TALK, DETAILS, CHOICES };
-    static constexpr int OFFICE_TUNE = 9, OWN_TUNE = 0;
+    static constexpr int OFFICE_TUNE = AppData::RESSOUND_SND_BGM_LOOP_YUTTARI, OWN_TUNE = 0;
 
     void SetUp() override { UserData::GetInstance().Change_bgm(OFFICE_TUNE); }
     void Leave() {
@@ -36,7 +37,7 @@ class MayorOffice : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int GROUND = 477, LINE = static_cast<int>(0xFFA0DDF1);
+        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03, LINE = Rgb(0xA0DDF1);
         const UserData& player = UserData::GetInstance();
         AppData::DrawWindow2_dialog(g, 238, 197, "市長室");
         g.ClipRect(6, 49, 228, 47, true);
@@ -55,7 +56,7 @@ class MayorOffice : public SubForm {
         DrawLabel(g, std::to_string(player.mayorP_[UserData::MAYORP_APPROVALRATING]) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
     }
     static void PaintRating(Graphics& g) {
-        constexpr int EDGE = static_cast<int>(0xFFFFA400), PANEL = static_cast<int>(0xFFFFFFA0), STARS = 5;
+        constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;
         const int stars = UserData::GetInstance().GetCityStarNum();
         g.DrawRect(17, 50, 125, 39, EDGE);
         g.FillRect(18, 51, 124, 38, PANEL);

@@ -95,7 +95,7 @@ class Petitions : public ListWindow {
         AppData::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         AppData::DrawBox(g, 8, 180, 232, 204);
-        g.ClipRect(0, 180, static_cast<float>(AppData::RateConvert(frame_, 0, REVEALED, 0, 232, true)), 24, true);
+        g.ClipRect(0, 180, AppData::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
         DrawLabel(g, message_, 17, 185, SC_WINDOW_BLACK, LEFT, 185);
         g.PopClip();
         Draw_mayorSet(g, 216, 225, UserData::GetInstance().GetNowMayorData(), frame2_);
@@ -135,7 +135,8 @@ class PetitionCard : public SubForm {
     void SetUp() override {
         std::vector<Ref<GuestData>> known;
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == 2) known.push_back(guest);
+            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED)
+                known.push_back(guest);
         if (!known.empty()) companion_ = Lib::Random(known);
         thought_ = Lib::Random(static_cast<int>(THOUGHTS.size()));
         turnIn_ = Pause();
@@ -172,7 +173,7 @@ class PetitionCard : public SubForm {
         AppData::DrawBox3(g, 97, y, 229, y + 75);
         TextLayout::Draw(nullptr, g, policyData_->GetExplanation(), 102, y + 5, 123, 70, SC_WINDOW_BLACK, LINE_SPACE, LEFT);
         AppData::DrawBox3(g, 11, y, 94, y + 75);
-        g.ClipRect(14, static_cast<float>(y + 3), 78, 70, true);
+        g.ClipRect(14, y + 3, 78, 70, true);
         PaintPicture(g, y);
         g.PopClip();
         AppData::DrawBox3(g, 11, y + 79, 119, y + 101);
@@ -186,7 +187,7 @@ class PetitionCard : public SubForm {
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
     }
     void PaintPicture(Graphics& g, int top) const {
-        constexpr int GROUND = 481, HOP = 5, HOP_TIME = 6;
+        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK04, HOP = 5, HOP_TIME = 6;
         static constexpr int HOPS[] = {15, 26, 47, 58};
         if (ShowsBuilding())
             return DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53,

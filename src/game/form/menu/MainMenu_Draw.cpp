@@ -1,6 +1,7 @@
 #include "game/form/menu/MainMenu.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -15,19 +16,10 @@ namespace lumistra {
 
 namespace {
 
-constexpr int Rgb(int rgb) {
-    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
-}
-void Fill(Graphics& g, int x, int y, int w, int h, int color) {
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
-}
-void Outline(Graphics& g, int x, int y, int w, int h, int color) {
-    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
-}
 // A colour over the picture, half through.
 void Dim(Graphics& g, int x, int y, int w, int h, int color, int ratio) {
     g.SetRenderMode(Graphics::OP_ADD, ratio, 255 - ratio);
-    Fill(g, x, y, w, h, color);
+    WindowTools::FillBox(g, x, y, w, h, color);
     g.SetRenderMode();
 }
 
@@ -55,8 +47,8 @@ void MainMenu::PaintGround(Graphics& g, int width, int centerX, int centerY) con
     constexpr int HALF = 120, BLACK = Graphics::BLACK, SHADE = 100;
     const int split = centerX - 46;
     g.SetRenderMode(Graphics::OP_ADD, 210, 45);
-    Outline(g, 0, centerY - 92, width - 1, 187, Rgb(0xF5C981));
-    Outline(g, 0, centerY - 91, width - 1, 185, Rgb(0xFBF9FE));
+    OutlineBox(g, 0, centerY - 92, width - 1, 187, 0xF5C981);
+    OutlineBox(g, 0, centerY - 91, width - 1, 185, 0xFBF9FE);
     AppData::Draw_gradation(g, 0, centerY - 90, split, 184, 252, 213, 171, 239, 196, 124);
     AppData::Draw_gradation(g, split, centerY - 90, width - split, 184, 214, 191, 86, 163, 142, 61);
     g.SetRenderMode();
@@ -75,8 +67,8 @@ void MainMenu::PaintBustle(Graphics& g) const {
     static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
     constexpr Level LOW = {0, "不足", 3};
     const int width = AppData::RateConvert(frame_, 0, OPENED, 0, 118, true);
-    Outline(g, 0, 0, width - 1, 19, Rgb(0x5C65FF));
-    Fill(g, 1, 1, width - 2, 18, Rgb(0x002BFA));
+    OutlineBox(g, 0, 0, width - 1, 19, 0x5C65FF);
+    FillBox(g, 1, 1, width - 2, 18, 0x002BFA);
     if (frame_ < OPENED) return;
     const int value = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
@@ -122,8 +114,8 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     if (entry.isBusy && entry.isBusy() && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
         Dim(g, x, y, WIDTH, HEIGHT, Graphics::BLACK, 100);
     } else if (entry.count) {
-        Outline(g, x + 93, y + 6, 29, 15, Rgb(0xF4F9FA));
-        Fill(g, x + 94, y + 7, 28, 14, Rgb(0xB9DBF8));
+        OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
+        FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, entry.count(), x + 108, y + 9, 0, CENTERED);
     }
     if (isSelected) DrawFinger(g, x + 116, y + 15);

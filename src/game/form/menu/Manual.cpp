@@ -1,6 +1,7 @@
 // How to play, page by page; the last page is about the game.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/talk/Book.h"
@@ -18,13 +19,14 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TEXT = static_cast<int>(0xFF1E1E1E), FRAME = static_cast<int>(0xFF2B74BE);
+constexpr int TEXT = Rgb(0x1E1E1E), FRAME = Rgb(0x2B74BE);
 
 class Manual : public SubForm {
     void SetUp() override {
         pages_ = ReadBook("manual.txt");
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == 2) guests_.push_back(guest);
+            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED)
+                guests_.push_back(guest);
         for (std::size_t i = 0; i < guests_.size(); ++i)
             std::swap(guests_[i], guests_[static_cast<std::size_t>(Lib::Random(static_cast<int>(guests_.size())))]);
     }
@@ -52,7 +54,7 @@ class Manual : public SubForm {
     }
 
     void PaintAbout(Graphics& g) const {
-        constexpr int GROUND = 442, JOY = 9, FEET = 154, PLACES[] = {78, 102, 138, 162};
+        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK02, JOY = 9, FEET = 154, PLACES[] = {78, 102, 138, 162};
         DrawLabel(g, "このゲームについて", 120, 80, TEXT, CENTERED);
         DrawLabel(g, MyConfig::APPLI_NAME_MANUAL, 120, 166, TEXT, CENTERED);
         g.ClipRect(44, 102, 152, 54, true);

@@ -47,7 +47,7 @@ int CountAttractions() {
 int CountGuestsToAdvertise() {
     const auto& guests = AppData::GetInstance().guestData_;
     return static_cast<int>(std::count_if(guests.begin(), guests.end(), [](const Ref<GuestData>& guest) {
-        return guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == 1;
+        return guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE;
     }));
 }
 

@@ -1,6 +1,7 @@
 // The seven settings. Each change counts at once; leaving stores them.
 
 #include "app/IApplication.h"
+#include "core/Rgb.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -16,7 +17,7 @@ namespace lumistra {
 namespace {
 
 constexpr int AUTOMATIC = -1; // orientation
-constexpr int TEXT = static_cast<int>(0xFF1E1E1E), MARK = static_cast<int>(0xFF9FBDFF);
+constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF);
 
 struct Row {
     const char* label;
@@ -91,9 +92,7 @@ class Settings : public SubForm {
         DrawLabel(g, row.label, box.left + 10, y, TEXT, LEFT, Jp() ? 0 : 55);
         row.IsVolume() ? PaintVolume(g, i, box, y) : PaintChoices(g, i, box, y);
     }
-    static void Mark(Graphics& g, int x, int y, int width) {
-        g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), 14, MARK);
-    }
+    static void Mark(Graphics& g, int x, int y, int width) { g.FillRect(x, y, width, 14, MARK); }
 
     static void PaintVolume(Graphics& g, int i, const Box& box, int y) {
         const Row& row = ROWS[i];

@@ -10,9 +10,7 @@ namespace lumistra {
 using Tools = WindowTools;
 
 void ChoiceRows::DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isSelected, bool isEntry) {
-    const auto fill = [&](int x, int y, int width, int height, int color) {
-        g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), color);
-    };
+    const auto fill = [&](int x, int y, int width, int height, int color) { g.FillRect(x, y, width, height, color); };
     fill(LEFT, row.y, LABEL_WIDTH, row.height, Graphics::GetColorOfRGB(243, 223, 187));
     fill(LEFT, row.y + row.height, VALUE_X + VALUE_WIDTH - LEFT, 1, Graphics::GetColorOfRGB(241, 211, 190));
     if (isSelected) fill(VALUE_X, row.y, VALUE_WIDTH, row.height, Tools::SC_WINDOW_SELECT);

@@ -1,6 +1,7 @@
 // Who runs the first shop: name, face, talent and the points that the player spreads over the abilities.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
@@ -117,7 +118,7 @@ class FirstManager : public SubForm {
         DrawLabel(g, manager.name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
         ChoiceRows::DrawArrows(g, 79, FACE);
         Draw_charaClip2(g, X - 36, 69, guestData_, 2, 21, 19);
-        const bool isMan = manager.gender_ == 0;
+        const bool isMan = manager.gender_ == GuestData::GENDER_MALE;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 46, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT);
@@ -131,12 +132,12 @@ class FirstManager : public SubForm {
     }
 
     void PaintAbilities(Graphics& g) const {
-        constexpr int TOP = 117, STEP = 19, BROWN = static_cast<int>(0xFF6A4621), ORANGE = static_cast<int>(0xFFFFA207);
+        constexpr int TOP = 117, STEP = 19, BROWN = Rgb(0x6A4621), ORANGE = Rgb(0xFFA207);
         constexpr int DIGITS = RESCOM_SEB_NUMBER05;
         g.FillRect(18, TOP - 3, 183, 77, BROWN);
         for (int i = 0; i < PARAMS; ++i) {
             const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = guestData_->param_.At(param);
-            if (row == select_) g.FillRect(20, static_cast<float>(y), 179, 16, ORANGE);
+            if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE);
             AppData::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);

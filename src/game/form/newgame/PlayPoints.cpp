@@ -3,6 +3,7 @@
 
 #include "ContentIds.h"
 
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TrophyData.h"
@@ -127,8 +128,7 @@ class PlayPoints : public SubForm {
     }
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
-        constexpr int BASE = static_cast<int>(0xFFFFE9D0), POINTS = static_cast<int>(0xFFFFEF67),
-                      EDGE = static_cast<int>(0xFF67320E);
+        constexpr int BASE = Rgb(0xFFE9D0), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
         constexpr float JUMP = 6;
         DrawLabel(g, label, 8, y, SC_WINDOW_WHITE, LEFT, 66);
         DrawLabel(g, AppData::CommaSeparate(base), 150, y, BASE, RIGHT);

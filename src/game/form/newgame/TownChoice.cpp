@@ -1,5 +1,6 @@
 // In which town a new game begins, with the player's best result in each.
 
+#include "core/Rgb.h"
 #include "game/data/TownMapData.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/newgame/ChoiceRows.h"
@@ -34,9 +35,9 @@ class TownChoice : public ListWindow {
     }
 
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int GREY = static_cast<int>(0xFFA2A2A2), BLUE = static_cast<int>(0xFF001EFF), RIGHT_EDGE = 212;
+        constexpr int GREY = Rgb(0xA2A2A2), BLUE = Rgb(0x001EFF), RIGHT_EDGE = 212;
         constexpr int NEVER = -1;
-        g.DrawRect(15, static_cast<float>(y), 201, 44, GREY);
+        g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
         const std::int64_t record =
             apdat_->Long(static_cast<AppData::SysSaveLong>(AppData::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));

@@ -1,5 +1,6 @@
 // Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow. value1_ 1: elsewhere.
 
+#include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownMapData.h"
@@ -22,7 +23,7 @@ constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "�
 class FestivalVenue : public NoticeWindow {
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
     static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
-    static constexpr int FESTIVAL_TUNE = 8, PEOPLE = 6, FROM = -105;
+    static constexpr int FESTIVAL_TUNE = AppData::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
     bool IsElsewhere() const { return value1_ != 0; }
     int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
@@ -31,7 +32,8 @@ class FestivalVenue : public NoticeWindow {
         std::vector<Ref<GuestData>> known;
         const auto& guests = AppData::GetInstance().guestData_;
         for (const Ref<GuestData>& guest : guests)
-            if (guest->state_ == 2 && guest->charaType_ == GuestData::CHARATYPE_GUEST) known.push_back(guest);
+            if (guest->state_ == GuestData::STATE_FINDED && guest->charaType_ == GuestData::CHARATYPE_GUEST)
+                known.push_back(guest);
         if (known.empty()) known.push_back(guests[0]);
         for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
         venue_ = LT(IsElsewhere() ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
@@ -69,7 +71,7 @@ class FestivalVenue : public NoticeWindow {
 
     void Paint(Graphics& g) override {
         PaintTitle(g, LT("<0>開催地の発表", policyData_->eventName_));
-        PaintGround(g, 486);
+        PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK05);
         g.ClipRect(1, 78, 238, 80, true);
         PaintCrowd(g);
         PaintPodium(g);

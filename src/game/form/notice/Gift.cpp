@@ -112,8 +112,8 @@ void Gift::Grant() const {
     case ITEM: game.itemData_[id].AddItem(true, count); break;
     case GOODS: game.goodsData_[id].ChangeState(GoodsData::STATE_FINDED); break;
     case TENANT: game.townTenantData_[id].ChangeState(TownTenantData::STATE_FINDED); break;
-    case SHOP_FORM: game.storeFormData_[id].ChangeState(1); break;
-    case GUEST: game.guestData_[id]->ChangeState(2); break;
+    case SHOP_FORM: game.storeFormData_[id].ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE); break;
+    case GUEST: game.guestData_[id]->ChangeState(GuestData::STATE_FINDED); break;
     case STAFF:
     case SHELF: break;
     }

@@ -19,7 +19,7 @@ namespace {
 class StaffRest : public EventWindow {
     enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
     enum Page { REST, RESULT };
-    static constexpr int GROUND = 477;
+    static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03;
     std::vector<int> counts_; // everyone drinks at another time
 
     void SetUp() override {

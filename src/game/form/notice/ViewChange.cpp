@@ -124,7 +124,7 @@ class TownFade : public Transition {
         const int covered = AppData::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
                   alpha = IsOut() ? covered : OPAQUE - covered;
         g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
-        g.FillRect(0, 0, static_cast<float>(Width()), static_cast<float>(Height()), Graphics::BLACK);
+        g.FillRect(0, 0, Width(), Height(), Graphics::BLACK);
         g.SetRenderMode();
     }
 };

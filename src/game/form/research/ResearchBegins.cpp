@@ -1,5 +1,6 @@
 // Tells that a research has begun. It goes on while the shop is closed.
 
+#include "core/Rgb.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
@@ -16,7 +17,7 @@ class ResearchBegins : public SubForm {
         if (IsDecided()) Close();
     }
     void Paint(Graphics& g) override {
-        constexpr int PALE = static_cast<int>(0xFFFCF8F0), TEXT_WIDTH = 200;
+        constexpr int PALE = Rgb(0xFCF8F0), TEXT_WIDTH = 200;
         OutlineBox(g, 10, 93, 220, 71, 0xFFFFFF);
         OutlineBox(g, 11, 94, 218, 69, 0xA3EEFF);
         AppData::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);

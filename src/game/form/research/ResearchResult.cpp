@@ -2,6 +2,7 @@
 // one, the shops become stronger, and a list tells it all.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -26,7 +27,7 @@ class ResearchResult : public SubForm {
     // Values rise in the same way on three pages: "+n" slides in, then the digits run.
     static constexpr int SLIDE_FROM = 10, SLIDE_UNTIL = 13, RUN_FROM = 21, RUN_UNTIL = 33, RISEN = 43;
     static constexpr int LEVELS_WAIT = 12; // the news of a level comes before its values
-    static constexpr int ROWS = 8, BLUE = static_cast<int>(0xFF0073FF);
+    static constexpr int ROWS = 8, BLUE = Rgb(0x0073FF);
 
     ResearchGains gains_;
     std::vector<const ResearchGains::Gain*> risen_; // goods with new levels; the first one shows
@@ -119,8 +120,7 @@ class ResearchResult : public SubForm {
     static void PaintPanel(Graphics& g, int x, int y, int width, int height) {
         constexpr unsigned VEIL = 0xA0000000;
         const auto fill = [&](int inset, unsigned rgb) {
-            g.FillRect(static_cast<float>(x + inset), static_cast<float>(y + inset), static_cast<float>(width + 1 - 2 * inset),
-                       static_cast<float>(height + 1 - 2 * inset), static_cast<int>(VEIL | rgb));
+            g.FillRect(x + inset, y + inset, width + 1 - 2 * inset, height + 1 - 2 * inset, static_cast<int>(VEIL | rgb));
         };
         fill(0, 0x24A5D8);
         fill(1, 0x95D9F5);

@@ -1,5 +1,6 @@
 #include "game/form/service/LineupForm.h"
 
+#include "core/Rgb.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/system/ZelunText.h"
@@ -36,14 +37,14 @@ void LineupForm::Step() {
 // The common pictures may not be there yet, so that this one does without.
 void LineupForm::Paint(Graphics& g) {
     constexpr int TOP = 76, STRIP = 77, BANNER = 70, BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
-    constexpr int WHITE = Graphics::WHITE, BLUE = static_cast<int>(0xFF1414FF), HEAD = 30, FOOT = 12;
+    constexpr int WHITE = Graphics::WHITE, BLUE = Rgb(0x1414FF), HEAD = 30, FOOT = 12;
     const int width = view_->GetGameWidth(), left = (240 - width) / 2;
     WindowTools::FillBox(g, left, TOP - HEAD, width, HEAD + BUTTON_Y + BUTTON_HEIGHT + FOOT - TOP, 0xF4F0E6);
     WindowTools::DrawLabel(g, "オススメアプリ情報", 120, TOP - 22, BLUE, WindowTools::CENTERED);
     WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? 0xC87820 : 0x3C5078);
-    if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, static_cast<float>(TOP + 5));
+    if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);
     const int visible = std::min(frame_ * STRIP / UNROLLED, STRIP);
-    g.ClipRect(0, static_cast<float>(TOP), 240, static_cast<float>(visible), true);
+    g.ClipRect(0, TOP, 240, visible, true);
     DrawText(g, game_.GetExplain(), BANNER + 6, TOP + 10, 160, 58, WHITE, 8);
     g.PopClip();
     if (frame_ < UNROLLED) return;

@@ -35,8 +35,7 @@ void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (frame_ == 0 || !IsTopForm()) return;
     if (IsWaiting()) return R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
-    g.PushOrigin(static_cast<float>((view_->GetGameWidth() - SIZE) / 2), static_cast<float>((view_->GetGameHeight() - SIZE) / 2),
-                 false);
+    g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2, false);
     Paint(g);
     g.PopOrigin();
 }

@@ -2,6 +2,7 @@
 // with nothing to serve.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -127,7 +128,7 @@ class DishMenu : public ListWindow {
         UserData::Draw_icon(g, 63, 43, UserData::ICON_BUILD, equipment);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int ICON = 16, SHORTAGE = static_cast<int>(0xFFFF5353);
+        constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
         const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
         const GoodsData::IconDrawInfo icon = dish.GetIconDrawInfo(false);
         UserData::Draw_icon(g, 19, y + 1, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);

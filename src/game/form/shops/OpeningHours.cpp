@@ -1,5 +1,6 @@
 // When the shops are open, all of them and from the next month on.
 
+#include "core/Rgb.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -62,7 +63,7 @@ class OpeningHours : public SubForm {
         DrawLabel(g, "営業時間を選択して下さい", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintCell(Graphics& g, int cell, int x, int y) const {
-        constexpr int UNKNOWN = static_cast<int>(0xFF929292);
+        constexpr int UNKNOWN = Rgb(0x929292);
         if (cell >= COLUMNS * Lines()) return;
         OutlineBox(g, x, y, 103, 20, 0xF1D3BE);
         if (cell == select_) FillBox(g, x + 3, y + 2, 98, 15, 0xFFA207);

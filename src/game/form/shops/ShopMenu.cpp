@@ -100,7 +100,7 @@ class ShopMenu : public SubForm {
         if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
             GameView& view = *GameView::GetInstance();
             g.PushOrigin(0, 0, false);
-            g.FillRect(0, 0, static_cast<float>(view.GetGameWidth()), static_cast<float>(view.GetGameHeight()), DIM);
+            g.FillRect(0, 0, view.GetGameWidth(), view.GetGameHeight(), DIM);
             g.PopOrigin();
         }
         const std::vector<Entry> entries = Entries();

@@ -2,12 +2,14 @@
 // rival.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/notice/EventWindow.h"
+#include "game/form/notice/Gift.h"
 #include "game/form/staff/Hiring.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
@@ -21,7 +23,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PANEL_EDGE = static_cast<int>(0xFFD8BFB6), PANEL = static_cast<int>(0xFF6A4635);
+constexpr int PANEL_EDGE = Rgb(0xD8BFB6), PANEL = Rgb(0x6A4635);
 
 class ApplicantCard : public ApplicantWindow {
     enum Answers { HIRE, RENAME, LEAVE, ANSWERS };
@@ -63,11 +65,11 @@ class ApplicantCard : public ApplicantWindow {
     }
     // Where they work, their picture, and a word of thanks.
     void Announce(const Ref<GuestData>& person) const {
-        constexpr int STAFF = 3, COMMENTS = 3;
+        constexpr int COMMENTS = 3;
         const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
         AppData::GetInstance().AddPopupMessage(AppData::PUPID_GET_CLERK, GuestData::GetName12(*person) + "\t" + place);
         const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
-        gained->value1_ = STAFF;
+        gained->value1_ = Gift::STAFF;
         gained->value2_ = person->uid_;
         AppData::Push(gained);
         const int first = IsRival() ? AppData::EVENT_CLERKEMPLOY_RM_COMMENT1 : AppData::EVENT_CLERKEMPLOY_COMMENT1;
@@ -82,7 +84,7 @@ class ApplicantCard : public ApplicantWindow {
             Draw_titleBarArrow2(g, 194, 65);
         }
         EventWindow::PaintTitle(g, title);
-        EventWindow::PaintGround(g, 442);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 10, 80);
         PaintFigure(g, Person(), 50, 141, 14, frame2_);
         PaintParams(g, person);
@@ -106,7 +108,7 @@ class ApplicantCard : public ApplicantWindow {
     void PaintAnswers(Graphics& g, const GuestData& person) const {
         static constexpr const char* LABELS[] = {"雇う", "名前を変える", "やめる"};
         for (int answer = 0, y = 164; answer < ANSWERS; ++answer, y += 20) {
-            if (answer == select_) g.FillRect(30, static_cast<float>(y), 180, 16, SC_WINDOW_SELECT);
+            if (answer == select_) g.FillRect(30, y, 180, 16, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT, 30, y, 180, 16, GameView::VALUE_SELECT | answer,
                                TouchOption::Create()->Margin(30, 30, 10, 10));
             DrawLabel(g, LABELS[answer], 120, y + 2, SC_WINDOW_WHITE, CENTERED);
@@ -154,7 +156,7 @@ class ApplicantName : public SubForm {
         DrawLabel(g, "友達や有名人の名前をつけちゃおう", 120, 174, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintName(Graphics& g, int field, int top, const char* label, const std::string& name) const {
-        constexpr int LINE = static_cast<int>(0xFFF1D3BE), CELL = static_cast<int>(0xFFF3DFBB);
+        constexpr int LINE = Rgb(0xF1D3BE), CELL = Rgb(0xF3DFBB);
         const auto y = static_cast<float>(top);
         g.DrawRect(94, y, 128, 18, LINE);
         g.DrawLine(141, y, 141, y + 18, 1, LINE);
@@ -173,7 +175,7 @@ void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int ba
     constexpr int DOUBLE = 200;
     UserData::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
     UserData::DrawDispPlayer(g, x, y);
-    g.FillRect(static_cast<float>(barX), static_cast<float>(y - 2), 68, 14, PANEL);
+    g.FillRect(barX, y - 2, 68, 14, PANEL);
     WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::CENTERED, 54);
     AppData::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);

@@ -1,5 +1,6 @@
 // The secretary looks around, has an idea and runs off to find staff.
 
+#include "ContentIds.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -13,7 +14,7 @@ class ClerkSearchScene : public EventWindow {
     enum Marks { LOOKS = 10, TURN = 12, THINKS_UNTIL = 46, HAS_IDEA = 66, HOPS = 76, RUNS = 84, IS_GONE = 104, IS_TOLD = 124 };
 
     void SetUp() override {
-        play_ = {.title = "新しいスタッフの雇用", .ground = 437};
+        play_ = {.title = "新しいスタッフの雇用", .ground = content::RESCOMSP_IMG_WIN_EVENTBACK01};
         value1_ = Lib::Random(2); // the side to which she runs
     }
     void Step() override {

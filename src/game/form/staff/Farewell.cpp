@@ -30,7 +30,7 @@ class Farewell : public SubForm {
     void Paint(Graphics& g) override {
         const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
         EventWindow::PaintTitle(g, LT("<0>さんとお別れ…", name));
-        EventWindow::PaintGround(g, 442);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
         if (frame_ >= WALKS) PaintPresent(g);
         PaintClerk(g);
@@ -67,7 +67,7 @@ class Farewell : public SubForm {
         const int shown = frame_ < OPENS ? AppData::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE, true)
                                          : AppData::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL, true);
         if (shown == 0) return;
-        g.ClipRect(0, 161, 240, static_cast<float>(shown), true);
+        g.ClipRect(0, 161, 240, shown, true);
         DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);
         DrawLabel(g, "なんと中身は", 120, 186, SC_WINDOW_WHITE, CENTERED, 228);
         DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(itemData_->name_)), 120, 207,

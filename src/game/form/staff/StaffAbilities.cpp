@@ -1,6 +1,7 @@
 #include "game/form/staff/StaffAbilities.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
@@ -11,7 +12,7 @@ namespace lumistra {
 
 void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
     constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
-    static constexpr int COLORS[] = {static_cast<int>(0xFFA0B4CC), WindowTools::SC_WINDOW_WHITE, static_cast<int>(0xFFFFE14D)};
+    static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)};
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
         WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,

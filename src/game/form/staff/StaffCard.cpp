@@ -2,6 +2,7 @@
 // sides show those who work in the same place.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -220,7 +221,7 @@ class StaffCard : public SubForm {
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
         static constexpr std::array WORD_X = {86, 131, 167};
-        constexpr int LIGHT = 0x6098F7, PALE = static_cast<int>(0xFFB0B0B0);
+        constexpr int LIGHT = 0x6098F7, PALE = Rgb(0xB0B0B0);
         for (int work = 0, y = 61; work < GuestData::CLERKW_MAX; ++work, y += 26) {
             DrawLabel(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], 21, y, SC_WINDOW_WHITE, LEFT, 25);
             StaffAbilities::PaintWorkMeter(g, clerk, work, 49, y + 1);
@@ -282,7 +283,7 @@ class StaffCard : public SubForm {
     }
 
     void PaintEquipment(Graphics& g, const GuestData& clerk) const {
-        constexpr int LINE = static_cast<int>(0xFF8C7054), LOCKED = static_cast<int>(0xFF868585);
+        constexpr int LINE = Rgb(0x8C7054), LOCKED = Rgb(0x868585);
         std::string hint;
         for (int slot = 0, y = 109; slot < GuestData::EQUIP_SLOTS; ++slot, y += 16) {
             const int worn = clerk.equip_.At(slot);

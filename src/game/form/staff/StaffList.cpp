@@ -212,7 +212,7 @@ class StaffList : public SubForm {
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
-            g.ClipRect(static_cast<float>(x + 2), static_cast<float>(y + 2), 45, 22, true);
+            g.ClipRect(x + 2, y + 2, 45, 22, true);
             if (isSelected)
                 PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
             else if (isMoved)

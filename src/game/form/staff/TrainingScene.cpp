@@ -162,14 +162,13 @@ class TrainingScene : public TrainingWindow {
             guestData_->lvUpAddP_.At(param) += gains_[static_cast<std::size_t>(param)];
         guestData_->Update_param();
         if (level_ > firstLevel_) {
-            constexpr int TROPHY_FOR_LEVEL = 5;
             const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
             points->guestData_ = guestData_;
             points->value3_ = level_ - firstLevel_;
             AppData::GetInstance().ExecEvent(AppData::EVENT_PUP_BONUS);
             AppData::Push(points);
-            TrophyData::UpdateTermValue(TROPHY_FOR_LEVEL, level_);
-            TrophyData::ChTerm(TROPHY_FOR_LEVEL);
+            TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level_);
+            TrophyData::ChTerm(TrophyData::TERMMODE_CLERK_LV);
         }
         Close();
     }

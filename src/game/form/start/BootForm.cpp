@@ -78,9 +78,9 @@ bool BootForm::Update() {
 void BootForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    g.FillRect(0, 0, static_cast<float>(width), static_cast<float>(height), Graphics::BLACK);
+    g.FillRect(0, 0, width, height, Graphics::BLACK);
     if (state_ == STATE_ERROR || state_ == STATE_BOOT) return;
-    g.PushOrigin(static_cast<float>((width - 240) / 2), static_cast<float>((height - 240) / 2), false);
+    g.PushOrigin((width - 240) / 2, (height - 240) / 2, false);
     DrawScene(g);
     g.PopOrigin();
 }

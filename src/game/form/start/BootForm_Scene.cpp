@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "base/JSystem.h"
+#include "core/Rgb.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -105,33 +106,33 @@ void BootForm::DrawBar(Graphics& g, const ResourceManager& art, int x, int y, in
     constexpr int LENGTH = 57;
     if (total <= 0) return;
     const Ptr<Image> bar = art.GetImage(content::RESLOAD_IMG_BAR);
-    g.DrawImage(bar, static_cast<float>(x), static_cast<float>(y), 0, 0, 61, 8);
-    g.DrawImage(bar, static_cast<float>(x + 2), static_cast<float>(y + 2), 2, 8, std::min(count, total) * LENGTH / total, 4);
+    g.DrawImage(bar, x, y, 0, 0, 61, 8);
+    g.DrawImage(bar, x + 2, y + 2, 2, 8, std::min(count, total) * LENGTH / total, 4);
 }
 
 void BootForm::DrawScene(Graphics& g) const {
-    constexpr int SHADE = static_cast<int>(0xFF8E583D), LIGHT = static_cast<int>(0xFFFEF1E7), SMALL = 8;
+    constexpr int SHADE = Rgb(0x8E583D), LIGHT = Rgb(0xFEF1E7), SMALL = 8;
     const int originX = g.GetOriginX(), originY = g.GetOriginY(), bottom = view_->GetGameHeight() - originY;
     DrawBackground(g, originX, originY);
     const ResourceManager& art = *resLoad_;
     const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
     art.DrawSeb(g, 45, GROUND, content::RESLOAD_SEB_OBJ05, 0);
-    art.DrawSeb(g, static_cast<float>(45 + half->Width()), GROUND, content::RESLOAD_SEB_OBJ05, 1);
+    art.DrawSeb(g, 45 + half->Width(), GROUND, content::RESLOAD_SEB_OBJ05, 1);
     g.DrawImage(art.GetImage(content::RESLOAD_IMG_OBJ04), 49, 74);
 
     g.ClipRect(LEFT, 0, RIGHT - LEFT, 240, true);
     const int step = walker_.state == Walker::WALK ? walker_.count % 16 / 4 : 0, x = ToScreenX(walker_.x);
-    art.DrawSeb(g, static_cast<float>(x), GROUND, content::RESLOAD_SEB_CHARA00_L, step);
-    art.DrawSeb(g, static_cast<float>(x + 21), GROUND, content::RESLOAD_SEB_CHARA01_L, step);
+    art.DrawSeb(g, x, GROUND, content::RESLOAD_SEB_CHARA00_L, step);
+    art.DrawSeb(g, x + 21, GROUND, content::RESLOAD_SEB_CHARA01_L, step);
     DrawPresents(g);
     g.PopClip();
 
     const Ptr<Image> logo = art.GetImage(content::RESLOAD_IMG_LOGO);
-    g.DrawImage(logo, 96, static_cast<float>(bottom - 22));
+    g.DrawImage(logo, 96, bottom - 22);
     DrawBar(g, art, 91, 127, loadCnt_, loadMax_);
     const auto write = [&](std::string_view text, int left, int y, int anchor) {
-        g.DrawString(text, static_cast<float>(left), static_cast<float>(y + 1), anchor, SHADE);
-        g.DrawString(text, static_cast<float>(left), static_cast<float>(y), anchor, LIGHT);
+        g.DrawString(text, left, y + 1, anchor, SHADE);
+        g.DrawString(text, left, y, anchor, LIGHT);
     };
     write(LT(state_ == STATE_ADVERT ? "広告読込中" : "ｱﾌﾟﾘ起動中") +
               std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'),
@@ -148,8 +149,7 @@ void BootForm::DrawBackground(Graphics& g, int originX, int originY) const {
     const auto tile = [&](int picture, int y, int stretched) {
         const Ptr<Image> image = resLoad_->GetImage(picture);
         for (int x = -originX; x < width - originX; x += image->Width())
-            g.DrawScaledImage(image, static_cast<float>(x), static_cast<float>(y), static_cast<float>(image->Width()),
-                              static_cast<float>(stretched), 0, 0, image->Width(), image->Height());
+            g.DrawScaledImage(image, x, y, image->Width(), stretched, 0, 0, image->Width(), image->Height());
     };
     const auto heightOf = [&](int picture) { return resLoad_->GetImage(picture)->Height(); };
     constexpr int DESIGN = 220;
@@ -169,7 +169,7 @@ void BootForm::DrawPresents(Graphics& g) const {
             x = ToScreenX(walker_.x) + hand.x;
             y = GROUND + hand.y - PILE_STEP * piled[static_cast<std::size_t>(present.kind)]++;
         }
-        resLoad_->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), content::RESLOAD_SEB_OBJ03, 0);
+        resLoad_->DrawSeb(g, x, y, content::RESLOAD_SEB_OBJ03, 0);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "base/JRandom.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/TitleForm.h"
@@ -37,11 +38,11 @@ bool RankForm::Update() {
 }
 
 void RankForm::Draw(Graphics& g) {
-    constexpr int SIZE = 240, CENTER = 120, BLUE = static_cast<int>(0xFF3C64C8), NAVY = static_cast<int>(0xFF00003C);
+    constexpr int SIZE = 240, CENTER = 120, BLUE = Rgb(0x3C64C8), NAVY = Rgb(0x00003C);
     constexpr std::size_t MOST_GUESTS = 5;
     MyFormBase::Draw(g);
     const int x = std::max((view_->GetGameWidth() - SIZE) / 2, 0), y = std::max((view_->GetGameHeight() - SIZE) / 2, 0);
-    g.PushOrigin(static_cast<float>(x), static_cast<float>(y), false);
+    g.PushOrigin(x, y, false);
     AppData::DrawWindow2(g, 200, 170, LT("ハイスコア"));
     WindowTools::DrawLabel(g, "最高プレイポイント", CENTER, 68, BLUE, WindowTools::CENTERED);
     WindowTools::Draw_event02Back(g, 44, 86, 0, 0, 152, 80);

@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "base/JInteger.h"
+#include "core/Rgb.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/BootForm.h"
@@ -23,11 +24,7 @@ namespace {
 using Tools = WindowTools;
 constexpr int DESIGN_WIDTH = 240;
 constexpr int LOGO_FALLS = 10, LOGO_ARRIVES = 52, LOGO_RESTS = 78, LOGO_Y = 13; // frames, and where it hangs
-constexpr int HIGHLIGHT = static_cast<int>(0xFFC8C8FF);
-
-void Fill(Graphics& g, int x, int y, int w, int h, int color) {
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), color);
-}
+constexpr int HIGHLIGHT = Rgb(0xC8C8FF);
 
 } // namespace
 
@@ -36,7 +33,7 @@ void TitleForm::Draw(Graphics& g) {
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
     const auto left = static_cast<float>((width - DESIGN_WIDTH) / 2);
     if (isGrowing_) {
-        Fill(g, 0, 0, width, height, Graphics::BLACK);
+        g.FillRect(0, 0, width, height, Graphics::BLACK);
         g.PushOrigin(left, 0, false);
         DrawGrowth(g);
         g.PopOrigin();
@@ -51,7 +48,7 @@ void TitleForm::Draw(Graphics& g) {
     if (state_ == STATE_LOGO) {
         const int veil = AppData::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
         g.PushRenderMode(Graphics::OP_ADD, veil, 255 - veil);
-        Fill(g, 0, 0, width, height, Graphics::WHITE);
+        g.FillRect(0, 0, width, height, Graphics::WHITE);
         g.PopRenderMode();
     }
     if (AppData::IsTopForm(*this))
@@ -64,16 +61,14 @@ void TitleForm::DrawStreet(Graphics& g) const {
     const ResourceManager& art = *resTitle_;
     const auto repeat = [&](int picture, int first, int overlap, int y) {
         const Ptr<Image> image = art.GetImage(picture);
-        for (int x = first; x <= width; x += image->Width() - overlap)
-            g.DrawImage(image, static_cast<float>(x), static_cast<float>(y));
+        for (int x = first; x <= width; x += image->Width() - overlap) g.DrawImage(image, x, y);
     };
     constexpr int HORIZON = 116, STREET = 69;
     AppData::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 51, 174, 252, 173, 253, 247);
-    Fill(g, 0, bottom - HORIZON, width, HORIZON - STREET, Graphics::GetColorOfRGB(173, 253, 247)); // between the hills
+    g.FillRect(0, bottom - HORIZON, width, HORIZON - STREET, Graphics::GetColorOfRGB(173, 253, 247)); // between the hills
     repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
     const auto drawCloud = [&](int frame, int x, int y) {
-        for (; x < width; x += DESIGN_WIDTH)
-            art.DrawSeb(g, static_cast<float>(x), static_cast<float>(bottom - y), content::RESTITLE_SEB_OBJ03, frame);
+        for (; x < width; x += DESIGN_WIDTH) art.DrawSeb(g, x, bottom - y, content::RESTITLE_SEB_OBJ03, frame);
     };
     drawCloud(0, 6, 223);
     drawCloud(1, 152, 217);
@@ -92,21 +87,21 @@ void TitleForm::DrawLogo(Graphics& g) const {
     if (hop > 0 && hop < static_cast<int>(std::size(HOP))) y += HOP[hop];
     const Ptr<Image> logo = resTitle_->GetImage(content::RESTITLE_IMG_LOGO);
     if (logo->Width() > DESIGN_WIDTH)
-        g.DrawScaledImage(logo, 0, static_cast<float>(y), DESIGN_WIDTH, DESIGN_WIDTH / 2, 0, 0, logo->Width(), logo->Height());
+        g.DrawScaledImage(logo, 0, y, DESIGN_WIDTH, DESIGN_WIDTH / 2, 0, 0, logo->Width(), logo->Height());
     else
-        g.DrawImage(logo, static_cast<float>((DESIGN_WIDTH - logo->Width()) / 2), static_cast<float>(y));
+        g.DrawImage(logo, (DESIGN_WIDTH - logo->Width()) / 2, y);
     Tools::TouchAnywhere();
 }
 
 void TitleForm::DrawMenu(Graphics& g) const {
     static constexpr const char* ITEMS[] = {"スタート", "ハイスコア"};
-    constexpr int LEFT = 10, HEAD_X = 46, CHOICE_X = 26, OUTLINE = static_cast<int>(0xFF0C53FF);
+    constexpr int LEFT = 10, HEAD_X = 46, CHOICE_X = 26, OUTLINE = Rgb(0x0C53FF);
     const int bottom = view_->GetGameHeight();
     const ResourceManager& art = *resTitle_;
     // Each piece has a left and a right half.
     const auto draw = [&](int seb, int img, int frame, int x, int y) {
-        art.DrawSeb(g, static_cast<float>(x), static_cast<float>(y), seb, frame);
-        art.DrawSeb(g, static_cast<float>(x + art.GetImage(img)->Width()), static_cast<float>(y), seb, frame + 1);
+        art.DrawSeb(g, x, y, seb, frame);
+        art.DrawSeb(g, x + art.GetImage(img)->Width(), y, seb, frame + 1);
     };
     const auto drawFrame = [&](int frame, int y) {
         draw(content::RESTITLE_SEB_MENUBACK00, content::RESTITLE_IMG_MENUBACK00, frame, LEFT, bottom - y);
@@ -119,8 +114,8 @@ void TitleForm::DrawMenu(Graphics& g) const {
         const int y = bottom - 70 + 25 * i, center = art.GetImage(content::RESTITLE_IMG_MENUBACK02)->Width() + CHOICE_X + 1;
         if (i == selMenu_) {
             draw(content::RESTITLE_SEB_MENUBACK02, content::RESTITLE_IMG_MENUBACK02, 0, CHOICE_X, y + 10);
-            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ00), 14, static_cast<float>(y + 13));
-            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ01), 92, static_cast<float>(y + 13));
+            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ00), 14, y + 13);
+            g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ01), 92, y + 13);
             Tools::DrawStringBold_colorAndFontSize(g, ITEMS[i], center, y + 12, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
         } else {
             Tools::DrawLabel(g, ITEMS[i], center, y + 12, Graphics::WHITE, Tools::CENTERED);
@@ -132,7 +127,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
 // --- Saved games
 
 void TitleForm::DrawSaveSlot(Graphics& g) const {
-    constexpr int HINT = static_cast<int>(0xFF7D9E74), ROW = 47;
+    constexpr int HINT = Rgb(0x7D9E74), ROW = 47;
     const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
     AppData::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
@@ -148,10 +143,10 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
 }
 
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
-    constexpr int INK = static_cast<int>(0xFF1E1E1E), CENTER = 126;
+    constexpr int INK = Rgb(0x1E1E1E), CENTER = 126;
     const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind, isAuto = kind == SUSPENDED;
     AppData::DrawBox3(g, 29, top + 93, 210, top + 134);
-    if (isSelected) Fill(g, isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
+    if (isSelected) g.FillRect(isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
     const int iconY = top + (isThere ? 99 : 108);
     if (kind == SAVED)
         AppData::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});
@@ -171,7 +166,7 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     }
     if (!isThere && kind == SUSPENDED) {
         g.PushRenderMode(Graphics::OP_ADD, 128, 127);
-        Fill(g, 29, top + 93, 181, 41, Graphics::BLACK);
+        g.FillRect(29, top + 93, 181, 41, Graphics::BLACK);
         g.PopRenderMode();
         return;
     }
@@ -182,12 +177,11 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
 
 // At the bottom; the first touch only marks it.
 void TitleForm::DrawButton(Graphics& g, int x, int page, std::string_view label) const {
-    constexpr int EDGE = static_cast<int>(0xFF333434), RIM = static_cast<int>(0xFFC4ECFF), FACE = static_cast<int>(0xFF2296CD),
-                  OUTLINE = static_cast<int>(0xFF1F6180);
+    constexpr int EDGE = Rgb(0x333434), RIM = Rgb(0xC4ECFF), FACE = Rgb(0x2296CD), OUTLINE = Rgb(0x1F6180);
     const int y = view_->GetGameHeight() - 32;
-    Fill(g, x - 41, y, 82, 29, EDGE);
-    Fill(g, x - 40, y + 1, 80, 27, RIM);
-    Fill(g, x - 39, y + 2, 78, 25, FACE);
+    g.FillRect(x - 41, y, 82, 29, EDGE);
+    g.FillRect(x - 40, y + 1, 80, 27, RIM);
+    g.FillRect(x - 39, y + 2, 78, 25, FACE);
     Tools::DrawStringBold_colorAndFontSize(g, label, x, y + 9, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
     GameView::AddTouch(g, GameView::ID_RECT, x - 41, y, 82, 29, GameView::VALUE_PAGE | page,
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(20, 20, 20, 20));

@@ -3,6 +3,7 @@
 #include "game/form/trip/TreasureList.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/ClerkLevels.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -85,7 +86,7 @@ class TreasureList : public TripScene, public FoundTreasures {
         TouchAnywhere();
     }
     static void PaintRow(Graphics& g, const Row& row, int y) {
-        constexpr int HEADING = static_cast<int>(0xFF005AFF), ICON_X = 114, NAME_X = 132, RIGHT_EDGE = 214;
+        constexpr int HEADING = Rgb(0x005AFF), ICON_X = 114, NAME_X = 132, RIGHT_EDGE = 214;
         static constexpr std::array HEADINGS = {"棚", "アイテム", "お金", "ＥＸＰ"};
         const Treasure& treasure = row.treasure;
         const auto kind = static_cast<std::size_t>(treasure.kind);

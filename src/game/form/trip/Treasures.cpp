@@ -4,6 +4,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -112,7 +113,7 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     std::ranges::min_element(boxes, {}, &TreasureBox::strength)->strength = 0;
     for (TreasureBox& box : boxes)
         if (box.strength != 0) {
-            const int percent = AppData::RateConvert(AppData::Random(100), 0, 99, 15, 20, true);
+            const int percent = RandomBetween(15, 20);
             box.contents.push_back({Treasure::EXPERIENCE, box.strength * percent / 100, 1});
         }
     return boxes;

@@ -4,6 +4,7 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -100,7 +101,7 @@ class TripGathering : public TripScene {
             volunteer.count = -delay;
             if (AppData::Random(100) < TALKATIVE) {
                 volunteer.words = AppData::Random(KINDS);
-                volunteer.wordsFrom = delay + AppData::RateConvert(AppData::Random(100), 0, 99, 5, 40, true);
+                volunteer.wordsFrom = delay + RandomBetween(5, 40);
             }
             delay += AppData::Random(SPREAD) + NEXT;
         }

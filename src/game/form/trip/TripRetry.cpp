@@ -53,7 +53,7 @@ class TripRetry : public TripScene {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        constexpr int STREET = 481;
+        constexpr int STREET = content::RESCOMSP_IMG_WIN_EVENTBACK04;
         EventWindow::PaintTitle(g, "再ﾁｬﾚﾝｼﾞ");
         EventWindow::PaintGround(g, STREET);
         PaintFinds(g);

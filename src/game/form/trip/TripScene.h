@@ -1,6 +1,7 @@
 #pragma once
 // What the windows of the company trip are drawn with: the park behind the staff, and figures on a golden plate.
 
+#include "ContentIds.h"
 #include "game/form/notice/EventWindow.h"
 
 #include <string>
@@ -10,7 +11,7 @@ namespace lumistra {
 
 class TripScene : public SubForm {
 protected:
-    static constexpr int GROUND = 437, FEET = 153, BUBBLE = 102;
+    static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK01, FEET = 153, BUBBLE = 102;
     using Party = std::vector<Ref<GuestData>>;
 
     static Party TheParty();

@@ -59,7 +59,7 @@ void GamePad::Draw(Graphics& g) {
     if (mode_ == MODE_OVERLAP) {
         DrawKeysOverView(g, width, height);
     } else {
-        g.PushOrigin(0, static_cast<float>(height - belowUnits), false);
+        g.PushOrigin(0, height - belowUnits, false);
         mode_ == MODE_FULL ? DrawFullPad(g, belowUnits) : DrawPlainPad(g, width, belowUnits);
         g.PopOrigin();
     }

@@ -35,7 +35,7 @@ GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, int w, int 
 }
 GameView::Area GameView::AddTouch(Graphics& g, int id, Ptr<Image> image, int x, int y, int u, int v, int w, int h, int value,
                                   Option option) {
-    g.DrawImage(image, static_cast<float>(x), static_cast<float>(y), u, v, w, h);
+    g.DrawImage(image, x, y, u, v, w, h);
     return AddTouch(g, id, x, y, w, h, value, option);
 }
 GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& seb, int frame, int value, Option option) {

@@ -4,6 +4,7 @@
 
 #include "ContentIds.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/view/GamePad.h"
@@ -40,7 +41,7 @@ constexpr Texture TEXTURES[] = {
     {0, -12, 15, 22, 21, 25, 17},
 };
 
-constexpr int LIGHT = static_cast<int>(0xFFEF9A16);
+constexpr int LIGHT = Rgb(0xEF9A16);
 
 Box SourceOf(const Texture& picture, const Image& image) {
     const float k = static_cast<float>(image.Width()) / static_cast<float>(IMAGE_WIDTH[picture.image]);
@@ -141,11 +142,11 @@ Box GameView::DrawControl(Graphics& g, int id, const Box& area, int value, Optio
     }
 }
 Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchOption& option) {
-    constexpr int GROOVE = static_cast<int>(0xFF1E1E1E), KNOB = 32;
+    constexpr int GROOVE = Rgb(0x1E1E1E), KNOB = 32;
     const int step = DivOrZero(area.width - 2, option.dragCell->xcells - 1), top = area.y + (area.height - 4) / 2;
     const int knob = area.x + Get(value) * step;
-    g.FillRect(static_cast<float>(area.x + 1), static_cast<float>(top), static_cast<float>(area.width - 2), 4, GROOVE);
-    g.FillRect(static_cast<float>(area.x), static_cast<float>(top + 1), static_cast<float>(area.width), 2, GROOVE);
+    g.FillRect(area.x + 1, top, area.width - 2, 4, GROOVE);
+    g.FillRect(area.x, top + 1, area.width, 2, GROOVE);
     DrawImage(g, static_cast<float>(knob), static_cast<float>(top + 2), TEX_TRACK_BAR);
     return {knob - 15, area.y, KNOB, area.height};
 }
@@ -161,14 +162,12 @@ void GameView::DrawLight(Graphics& g, int, const Box& area, int value, const Tou
         const TouchOption::Numbers& own = option.args;
         const Box lit = own.Length() >= 4 ? Box{own[0], own[1], own[2], own[3]} : area;
         g.PushRenderMode(Graphics::OP_ADD, light, 255 - light);
-        g.FillRect(static_cast<float>(lit.x), static_cast<float>(lit.y), static_cast<float>(lit.width),
-                   static_cast<float>(lit.height), LIGHT);
+        g.FillRect(lit.x, lit.y, lit.width, lit.height, LIGHT);
         g.PopRenderMode();
     }
     if (option.Check(TouchOption::FLAG_TOUCH_RECT)) {
         const int in = loopFrame_ / 12 % 2;
-        g.DrawRect(static_cast<float>(area.x + in), static_cast<float>(area.y + in), static_cast<float>(area.width - 2 * in),
-                   static_cast<float>(area.height - 2 * in), LIGHT);
+        g.DrawRect(area.x + in, area.y + in, area.width - 2 * in, area.height - 2 * in, LIGHT);
     }
     g.PopOrigin();
 }
@@ -234,8 +233,8 @@ void GameView::DrawForDevelopers(Graphics& g) {
         AddTouchComponent(ID_DEBUG, 0, 0, 30, 32, KEY, TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
     }
     if (!pad.visibleTouchRange_) return;
-    g.FillRect(x, y + scale * static_cast<float>(lastTouchY), static_cast<float>(GetWidth()), 1, Graphics::RED);
-    g.FillRect(x + scale * static_cast<float>(lastTouchX), y, 1, static_cast<float>(GetHeight()), Graphics::RED);
+    g.FillRect(x, y + scale * static_cast<float>(lastTouchY), GetWidth(), 1, Graphics::RED);
+    g.FillRect(x + scale * static_cast<float>(lastTouchX), y, 1, GetHeight(), Graphics::RED);
 }
 
 } // namespace lumistra

@@ -49,8 +49,7 @@ int Columns(int firstId, int id) {
 std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                             int largeChange) {
     const auto fill = [&](int left, int top, int width, int height, int r, int green, int b) {
-        g.FillRect(static_cast<float>(left), static_cast<float>(top), static_cast<float>(width), static_cast<float>(height),
-                   Graphics::GetColorOfRGB(r, green, b));
+        g.FillRect(left, top, width, height, Graphics::GetColorOfRGB(r, green, b));
     };
     fill(x, y + 1, 2, h - 2, 85, 67, 31);
     fill(x + 2, y + 1, 1, h - 2, 58, 42, 35);
@@ -60,8 +59,7 @@ std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, 
     const int height = std::min(largeChange * (h - 1) / total, y + h - 1 - top);
     if (height < 1) return std::nullopt;
     fill(x - 1, top, w + 1, 1, 2, 149, 1);
-    g.DrawRect(static_cast<float>(x - 1), static_cast<float>(top + 1), static_cast<float>(w + 1), static_cast<float>(height - 3),
-               Graphics::GetColorOfRGB(69, 201, 0));
+    g.DrawRect(x - 1, top + 1, w + 1, height - 3, Graphics::GetColorOfRGB(69, 201, 0));
     fill(x, top + 2, w, height - 4, 102, 249, 0);
     fill(x - 1, top + height - 1, w + 1, 1, 19, 98, 30);
     return Thumb{top, height};

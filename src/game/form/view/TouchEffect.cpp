@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "base/JSystem.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/MapchipData.h"
 #include "game/data/MapchipTownData.h"
@@ -124,8 +125,8 @@ void TouchEffect::DrawSign(Graphics& g, int step) const {
     struct Colors {
         int outline, edge, fill;
     };
-    static constexpr Colors PARK = {static_cast<int>(0xFF737136), static_cast<int>(0xFFECE666), static_cast<int>(0xFFFEFE42)},
-                            PLOT = {static_cast<int>(0xFF2C5967), static_cast<int>(0xFFB4F4FD), static_cast<int>(0xFFDFFEFF)};
+    static constexpr Colors PARK = {Rgb(0x737136), Rgb(0xECE666), Rgb(0xFEFE42)},
+                            PLOT = {Rgb(0x2C5967), Rgb(0xB4F4FD), Rgb(0xDFFEFF)};
     const int opacity = 50 - 5 * step;
     const Ptr<MapchipTown> tile = MapTown::GetMapchip(ToInt(x_), ToInt(y_));
     if (opacity < 1 || !tile) return;

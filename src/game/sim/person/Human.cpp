@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -31,18 +32,10 @@ void Human::Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map
 }
 
 int Human::GetHumanUniqueId() {
-    constexpr int LIMIT = 2147483646;
     std::vector<int> taken;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
         for (const Ref<Human>& human : map->humans_) taken.push_back(human->uid_);
-    }
-    const int next = taken.empty() ? 1 : std::max(*std::max_element(taken.begin(), taken.end()), 0) + 1;
-    if (next < LIMIT) return next;
-
-    std::sort(taken.begin(), taken.end());
-    int free = 0;
-    while (std::binary_search(taken.begin(), taken.end(), free)) ++free;
-    return free;
+    return NextUid(std::move(taken));
 }
 
 const Ref<GuestData>& Human::ShareGuestData() const {

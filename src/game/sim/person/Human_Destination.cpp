@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
@@ -33,10 +34,6 @@ struct Destination {
 
 // Cells that belong to a place or object, from the place in its facing.
 constexpr std::array<Tile, FACINGS> SECOND_CELL = {{{1, 0}, {0, -1}, {-1, 0}, {0, 1}}};
-
-int Distance(const HalfTile& a, const HalfTile& b) {
-    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
-}
 
 // --- Choosing by chance
 
@@ -104,7 +101,7 @@ Destination Entrance(const Human& human, bool isInFront) {
     std::vector<AutoDoor*> doors;
     for (AutoDoor& door : human.map_->autoDoorList_) {
         if (!door.IsEntrance()) continue;
-        door[ADIDX_WORK_VALUE] = Distance(human.address2_, door.First());
+        door[ADIDX_WORK_VALUE] = StepsBetween(human.address2_, door.First());
         doors.push_back(&door);
     }
     if (doors.empty()) return {};
@@ -124,7 +121,7 @@ Destination FarSide(Human& human) {
         const int area = start == places.end() ? 0 : start->area;
         std::vector<HalfTile> far;
         for (const AppearPlace& place : places) {
-            if (place.area != area && Distance(place, human.address2_) > TOO_NEAR) far.push_back(place);
+            if (place.area != area && StepsBetween(place, human.address2_) > TOO_NEAR) far.push_back(place);
         }
         if (far.empty()) return {};
         human.passerGoalAddress_ = DrawOne(far);
@@ -292,10 +289,6 @@ Destination DecideNextPoint(Human& human, int goState) {
     }
 }
 
-} // namespace
-
-namespace {
-
 std::string NameOf(int goState) {
     constexpr std::array<const char*, Human::GOSTATE_END> GOSTATE_NAME = {"GOSTATE_SHELF",
                                                                           "GOSTATE_SHELF_GOODS",
@@ -445,7 +438,7 @@ HalfTile Human::GetNearCell(const Shelf& shelf) const {
     HalfTile nearest = shelf.address2_;
     for (int i = 1; i < count; ++i) {
         const HalfTile cell = shelf.address2_ + cells[static_cast<std::size_t>(i)];
-        if (Distance(cell, address2_) < Distance(nearest, address2_)) nearest = cell;
+        if (StepsBetween(cell, address2_) < StepsBetween(nearest, address2_)) nearest = cell;
     }
     return nearest;
 }

@@ -183,8 +183,8 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
     const int frame = human.stateCnt_ % PERIOD / FRAME_TIME, side = human.direct_ / 2;
     if (frame >= FRAMES) return;
     const HumanTables::Offset drop = EF_SWEAT_OFF[side][frame];
-    AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(x + drop.x), static_cast<float>(y + drop.y),
-                                               content::RESEFFECT_SEB_EFF_SWEAT, frame + FRAMES * side);
+    AppData::GetInstance().resEffect_->DrawSeb(g, x + drop.x, y + drop.y, content::RESEFFECT_SEB_EFF_SWEAT,
+                                               frame + FRAMES * side);
 }
 
 // The person itself, without what hangs over its head.
@@ -247,7 +247,7 @@ void Human::Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHea
         AppData::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
-    if (isOnlyHead) g.ClipRect(static_cast<float>(bodyX - 10), static_cast<float>(bodyY - 26), 20, 16, true);
+    if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16, true);
     try {
         DrawFigure(g, *this, figure, x, y);
     } catch (const std::exception&) {

@@ -6,7 +6,9 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"
@@ -42,7 +44,7 @@ void Human::StockExp(const Shelf& shelf) {
 
 int Human::StockExp_miniStatisfyPt(int eva) {
     const int low = AppData::RateConvert(eva, 0, 1000, 10, 80, true), high = AppData::RateConvert(eva, 0, 1000, 30, 120, true);
-    const int gained = AppData::RateConvert(AppData::Random(100), 0, 99, low, high, true);
+    const int gained = RandomBetween(low, high);
     StockExp(gained);
     return gained;
 }
@@ -219,14 +221,13 @@ void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
 }
 
 void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
-    constexpr int PRIZETYPE_GUEST = 9;
     AppData& appData = AppData::GetInstance();
     appData.ExecuteScript(kind->execsScript2_, {}, {}, 0, {SubForm::TALK_TYPE_CHARA, kind->id_});
     if (!kind->execsScript2_.IsEmpty()) appData.ExecEvent(AppData::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     TellInviteEnd(guest, kind, false);
     const Ref<SubForm> prize = SubForm::Make(SubForm::TYPE_EVENT_GET_OBJECT);
-    prize->value1_ = PRIZETYPE_GUEST;
+    prize->value1_ = Gift::GUEST;
     prize->value2_ = kind->id_;
     AppData::Push(prize);
 }

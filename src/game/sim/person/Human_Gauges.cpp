@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
@@ -19,7 +20,7 @@ constexpr int CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
 
 void Fill(Graphics& g, int x, int y, int width, int height, int color) {
     if (width <= 0) return;
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height), color);
+    g.FillRect(x, y, width, height, color);
 }
 
 // A piece of a common picture, repeated over a width.
@@ -146,7 +147,7 @@ int Human::GetNicoIconIndex() const {
 }
 
 void Human::Draw_exp(Graphics& g, int ox, int oy) const {
-    constexpr int FULL = 34, YELLOW = static_cast<int>(0xFFFFFF00), MAX_LEVEL = 999;
+    constexpr int FULL = 34, YELLOW = Rgb(0xFFFF00), MAX_LEVEL = 999;
     const GuestData& data = GetGuestData();
     const int width = data.lv_ >= MAX_LEVEL
                           ? FULL
@@ -162,7 +163,7 @@ void Human::Draw_exp(Graphics& g, int ox, int oy) const {
 // --- Gauges of resting staff
 
 void Human::Draw_recoverPhysicalMeter(Graphics& g, int dx, int dy, int updateCnt) const {
-    constexpr int PINK = static_cast<int>(0xFFFF5398);
+    constexpr int PINK = Rgb(0xFF5398);
     const std::array<int, 5> times = GetClerkRoomRecoverTime();
     if (updateCnt < times[0]) {
         AppData::DrawComImage(g, RESCOM_IMG_RESTBAR00, dx - 24, dy - 5);
@@ -178,8 +179,7 @@ void Human::Draw_recoverPhysicalMeter(Graphics& g, int dx, int dy, int updateCnt
 void Human::Draw_recoverPhysicalMeter2(Graphics& g, int px, int py, int updateCnt, int recoverPhysical,
                                        int meterPhysical_w) const {
     constexpr int FULL = 26;
-    constexpr int RIM = static_cast<int>(0xFFF6F6F6), FRAME = static_cast<int>(0xFF27354A), GREEN = static_cast<int>(0xFF53FF00),
-                  EMPTY = static_cast<int>(0xFF446468);
+    constexpr int RIM = Rgb(0xF6F6F6), FRAME = Rgb(0x27354A), GREEN = Rgb(0x53FF00), EMPTY = Rgb(0x446468);
     AppData::DrawComImage(g, RESCOM_IMG_RESTBAR00, px - 19, py - 11, {0, 0, 17, 17});
     AppData::DrawNumImage(g, RESCOM_SEB_NUMBER11, recoverPhysical, px + 14, py - 10, 0, CENTER);
     Fill(g, px - 1, py - 1, FULL + 3, 5, RIM);

@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
@@ -191,7 +192,7 @@ Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
     std::vector<Ref<Shelf>> around;
     for (const Ref<Shelf>& other : human.map_->shelfList_) {
         const bool isNear = other.Get() != &shelf && std::ranges::any_of(other->GetBelongAddress2(), [&](const HalfTile& cell) {
-                                return std::abs(cell.x - shelf.address2_.x) + std::abs(cell.y - shelf.address2_.y) <= REACH;
+                                return StepsBetween(cell, shelf.address2_) <= REACH;
                             });
         if (isNear && human.ChUseShelf(*other)) around.push_back(other);
     }

@@ -5,6 +5,7 @@
 #include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -139,18 +140,11 @@ void Human::RideBicycle() {
 
 namespace {
 
-Ref<Human> FindHuman(const Map& map, int uid) {
-    for (const Ref<Human>& human : map.humans_) {
-        if (human->uid_ == uid) return human;
-    }
-    return nullptr;
-}
-
 // Whoever has gone or does something else makes room for those behind.
 void TidyLine(std::vector<int>& line, const Human& self) {
     for (std::size_t i = line.size(); i-- > 0;) {
         if (line[i] == self.uid_) continue;
-        const Ref<Human> human = FindHuman(*self.map_, line[i]);
+        const Ref<Human> human = FindByUid(self.map_->humans_, line[i]);
         if (human && human->GetFirstOpcode() == Human::SCR_ORDER_ENTRANCE) continue;
         if (Config::PRINT) {
             Log::Info(human ? "■Human order_entrance() 並んでいないので、登録を削除します"

@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/CookEntry.h"
@@ -41,14 +42,6 @@ void SaveDish(auto& io, auto& dish) {
     io.Byte(length);
     if constexpr (std::remove_cvref_t<decltype(io)>::READS) dish = length > 0 ? New<CookEntry>() : nullptr;
     if (dish) io.Ints(*dish);
-}
-
-template <class T>
-Ref<T> Find(const FastVector<Ref<T>>& list, int uid) {
-    for (const Ref<T>& object : list) {
-        if (object->uid_ == uid) return object;
-    }
-    return nullptr;
 }
 
 } // namespace
@@ -134,12 +127,12 @@ void Human::Deserialize(InputStream& stream) {
 }
 
 void Human::DeserializeFinal(const Map& map) {
-    work_shelf_ = Find(map.shelfList_, savedLinks_.shelf);
-    work_human_ = Find(map.humans_, savedLinks_.human);
-    work_item_ = Find(map.itemList_, savedLinks_.item);
-    group_ = Find(map.groups_, savedLinks_.group);
+    work_shelf_ = FindByUid(map.shelfList_, savedLinks_.shelf);
+    work_human_ = FindByUid(map.humans_, savedLinks_.human);
+    work_item_ = FindByUid(map.itemList_, savedLinks_.item);
+    group_ = FindByUid(map.groups_, savedLinks_.group);
     if (IsClerk()) {
-        clerk_barkerTarget_ = Find(map.humans_, savedLinks_.barkerTarget);
+        clerk_barkerTarget_ = FindByUid(map.humans_, savedLinks_.barkerTarget);
         clerkData_ = UserData::GetInstance().GetClerkData(savedLinks_.clerkData);
     }
     map_ = nullptr;

@@ -5,6 +5,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
+#include "game/data/Steps.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
@@ -164,7 +165,7 @@ Ref<Human> NearestPasser(const Human& clerk) {
     for (const Ref<Human>& human : clerk.map_->humans_) {
         if (human->charaType_ != GuestData::CHARATYPE_PASSER) continue;
         const HalfTile way = human->address2_ - clerk.address2_;
-        const int steps = std::abs(way.x) + std::abs(way.y);
+        const int steps = StepsBetween(human->address2_, clerk.address2_);
         if (std::abs(way.x) > REACH || std::abs(way.y) > REACH || steps >= nearestWay) continue;
         nearest = human;
         nearestWay = steps;

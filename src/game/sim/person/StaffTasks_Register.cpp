@@ -17,7 +17,7 @@ constexpr int STILL_TIME = 6; // before customers hand over what they have
 // Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
 constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
 constexpr int SCAN_TIME = 10; // for each thing that was bought
-constexpr int FIRST_SCAN_SE = 18, LAST_SCAN_SE = 23;
+constexpr int FIRST_SCAN_SE = AppData::RESSOUND_SND_SE_STORY_REGI1, LAST_SCAN_SE = AppData::RESSOUND_SND_SE_STORY_REGI6;
 constexpr int FAREWELL_TIME = 35;
 
 int BagFor(int things) {

@@ -1,6 +1,7 @@
 #include "game/sim/player/Arrivals.h"
 
 #include "game/data/GuestData.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
@@ -181,7 +182,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
 int PercentOfHour() {
     const auto& p = UserData::GetInstance().shopManageP_;
     const int open = p[UserData::SHOPMANAGEP_STORE_OPEN], close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
-    if (close == -1) {
+    if (close == OpeningHoursData::NEVER_CLOSES) {
         if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return Arrivals::APPEARINTERVALPARCENT_24_NIGHT;
         return GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2 ? Arrivals::APPEARINTERVALPARCENT_24_NIGHT2 : 100;
     }

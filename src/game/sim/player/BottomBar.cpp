@@ -164,7 +164,7 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {
     const auto draw = [&](const ImagePart& part, int from, int width) {
-        g.DrawImage(&img, static_cast<float>(part.dx + from), static_cast<float>(part.dy), part.sx, part.sy, width, part.h);
+        g.DrawImage(&img, part.dx + from, part.dy, part.sx, part.sy, width, part.h);
     };
     draw(parts[0], 0, parts[0].w);
     for (int x = 0; x < parts[1].w; x += repeatImgW) draw(parts[1], x, std::min(repeatImgW, parts[1].w - x));

@@ -39,10 +39,6 @@ namespace {
 constexpr int CENTERED = WindowTools::CENTERED;
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WINDOW_BLACK;
 
-CameraPoint ToCamera(const Tile& townTile) {
-    return Camera::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(townTile));
-}
-
 // A touch on the mark over the cursor does what the select key does.
 void AddSelectMark(Graphics& g, const CameraPoint& at) {
     GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
@@ -69,7 +65,7 @@ bool HasThings(const Map& map, const HalfTile& place) {
 void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
     const MapchipTown* mapchip = MapTown::GetMapchip(cursor);
     if (!mapchip) return;
-    const CameraPoint at = ToCamera(cursor);
+    const CameraPoint at = MapTown::ToCamera(cursor);
     if (HasFrame(*mapchip))
         for (int frame = 4; frame <= 7; ++frame)
             AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
@@ -178,7 +174,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     constexpr int FONT_SIZE = 12, PORTRAIT = 26;
     const std::string comment = UserData::GetQuotaComment(map);
     const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
-    g.PushClip(static_cast<float>(center - half), static_cast<float>(bottom - 45), 25, 18);
+    g.PushClip(center - half, bottom - 45, 25, 18);
     SubForm::Draw_winChara(g, center - half + 11, bottom - 18, SubForm::WINCHARA01_HISHO, SubForm::WINCHARA_SEB_WALK, 2, 0);
     g.PopClip();
     WindowTools::DrawString2_colorAndFontSize(g, comment, center + half, bottom - 42, BLACK, FONT_SIZE, WindowTools::RIGHT);

@@ -5,6 +5,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -23,10 +24,6 @@ constexpr int CRITICAL_RATE = 12;
 constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17; // where they are drawn
 constexpr int GREENBOX_RATE = 29;
 constexpr int FIRST_RETURN = 60, NEXT_RETURN = 10;
-
-int RandomBetween(int min, int max) {
-    return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, min, max, true);
-}
 
 Human* FindPerson(const GuestData& clerk) {
     const Ref<Map> map = clerk.map_.Lock();

@@ -44,7 +44,7 @@ void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(59, 255, 96));
     g.DrawRect(x, TOP, 106, 33, Rgb(76, 76, 142));
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(251, 251, 255));
-    g.ClipRect(static_cast<float>(x + 2), static_cast<float>(TOP + 2), 103, TILE, true);
+    g.ClipRect(x + 2, TOP + 2, 103, TILE, true);
     for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
         AppData::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
     AppData::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
@@ -191,8 +191,7 @@ void Exploration::Draw_search(Graphics& g) {
         UserData::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
         UserData::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
         if (isLeader && state == SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
-            AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(personX), static_cast<float>(FLOOR - 26),
-                                                       RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
+            AppData::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
     }
     for (const SearchObj& object : searchObjList_)
         if (object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE)

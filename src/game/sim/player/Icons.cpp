@@ -82,8 +82,7 @@ void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
     const int cell = family.modulo > 0 ? iconIndex % family.modulo : iconIndex;
     const int sx = cell % family.columns * family.width, sy = cell / family.columns * family.height;
     if (iconId == ICON_BUILD_TAB)
-        g.DrawImage(AppData::GetInstance().resComBuild_->GetImage(family.image), static_cast<float>(dx), static_cast<float>(dy),
-                    sx, sy, family.width, family.height);
+        g.DrawImage(AppData::GetInstance().resComBuild_->GetImage(family.image), dx, dy, sx, sy, family.width, family.height);
     else
         AppData::DrawComImage(g, family.image, dx, dy, {sx, sy, family.width, family.height});
 }

@@ -21,14 +21,8 @@ namespace {
 constexpr int DECEMBER = 11;
 constexpr int SILENT_TIME = 10;       // of a report that is not shown
 constexpr int RECORD_SOUND_TIME = 24; // when the new record has opened
-constexpr int JUMP_TIME = 6;          // of a figure in the bottom bar
 constexpr int ROW_TIME = 8;           // between two rows of treasures
 constexpr int READ_TIME = 170;        // for a page that is whole
-
-int Result(const Store& store, int month) {
-    const auto& record = store.record_[Store::RECORD_THIS_YEAR][month];
-    return record[Store::RECORD_INCOME] - record[Store::RECORD_EXPENSE];
-}
 
 } // namespace
 
@@ -49,7 +43,7 @@ void MonthReport::Regist_monthReport() {
     for (const Ref<Map>& map : app.maps_)
         for (int i = 0; i < 12; ++i)
             if (IsReportedMonth(i)) {
-                const int amount = std::abs(Result(*map->store_, i));
+                const int amount = std::abs(map->store_->GetProfit(i));
                 largest = std::max(largest, amount);
                 smallest = std::min(smallest, amount);
             }
@@ -60,7 +54,7 @@ void MonthReport::Regist_monthReport() {
     const bool isTrial = app.Int(AppData::SAVEI_YEAR) == 0 && month == 3; // its record earns nothing
     report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
     for (std::size_t i = 0; i < app.maps_.size(); ++i) {
-        const int result = Result(*app.maps_[i]->store_, month);
+        const int result = app.maps_[i]->store_->GetProfit(month);
         if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
         report[MONTHREPORT_TOP_RECORD] = result;
         if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
@@ -102,9 +96,9 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
     const auto count = [&](Store::StorePIndex sum, Store::StorePIndex jump, UserData::ShopManagePIndex jumpOfAll) {
         if (map.store_) {
             ++map.store_->storeP_[sum];
-            map.store_->storeP_[jump] = JUMP_TIME;
+            map.store_->storeP_[jump] = Store::BTMBAR_EFF_JAMP_TIME;
         }
-        udat.shopManageP_[jumpOfAll] = JUMP_TIME;
+        udat.shopManageP_[jumpOfAll] = Store::BTMBAR_EFF_JAMP_TIME;
     };
     if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
         udat.AddResearchPoint(UserData::RP_HEART, 1);

@@ -25,11 +25,6 @@ int Rgb(int r, int g, int b) {
     return Graphics::GetColorOfRGB(r, g, b);
 }
 
-int Result(const Store& store, int month) {
-    const auto& record = store.record_[Store::RECORD_THIS_YEAR][month];
-    return record[Store::RECORD_INCOME] - record[Store::RECORD_EXPENSE];
-}
-
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
     constexpr int SPARKLE = 25, SPARKLE_END = 37;
     g.DrawRect(x + 160, y + 7, 72, 32, Rgb(48, 72, 84));
@@ -38,12 +33,10 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
     g.FillRect(x + 163, y + 10, 67, 13, Rgb(235, 253, 251));
     WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
     AppData::Draw_coin(g, x + 163, y + 25);
-    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), static_cast<float>(x + 176), static_cast<float>(y + 25),
-                  WindowTools::LEFT, Rgb(35, 1, 1));
+    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(35, 1, 1));
     if (count >= SPARKLE && count < SPARKLE_END) {
         const ResourceManager& effects = *AppData::GetInstance().resEffect_;
-        effects.DrawSeb(g, static_cast<float>(x + 196), static_cast<float>(y + 23), RESEFFECT_SEB_FIREWORKS,
-                        (count - SPARKLE) / 3);
+        effects.DrawSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
     }
 }
 
@@ -78,9 +71,9 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int width = isJapanese ? 137 : 141;
     const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
     const int x = row.x - 46 + slide;
-    g.ClipRect(static_cast<float>(row.x - 46), static_cast<float>(row.y), static_cast<float>(width), 16, true);
+    g.ClipRect(row.x - 46, row.y, width, 16, true);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
-    g.DrawString(label, static_cast<float>(x), static_cast<float>(row.y + 1), WindowTools::LEFT, Rgb(79, 120, 255));
+    g.DrawString(label, x, row.y + 1, WindowTools::LEFT, Rgb(79, 120, 255));
     const int labelWidth = WindowTools::Get_strLen(g, label, 12);
     WindowTools::DrawLabel(g, MonthReport::GetMainGetItemName(entry), x + labelWidth, row.y + 1, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::LEFT, width - labelWidth - 24);
@@ -110,7 +103,7 @@ void MonthReport::Draw_monthReport(Graphics& g) {
     const auto& maps = AppData::GetInstance().maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
-        const int y = ROW_HEIGHT * i, result = Result(store, month);
+        const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
         AppData::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
         AppData::DrawNumImage(g, LIGHT, i + 1, x + (isWide ? 43 : 3), y + 3);
         AppData::Draw_moneyBill(g, result < 0 ? MINUS : PLUS, x + 159, y + 3, std::abs(result), 2, Graphics::ANCHOR_RIGHT);
@@ -121,7 +114,7 @@ void MonthReport::Draw_monthReport(Graphics& g) {
                 g.DrawRect(column, y + 13, 12, 31, Rgb(255, 169, 142));
                 g.DrawRect(column + 1, y + 14, 10, 29, Rgb(255, 207, 192));
             }
-            const int profit = Result(store, j);
+            const int profit = store.GetProfit(j);
             const int height = profit == 0 ? 0
                                            : RuleMath::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
                                                                    monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);

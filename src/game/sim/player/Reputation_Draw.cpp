@@ -80,7 +80,7 @@ void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
     Draw_effTrophy(g, x + 12, oy + 19, std::max(count - HA_ANIME[0], 0),
                    TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
     AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
-    g.DrawString2(text, static_cast<float>(x + 29), static_cast<float>(oy + 5), WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
+    g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
     AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
 }
 
@@ -118,8 +118,7 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
         right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
     const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
 
-    g.ClipRect(static_cast<float>(area.Left()), static_cast<float>(btmY - CLIP), static_cast<float>(area.Right() - area.Left()),
-               CLIP, true);
+    g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
     const int wider = 10 * std::max(AppData::GetFig(value) - 4, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(255, 214, 82));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(255, 180, 41));

@@ -7,6 +7,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -46,10 +47,6 @@ constexpr int ITEMEXP_EFFICON_INDEX[] = {2, 1, 0, 3};
 constexpr int EXP_MAX = 9999;
 
 // A value between both ends, as likely as any other.
-int RandomBetween(int min, int max) {
-    return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, min, max, true);
-}
-
 int Percent(const Research::ResearchItemP& item) {
     return Div(item[Research::RESEARCHITEMP_VALUE] * 100, item[Research::RESEARCHITEMP_GOAL]);
 }

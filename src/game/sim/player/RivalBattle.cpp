@@ -5,6 +5,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -180,8 +181,7 @@ void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
     constexpr MrRivalCommonIndex GROWING[] = {MRRIVALCOMMON_RIVAL_SALE, MRRIVALCOMMON_RIVAL_PHYSICAL,
                                               MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
     for (const MrRivalCommonIndex index : GROWING) {
-        const int percent =
-            RuleMath::RateConvert(RuleMath::Random(100), 0, 99, isRivalWin ? 80 : 105, isRivalWin ? 95 : 130, true);
+        const int percent = RandomBetween(isRivalWin ? 80 : 105, isRivalWin ? 95 : 130);
         mrRivalCommon_[index] = mrRivalCommon_[index] * percent / 100;
     }
     const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];

@@ -3,6 +3,7 @@
 #include "game/data/RouletteData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -33,7 +34,7 @@ void Roulette::Regist_roulette() {
     for (const RouletteData& row : app.rouletteData_)
         if (app.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
-    const int spinTime = RuleMath::RateConvert(RuleMath::Random(100), 0, 99, 30, 45, true) + 15;
+    const int spinTime = RandomBetween(30, 45) + 15;
     rouletteParamI_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
     rouletteParamF_ = {0, ROULETTE_MOVE_V_INIT, 0};
 }

@@ -61,7 +61,7 @@ void Roulette::Draw_roulette(Graphics& g) {
     const int prizes = static_cast<int>(rouletteDataList_.size());
     if (prizes == 0) return;
     const float turned = std::fmod(rouletteParamF_[ROULETTEP_F_POS], static_cast<float>(prizes * ROULETTE_SLOT));
-    g.ClipRect(static_cast<float>(left + 2), static_cast<float>(y - 12), 222, 24, true);
+    g.ClipRect(left + 2, y - 12, 222, 24, true);
     for (const int copy : {0, 1}) // the end of the reel joins its beginning
         for (int i = 0; i < prizes; ++i) {
             const int way = copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * ROULETTE_SLOT)) / 100);

@@ -53,7 +53,9 @@ const MiniNode* FrontOfShelf(const Map& map, const HalfTile& place) {
     const auto shelves = map.ShelvesAt(place);
     if (shelves.empty()) return nullptr;
     const ShelfData& type = shelves.front()->GetShelfData();
-    const bool isSimple = type.setType_ == 0 && type.setPlace_ == 0 && type.useDirect_ == 0 && type.mapchipPattern_ == 0;
+    const bool isSimple = type.setType_ == ShelfData::SETTYPE_SHELF && type.setPlace_ == ShelfData::SETPLACE_INSTORE &&
+                          type.useDirect_ == ShelfData::USE_DIRECT_SHELF &&
+                          type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_1MATH;
     return isSimple ? map.miniNode_.Find(place + AppData::DIRECT[shelves.front()->direct_]) : nullptr;
 }
 

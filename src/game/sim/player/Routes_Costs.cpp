@@ -1,6 +1,7 @@
 #include "game/sim/player/Routes.h"
 
 #include "game/data/MapchipData.h"
+#include "game/data/OpeningHoursData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
@@ -35,7 +36,7 @@ void SetCostOfRoadOutside() {
     const int open = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
     const int close = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
     const int hour = GameClock::timeDay_disp_hour;
-    const bool isBusy = close == -1 || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
+    const bool isBusy = close == OpeningHoursData::NEVER_CLOSES || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
     MapchipData::mapchipData_outRoad->walkCost_ = isBusy ? COST_OUT_ROAD : COST_OUT_ROAD_NIGHT;
 }
 

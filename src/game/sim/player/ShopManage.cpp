@@ -2,6 +2,7 @@
 
 #include "game/data/ItemData.h"
 #include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
@@ -46,7 +47,7 @@ void ShopManage::SetOpeningHour() {
     const bool allDay = std::abs(hours.close_hour_ - hours.open_hour_) > 23;
     shopManageP_[SHOPMANAGEP_STORE_OPENINGHOUR_DATA] = hours.id_;
     shopManageP_[SHOPMANAGEP_STORE_OPEN] = hours.open_hour_;
-    shopManageP_[SHOPMANAGEP_STORE_CLOSE] = allDay ? -1 : hours.close_hour_;
+    shopManageP_[SHOPMANAGEP_STORE_CLOSE] = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
 }
 
 bool ShopManage::ChFlgSellStartGroup(int group) const {
@@ -90,7 +91,8 @@ void ShopManage::Update_souvenirShopFind() {
     if (form == app.storeFormData_.end()) return;
     const auto holds = [](const auto& list, int value) { return std::ranges::find(list, value) != list.end(); };
     for (ShelfData& shelf : app.shelfData_)
-        if (shelf.state_ == 0 && holds(shelf.belongStoreFormData_, form->id_) && holds(shelf.listUpId_, SOUVENIRS))
+        if (shelf.state_ == ShelfData::STATE_UNFINDED && holds(shelf.belongStoreFormData_, form->id_) &&
+            holds(shelf.listUpId_, SOUVENIRS))
             shelf.ChangeState(ShelfData::STATE_FINDED);
 }
 
@@ -102,9 +104,8 @@ void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
 }
 
 int ShopManage::GetPolicyDamage() const {
-    constexpr int EVENTS = 2; // the mayor's field
-    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(EVENTS), 0, 1000, POLICY_DAMAGE[0], POLICY_DAMAGE[1],
-                                 true);
+    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
+                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
 }
 
 } // namespace lumistra

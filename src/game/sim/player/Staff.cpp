@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -78,9 +79,7 @@ void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int a
 }
 
 Ref<GuestData> Staff::GetClerkData(int clerkUid) const {
-    for (const Ref<GuestData>& clerk : clerkDataList_)
-        if (clerk->uid_ == clerkUid) return clerk;
-    return nullptr;
+    return FindByUid(clerkDataList_, clerkUid);
 }
 
 Ref<GuestData> Staff::GetHeroClerkData() const {

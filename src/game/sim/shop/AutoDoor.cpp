@@ -3,6 +3,7 @@
 #include "game/sim/shop/AutoDoor.h"
 
 #include "game/data/GuestData.h"
+#include "game/data/Steps.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -17,10 +18,6 @@
 namespace lumistra {
 
 namespace {
-
-int Distance(HalfTile a, HalfTile b) {
-    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
-}
 
 void UpdateShutter(AutoDoor& door) {
     ++door[ADIDX_SHUTTER_STATECNT];
@@ -99,7 +96,7 @@ void Map::Update_autoDoor() {
 
 AutoDoor* Map::GetAutoDoorData(int x2, int y2) {
     constexpr int NEAR = 2;
-    const auto isNear = [&](const AutoDoor& door) { return Distance(door.First(), {x2, y2}) <= NEAR; };
+    const auto isNear = [&](const AutoDoor& door) { return StepsBetween(door.First(), {x2, y2}) <= NEAR; };
     const auto door = std::ranges::find_if(autoDoorList_, isNear);
     return door == autoDoorList_.end() ? nullptr : &*door;
 }

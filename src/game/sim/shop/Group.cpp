@@ -5,6 +5,7 @@
 #include "game/data/PolicyData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
 
@@ -22,12 +23,6 @@ bool IsOutside(const MapchipData& ground) {
     return ground.Check(MapchipData::FLAG_OUT_MAPCHIP);
 }
 
-Ref<Human> FindHuman(const Map& map, int uid) {
-    for (const Ref<Human>& human : map.humans_)
-        if (human->uid_ == uid) return human;
-    return nullptr;
-}
-
 } // namespace
 
 bool Group::IsLeader(const Human& human) const {
@@ -40,12 +35,7 @@ void Group::Init() {
 }
 
 int Group::GetGroupUniqueId(const Map& map) {
-    const auto isUsed = [&map](int uid) {
-        return std::ranges::any_of(map.groups_.Elements(), [uid](const Ref<Group>& group) { return group->uid_ == uid; });
-    };
-    int uid = 0;
-    while (isUsed(uid)) ++uid;
-    return uid;
+    return FirstFreeUid([&map](int uid) { return FindByUid(map.groups_, uid) != nullptr; });
 }
 
 void Group::Update_saveLeaderPos() {
@@ -130,9 +120,9 @@ void Group::Deserialize(InputStream& stream) {
 }
 
 void Group::DeserializeFinal(const Map& map) {
-    leader_ = FindHuman(map, savedLinks_.leaderUid);
+    leader_ = FindByUid(map.humans_, savedLinks_.leaderUid);
     sub_.clear();
-    for (const int uid : savedLinks_.subUids) sub_.push_back(FindHuman(map, uid));
+    for (const int uid : savedLinks_.subUids) sub_.push_back(FindByUid(map.humans_, uid));
     savedLinks_ = {};
 }
 

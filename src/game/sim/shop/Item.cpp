@@ -5,7 +5,9 @@
 #include "game/data/ItemData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
+#include "game/main/RandomBetween.h"
 #include "game/sim/MapPicture.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -34,7 +36,7 @@ bool HasRoomFor(int type, const Map& map) {
 
 // Somewhere behind the person, from the middle of the shelf.
 void ThrowFromShelf(Item& item, const Human& human, const Shelf& shelf) {
-    const auto partOfTheWay = [] { return AppData::RateConvert(AppData::Random(100), 0, 99, 110, 150, true); };
+    const auto partOfTheWay = [] { return RandomBetween(110, 150); };
     item.pos_ = shelf.GetCenterGPos();
     item.address2_ = UserData::ConvertGlobalToAddress2(item.pos_);
     const int alongX = partOfTheWay();
@@ -74,12 +76,7 @@ void Item::Init(const Map& map) {
 }
 
 int Item::GetUniqueId(const Map& map) {
-    const auto isUsed = [&map](int uid) {
-        return std::ranges::any_of(map.itemList_.Elements(), [uid](const Ref<Item>& item) { return item->uid_ == uid; });
-    };
-    int uid = 0;
-    while (isUsed(uid)) ++uid;
-    return uid;
+    return FirstFreeUid([&map](int uid) { return FindByUid(map.itemList_, uid) != nullptr; });
 }
 
 Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shelf* shelf) {
@@ -94,7 +91,7 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
         UserData::Update_miniNodeInfo(map);
         return item;
     }
-    const int distance = AppData::RateConvert(AppData::Random(100), 0, 99, 0, 20, true);
+    const int distance = RandomBetween(0, 20);
     if (shelf)
         ThrowFromShelf(*item, human, *shelf);
     else

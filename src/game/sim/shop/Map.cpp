@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -25,18 +26,8 @@ namespace lumistra {
 namespace {
 
 // How much each value of the place counts for what a shop may hold.
-constexpr std::array<float, TownPoints::Length()> W_LANDP_STOREBUILDCOST = {0, 0.1f, 0.1f, 0.8f, 0, 0, 0, 0};
-constexpr std::array<float, TownPoints::Length()> W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 0, 0};
-
-int WeightedMean(const TownPoints& points, const std::array<float, TownPoints::Length()>& weights) {
-    float sum = 0, weightSum = 0;
-    for (int i = 0; i < TownPoints::Length(); ++i) {
-        const float weight = weights[static_cast<std::size_t>(i)];
-        sum += weight * static_cast<float>(points.At(i));
-        weightSum += weight;
-    }
-    return ToInt(sum / weightSum);
-}
+constexpr TownPointWeights W_LANDP_STOREBUILDCOST = {0, 0.1f, 0.1f, 0.8f, 0, 0, 0, 0};
+constexpr TownPointWeights W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 0, 0};
 
 // Points up to 1000 give most of the limit.
 int LimitOfPoints(int points, int atThousand, int most) {
@@ -89,9 +80,7 @@ void Map::RemoveShelf(const Shelf& shelf) {
 }
 
 Ref<Shelf> Map::GetShlefFormUid(int uid) const {
-    for (const Ref<Shelf>& shelf : shelfList_)
-        if (shelf->uid_ == uid) return shelf;
-    return nullptr;
+    return FindByUid(shelfList_, uid);
 }
 
 std::span<Shelf* const> Map::ShelvesAt(HalfTile place) const {
@@ -221,7 +210,7 @@ int Map::GetStoreBuildCostMax() const {
     const MapchipTown& tile = TownTileOf(*store_);
     const int size = StoreFormData::GetMapFileIndex(tile);
     const int points =
-        LimitOfPoints(WeightedMean(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
     return std::min(points + FOR_EACH_SIZE * size + STOREBUILD_COST_MIN, STOREBUILD_COST_MAX2);
 }
 
@@ -230,7 +219,7 @@ int Map::GetStoreClerkCostMax() const {
     const MapchipTown& tile = TownTileOf(*store_);
     const int size = StoreFormData::GetMapFileIndex(tile);
     const int points =
-        LimitOfPoints(WeightedMean(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
     return AppData::Clamp(points + std::max(FOR_EACH_SIZE * size - OF_THE_FIRST, 0) + STORECLERK_COST_MIN, 0,
                           STORECLERK_COST_MAX2);
 }

@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -38,13 +39,6 @@ constexpr std::array<Vector3D, 13> EFFHEARTFROMCLERK_POS = {{{0, 36, 0},
                                                              {-15, 40, -15},
                                                              {25, 40, 20},
                                                              {-25, 40, -25}}};
-
-Human* FindHuman(const Map& map, int uid) {
-    if (uid == -1) return nullptr;
-    for (const Ref<Human>& human : map.humans_)
-        if (human->uid_ == uid) return human.Get();
-    return nullptr;
-}
 
 float GroundDistance(const Vector3D& a, const Vector3D& b) {
     return std::abs(a.x_ - b.x_) + std::abs(a.z_ - b.z_);
@@ -102,7 +96,7 @@ bool Rise(const Map& map, EffHeart& heart) {
     if (++count < HOVER_END) return true;
 
     ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
-    const Human* clerk = FindHuman(map, heart.i_[EFFHEART_CLERK_UID]);
+    const Ref<Human> clerk = FindByUid(map.humans_, heart.i_[EFFHEART_CLERK_UID]);
     if (!clerk) return true;
     if (clerk->workId_ != Human::WORKID_BARKER && clerk->workId_ != Human::WORKID_BARKER_INSTORE) return false;
 
@@ -118,7 +112,7 @@ bool Rise(const Map& map, EffHeart& heart) {
 // False: the heart is over.
 bool Step(const Map& map, EffHeart& heart) {
     if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR_CLERK) return Rise(map, heart);
-    Human* goal = FindHuman(map, heart.i_[EFFHEART_HUMAN_UID]);
+    const Ref<Human> goal = FindByUid(map.humans_, heart.i_[EFFHEART_HUMAN_UID]);
     if (!goal) return false;
     if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR) {
         Bounce(heart);

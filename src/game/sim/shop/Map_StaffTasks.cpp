@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
 #include "game/sim/GameClock.h"
@@ -18,7 +19,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 
 namespace lumistra {
 
@@ -28,10 +28,6 @@ namespace {
 constexpr int REFUSES = 10000;
 constexpr std::array<int, 3> POLICY_SURCHARGE = {REFUSES, 100, 0}; // by GuestData::CLERKW_POLICY_...
 constexpr int CANNOT_RESEARCH = 1000000;
-
-int Distance(HalfTile a, HalfTile b) {
-    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
-}
 
 bool Uses(const Human& human, const Shelf& shelf) {
     return human.useShelf_[Human::USET_TUID] == shelf.uid_;
@@ -282,7 +278,7 @@ int Evaluate(const Map& map, const Human& clerk, const WorkTask& task) {
         const auto& researcher = UserData::GetInstance().researchClerkData_;
         return rest + (researcher && researcher->uid_ == clerk.GetGuestData().uid_ ? 0 : CANNOT_RESEARCH);
     }
-    const int way = rest + Distance(clerk.address2_, PlaceOf(map, task));
+    const int way = rest + StepsBetween(clerk.address2_, PlaceOf(map, task));
     switch (task.id) {
     case Human::WORKID_TASK_REGI: return way + Surcharge(clerk, GuestData::CLERKW_REGI);
     case Human::WORKID_TASK_COOKING_BRINGCOOKING: return way + Surcharge(clerk, GuestData::CLERKW_SERVICE);

@@ -5,7 +5,9 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 
@@ -91,9 +93,7 @@ Ref<Shelf> Shelf::GetShelfFromTaskShelf(const Human& human, const Map& map) {
 }
 
 int Shelf::GetUniqueId(const Map& map) {
-    int uid = 0;
-    while (GetShelfFromUid(uid, map)) ++uid;
-    return uid;
+    return FirstFreeUid([&map](int uid) { return GetShelfFromUid(uid, map) != nullptr; });
 }
 
 // --- Values
@@ -142,8 +142,7 @@ int Shelf::GetParam(int paramId) const {
 int Shelf::GetParamEva(int paramId) const {
     const int value = GetParam(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return AppData::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
-    return value < 1000 ? AppData::RateConvert(value, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(value, 1000, VALUE_MAX, 700, 1000, true);
+    return UserData::GetParamEva(value);
 }
 
 int Shelf::GetStockMax() const {

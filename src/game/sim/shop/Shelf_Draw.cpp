@@ -30,12 +30,11 @@ constexpr int MARK_FREE_ROOM = 86, MARK_HARD_TO_PASS = 89; // texts of bubbles
 constexpr int SMALL_DIGITS = 9, DIGITS = 10;               // sprite sets
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
-    AppData::GetInstance().resEffect_->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), seb, frame);
+    AppData::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
 }
 
 void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
-    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(img), static_cast<float>(x), static_cast<float>(y), sx, 0, width,
-                height);
+    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
 }
 
 // Marks over objects hop twice in each round.
@@ -137,8 +136,7 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
                       : id == Shelf::FUKIDASHIID_UP_QUALITY ? (isBackyard ? 6 : 2)
                       : id == Shelf::FUKIDASHIID_UP_PRICE   ? 0
                                                             : 3;
-    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), static_cast<float>(at.x - 16),
-                static_cast<float>(at.y - 54));
+    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), at.x - 16, at.y - 54);
     DrawEffect(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
     if (phase < VALUE_SHOWN) return;
     const int y = at.y - 51 + (phase == VALUE_RESTS);

@@ -146,8 +146,8 @@ void DrawLayers(const Rack& rack, int frame) {
     constexpr int FRAMES_OF_LAYER = 4;
     const int layers = LayersOf(rack.kind());
     for (int layer = 0; layer < layers; ++layer) {
-        AppData::GetInstance().resMapChip_->DrawSeb(rack.g, static_cast<float>(rack.at.x), static_cast<float>(rack.at.y),
-                                                    rack.chip.seb_, frame + FRAMES_OF_LAYER * (layers - 1 - layer));
+        AppData::GetInstance().resMapChip_->DrawSeb(rack.g, rack.at.x, rack.at.y, rack.chip.seb_,
+                                                    frame + FRAMES_OF_LAYER * (layers - 1 - layer));
         if (layer < layers - 1) DrawContents(rack, layer);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/Steps.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
@@ -45,8 +46,7 @@ Mapchip* Shelf::GetNearBelongMapchips(const Human& human) const {
     for (const HalfTile& cell : GetBelongAddress2()) {
         Mapchip* tile = human.map_->GetMapchip(cell.InTile());
         if (!tile) continue;
-        const Tile way = tile->address_ - human.address_;
-        const int distance = std::abs(way.x) + std::abs(way.y);
+        const int distance = StepsBetween(tile->address_, human.address_);
         if (!nearest || distance < least) nearest = tile, least = distance;
     }
     return nearest;

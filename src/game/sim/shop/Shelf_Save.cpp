@@ -4,6 +4,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/SavedFields.h"
 #include "game/data/ShelfData.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -99,18 +100,10 @@ void Shelf::Deserialize(InputStream& stream, Map& map) {
 void Shelf::DeserializeFinal(const Map& map) {
     userGroupList_.RemoveAllElements();
     for (const int uid : savedLinks_.groupUids)
-        for (const Ref<Group>& group : map.groups_)
-            if (group->uid_ == uid) {
-                userGroupList_.AddElement(group);
-                break;
-            }
+        if (const Ref<Group> group = FindByUid(map.groups_, uid)) userGroupList_.AddElement(group);
     userList_.RemoveAllElements();
     for (const int uid : savedLinks_.userUids)
-        for (const Ref<Human>& human : map.humans_)
-            if (human->uid_ == uid) {
-                userList_.AddElement(human);
-                break;
-            }
+        if (const Ref<Human> human = FindByUid(map.humans_, uid)) userList_.AddElement(human);
     clerkRoomData_ = savedLinks_.clerkRoomUid == -1 ? nullptr : UserData::GetInstance().GetClerkData(savedLinks_.clerkRoomUid);
     savedLinks_ = {};
 }

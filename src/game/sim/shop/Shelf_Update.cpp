@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -16,7 +17,6 @@
 #include "game/sim/town/Store.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 namespace lumistra {
@@ -312,15 +312,9 @@ void Shelf::RegistFukidashi(int id, int value, int wait) {
 // --- Dishes
 
 int Shelf::GetCookUniqueId() const {
-    constexpr int HIGHEST = std::numeric_limits<int>::max() - 1;
-    const auto isUsed = [this](int uid) {
-        return std::ranges::any_of(cookList_, [uid](const Ref<CookEntry>& cook) { return (*cook)[COOK_UID] == uid; });
-    };
-    int uid = 0;
-    for (const Ref<CookEntry>& cook : cookList_) uid = std::max(uid, (*cook)[COOK_UID]);
-    if (++uid < HIGHEST) return uid;
-    for (uid = 0; isUsed(uid);) ++uid;
-    return uid;
+    std::vector<int> taken;
+    for (const Ref<CookEntry>& cook : cookList_) taken.push_back((*cook)[COOK_UID]);
+    return NextUid(std::move(taken));
 }
 
 bool Shelf::IsExistOnCook() const {

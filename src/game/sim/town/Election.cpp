@@ -59,6 +59,42 @@ int DrawStrength(int strength, int least, int most) {
                                 true);
 }
 
+// --- Who runs
+
+Election::Candidate OwnCandidate(const GuestData& clerk, Election::Post post) {
+    return {.post = post,
+            .looks = Election::LOOKS_OF_CLERK,
+            .gender = clerk.gender_,
+            .face = clerk.faceImg_,
+            .body = GuestData::GetBodyImg(clerk.gender_, clerk.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+            .strength = StrengthOf(clerk)};
+}
+
+Election::Candidate PresentMayor() {
+    const auto& mayor = UserData::GetInstance().mayorP_;
+    return {.post = Election::INCUMBENT,
+            .looks = Election::LOOKS_OF_MAYOR,
+            .gender = mayor[UserData::MAYORP_NPC_GENDER],
+            .name = mayor[UserData::MAYORP_NPC_NAMEINDEX],
+            .face = mayor[UserData::MAYORP_NPC_FACEIMG],
+            .body = mayor[UserData::MAYORP_NPC_BODYIMG],
+            .strength = mayor[UserData::MAYORP_NPC_EVASTRENGTH]};
+}
+
+// With a name that none of the others has.
+Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
+    constexpr int LEAST = 30, MOST = 120;
+    Election::Candidate rival;
+    rival.gender = AppData::Random(2);
+    do rival.name = AppData::Random(Townsperson::NAMES - 1);
+    while (std::ranges::any_of(
+        others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
+    rival.face = Townsperson::DrawFace(rival.gender);
+    rival.body = Townsperson::DrawBody(rival.gender);
+    rival.strength = DrawStrength(UserData::GetInstance().mayorP_[UserData::MAYORP_NPC_EVASTRENGTH], LEAST, MOST);
+    return rival;
+}
+
 } // namespace
 
 std::string Election::Candidate::GetName() const {
@@ -76,7 +112,6 @@ Ref<GuestData> Election::GetClerk() {
 }
 
 void Election::Prepare() {
-    constexpr int RIVAL_LEAST = 30, RIVAL_MOST = 120;
     auto& mayor = UserData::GetInstance().mayorP_;
     const int candidate = mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
     const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
@@ -87,42 +122,20 @@ void Election::Prepare() {
     const Ref<GuestData> clerk = GetClerk();
 
     time_ = 0;
-    candidates_.assign(CANDIDATES, {});
-    std::int64_t allStrength = 0;
-    for (int i = 0; i < CANDIDATES; ++i) {
-        Candidate& each = candidates_[static_cast<std::size_t>(i)];
-        const int strength = mayor[UserData::MAYORP_NPC_EVASTRENGTH];
-        if (i == own && clerk) {
-            each = {.post = runsAgain ? INCUMBENT : MANAGER,
-                    .looks = LOOKS_OF_CLERK,
-                    .gender = clerk->gender_,
-                    .face = clerk->faceImg_,
-                    .body = GuestData::GetBodyImg(clerk->gender_, clerk->clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
-                    .strength = StrengthOf(*clerk)};
-        } else if (i == 0 && hasIncumbent) {
-            each = {.post = INCUMBENT,
-                    .looks = LOOKS_OF_MAYOR,
-                    .gender = mayor[UserData::MAYORP_NPC_GENDER],
-                    .name = mayor[UserData::MAYORP_NPC_NAMEINDEX],
-                    .face = mayor[UserData::MAYORP_NPC_FACEIMG],
-                    .body = mayor[UserData::MAYORP_NPC_BODYIMG],
-                    .strength = strength};
-        } else {
-            each.gender = AppData::Random(2);
-            const std::span others(candidates_.begin(), static_cast<std::size_t>(i));
-            do each.name = AppData::Random(Townsperson::NAMES - 1);
-            while (std::ranges::any_of(
-                others, [&](const Candidate& other) { return other.gender == each.gender && other.name == each.name; }));
-            each.face = Townsperson::DrawFace(each.gender);
-            each.body = Townsperson::DrawBody(each.gender);
-            each.strength = DrawStrength(strength, RIVAL_LEAST, RIVAL_MOST);
-        }
-        allStrength += each.strength;
-    }
+    candidates_.clear();
+    for (int i = 0; i < CANDIDATES; ++i)
+        candidates_.push_back(i == own && clerk        ? OwnCandidate(*clerk, runsAgain ? INCUMBENT : MANAGER)
+                              : i == 0 && hasIncumbent ? PresentMayor()
+                                                       : DrawRival(candidates_));
+    Rate();
+}
 
-    const int people = CountPeople();
+// What everybody may hope for: a share of the people, and a score and rank among the others.
+void Election::Rate() {
+    std::int64_t allStrength = 0;
+    for (const Candidate& each : candidates_) allStrength += each.strength;
+    const int people = CountPeople(), mean = static_cast<int>(allStrength / CANDIDATES);
     double squares = 0;
-    const int mean = static_cast<int>(allStrength / CANDIDATES);
     for (Candidate& each : candidates_) {
         each.share = static_cast<int>(AppData::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
         squares += std::pow(each.strength - mean, 2);

@@ -46,6 +46,7 @@ public:
     void TakeOffice() const;          // the winner becomes mayor
 
 private:
+    void Rate();
     void Enter(Mode mode, Candidate& candidate, bool isFirst) const;
     static Mode DrawMode();
     void DropTheLast();

@@ -29,6 +29,7 @@ public:
     static constexpr ScreenPoint MAPCHIP_SPOS(const Tile& tile) {
         return {STEP_W / 2 * (tile.x + tile.y), STEP_H / 2 * (tile.y - tile.x) + 10};
     }
+    static CameraPoint ToCamera(const Tile& tile); // the same in the view
     static ScreenPoint MAPCHIP_TOP_SPOS() { return {0, MAPCHIP_SPOS({0, MAPCHIP_HNUM - 1}).y + 100}; }
     static ScreenPoint MAPCHIP_BTM_SPOS() { return {0, MAPCHIP_SPOS({MAPCHIP_WNUM - 1, 0}).y - 100}; }
     static bool IsInMap(int x, int y) { return x >= 0 && x < MAPCHIP_WNUM && y >= 0 && y < MAPCHIP_HNUM; }

@@ -36,10 +36,6 @@ int Brightness() {
     return AppData::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
 }
 
-CameraPoint CameraPointOf(const Tile& tile) {
-    return UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(tile));
-}
-
 bool IsSite(const MapchipTown& mapchip) {
     return mapchip.state_ == MapchipTown::STATE_ATTRACTION_SUCCESS || mapchip.state_ == MapchipTown::STATE_ATTRACTION_FAIL;
 }
@@ -143,7 +139,7 @@ void DrawDelegatedShops(const VisibleTiles& tiles) {
         const MapchipTown* mapchip = MapTown::GetMapchip(tile);
         if (!mapchip || tile.x < tiles.left || tile.x > tiles.right || tile.y > tiles.top || tile.y < tiles.bottom) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();
-        const CameraPoint at = CameraPointOf(tile);
+        const CameraPoint at = MapTown::ToCamera(tile);
         const int inFront = chip.Check(MapchipTownData::FLAG_TOWNROAD) ? 11 : 71;
         AddSign(Store::TYPE_STORE_MY, NONE, NONE, at.x + 20, at.y - 33, at.y + chip.depth_ + inFront);
     }
@@ -157,7 +153,7 @@ void DrawFestivals() {
     AppData& apdat = AppData::GetInstance();
     const UserData& udat = UserData::GetInstance();
     const auto pointOf = [](const auto& record) {
-        return CameraPointOf({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
+        return MapTown::ToCamera({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
     };
     for (const auto& visitor : udat.eventPeopleList_) {
         const CameraPoint at = pointOf(visitor);
@@ -177,6 +173,10 @@ void DrawFestivals() {
 
 } // namespace
 
+CameraPoint MapTown::ToCamera(const Tile& tile) {
+    return UserData::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
+}
+
 void MapTown::Draw(Graphics& g) {
     DrawSky(g, UserData::townView_, MAPCHIP_TOP_SPOS().y, MAPCHIP_BTM_SPOS().y);
     for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) mapchip.touchDrawPos_getChance_ = {-1, -1};
@@ -189,7 +189,7 @@ void MapTown::Draw(Graphics& g) {
     for (int y = tiles.top; y >= tiles.bottom; --y) {
         for (int x = tiles.left; x <= tiles.right; ++x) {
             MapchipTown& mapchip = *GetMapchip(x, y);
-            const CameraPoint at = CameraPointOf({x, y});
+            const CameraPoint at = MapTown::ToCamera({x, y});
             if (IsTileInView(mapchip, at)) DrawTile(g, mapchip, at, brightness);
         }
     }
@@ -201,7 +201,7 @@ void MapTown::Draw_copyArea(const std::array<int, 4>& draw_rect) {
     AppData& apdat = AppData::GetInstance();
     for (const MapchipTown& mapchip : apdat.mapchipTown_) {
         const MapchipTownData& chip = mapchip.GetMapchipTownData();
-        const CameraPoint at = CameraPointOf(mapchip.address_);
+        const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
             IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + 19, STEP_W, height))

@@ -271,7 +271,7 @@ int Mayor::GetRankIndex_sumStore(int value) {
 
 int Mayor::GetParamEva(int param) {
     return param < 1000 ? AppData::RateConvert(param, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(param, 1000, 9999, 700, 1000, true);
+                        : AppData::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000, true);
 }
 
 } // namespace lumistra

@@ -6,6 +6,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
+#include "game/sim/Uids.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -55,9 +56,7 @@ int Store::GetTypeUniqueId(int type) {
         return std::any_of(stores.begin(), stores.end(),
                            [&](const Ref<Store>& store) { return store->type_ == type && store->typeUId_ == uid; });
     };
-    int uid = 0;
-    while (isTaken(uid)) ++uid;
-    return uid;
+    return FirstFreeUid(isTaken);
 }
 
 Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& start_store) {

@@ -107,7 +107,8 @@ public:
     // --- Money
     void RecordAddMoney(int value);
     void RecordSubMoney(int value);
-    void RecordResetMoney(); // at the turn of the year
+    void RecordResetMoney();        // at the turn of the year
+    int GetProfit(int month) const; // of a month of this year
     int GetAverageRevenue(int month, const Map& map) const;
     void Update_btmMoneyParam(int add);
 

@@ -43,6 +43,11 @@ void Store::RecordResetMoney() {
     record_[RECORD_THIS_YEAR] = {};
 }
 
+int Store::GetProfit(int month) const {
+    const Month& record = record_[RECORD_THIS_YEAR][static_cast<std::size_t>(month)];
+    return record[RECORD_INCOME] - record[RECORD_EXPENSE];
+}
+
 int Store::GetAverageRevenue(int month, const Map& map) const {
     constexpr int LOWEST = -500;
     std::int64_t sum = 0;

@@ -12,28 +12,20 @@ namespace lumistra {
 namespace {
 
 // How much each value of the place counts.
-constexpr std::array<float, 8> W_SEARCHDIFFICULT = {0, 0, 0, 0, 0, 0, 0, 0.9F};
+constexpr TownPointWeights W_SEARCHDIFFICULT = {0, 0, 0, 0, 0, 0, 0, 0.9F};
 constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 800};
 
 } // namespace
 
 int Store::GetParkSearchDifficultEva() const {
-    const TownPoints& points = AppData::GetInstance().mapchipTown_.At(address_).townPoint_;
-    float sum = 0, weights = 0;
-    for (std::size_t i = 0; i < W_SEARCHDIFFICULT.size(); ++i) {
-        sum += W_SEARCHDIFFICULT[i] * static_cast<float>(points.At(static_cast<int>(i)));
-        weights += W_SEARCHDIFFICULT[i];
-    }
-    const int value = ToInt(sum / weights);
+    const int value = MeanTownPoint(AppData::GetInstance().mapchipTown_.At(address_).townPoint_, W_SEARCHDIFFICULT);
     return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700, true)
                         : RuleMath::RateConvert(value, 1000, 5000, 700, 1000, true);
 }
 
 int Store::GetParkSearchDifficultEvaicon() const {
-    const auto last = PARKSEARCHDIFFICULT_TERM.end() - 1;
-    const int difficulty = GetParkSearchDifficultEva();
-    return static_cast<int>(std::find_if(PARKSEARCHDIFFICULT_TERM.begin(), last, [&](int term) { return difficulty < term; }) -
-                            PARKSEARCHDIFFICULT_TERM.begin());
+    return std::min(RuleMath::FirstAbove(GetParkSearchDifficultEva(), PARKSEARCHDIFFICULT_TERM),
+                    static_cast<int>(PARKSEARCHDIFFICULT_TERM.size()) - 1);
 }
 
 int Store::GetParkSearchTime() const {

@@ -19,8 +19,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TP_POINT_MAX = 9999;
-
 constexpr int EXTENSION_RANK_MAX = 3;
 
 // How far a building's values reach this month.
@@ -33,7 +31,7 @@ std::span<const Tile> DrawPattern() {
 
 // No place gets above its source. On a building's own tile both are the same row, so there is no such limit.
 void AddPoint(std::int32_t& dst, const std::int32_t& src, int add) {
-    dst = AppData::Clamp(dst + add, 0, TP_POINT_MAX);
+    dst = AppData::Clamp(dst + add, 0, TownTenantData::TP_POINT_MAX);
     dst = std::min(dst, src);
 }
 
@@ -63,7 +61,7 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
 void ApplyPolicy(const TownPoints& src, TownPoints& dst, const PolicyData& policy, int valueId, int element) {
     if (policy.state_ != PolicyData::STATE_ACTING) return;
     const int value = dst[element], most = policy.GetPolicyValue(valueId);
-    const int percent = AppData::RateConvert(value, 100, TP_POINT_MAX, most, 1, true);
+    const int percent = AppData::RateConvert(value, 100, TownTenantData::TP_POINT_MAX, most, 1, true);
     AddPoint(dst[element], src[element], std::max(percent * value / 100, 1));
 }
 

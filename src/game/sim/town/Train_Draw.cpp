@@ -61,7 +61,7 @@ void Train::Draw_train(Graphics&) {
         if (!mapchip || IsRailHidden(train, step, isHorizontal)) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();
         if (!chip.Check(MapchipTownData::FLAG_LINE) || chip.Check(MapchipTownData::FLAG_STATION)) continue;
-        const CameraPoint rail = UserData::ConvertScreenToCamera(MapTown::MAPCHIP_SPOS(mapchip->address_));
+        const CameraPoint rail = MapTown::ToCamera(mapchip->address_);
         // The common set has them once more, first those along y.
         if (isNight)
             AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, depth + 8, RESCOM_IMG_RAIL_Y_NIGHT + chip.dataIndex_,
