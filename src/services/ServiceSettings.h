@@ -35,6 +35,7 @@ inline constinit std::string_view REVIEW_PAGE = "";
 inline constinit std::string_view PRIVACY_PAGE = "";
 inline constinit std::string_view CONTROLS_PAGE_HOST = "";   // with scheme; its page shows the keys of the game
 inline constinit std::string_view PRODUCT_PAGE = "";         // of the desktop store, before the query with the product's id
+inline constinit std::string_view LANGUAGE_HELP_PAGE = "";   // how players make languages
 inline constinit std::string_view LANGUAGE_TRACKING_ID = ""; // under which changes of language are counted
 inline constinit std::string_view SERVICE_HOST = "";         // the game's scripts: scores, gifts, purchases
 inline constinit std::string_view OFFER_WALL_KEY = "";

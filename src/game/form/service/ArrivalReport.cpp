@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/main/AppData.h"
+#include "text/richtext/TextLayout.h"
 
 namespace lumistra {
 
@@ -32,7 +33,9 @@ void ArrivalReport::Paint(Graphics& g) {
     Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
     if (text_.empty()) AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 92, value1_, 0, CENTERED);
     DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
-    if (frame_ >= TELLS) DrawLabel(g, "無事に届きました", 152, 128, SC_WINDOW_BLACK, CENTERED, 112);
+    if (frame_ >= TELLS)
+        TextLayout::Draw(nullptr, g, LT("アイテムが無事に<br>届きました"), 96, 122, 112, 32, SC_WINDOW_BLACK, 3,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
     TouchAnywhere();
 }

@@ -1,7 +1,6 @@
 #include "game/form/service/GameBanner.h"
 
 #include "app/IApplication.h"
-#include "base/JSystem.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -47,18 +46,24 @@ void GameBanner::Load() {
 }
 
 void GameBanner::Draw(Graphics& g) {
-    constexpr std::int64_t TURN = 20000;
+    constexpr std::int64_t TURN = 20000, ADVERT_COMES = 10000;
     if (!Visible()) {
         image_ = nullptr;
         current_ = -1;
         return;
     }
-    if (currentBeginTime_ == 0 || JSystem::CurrentTimeMillis() - currentBeginTime_ > TURN) Load();
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    const Ptr<AdMobView> advert = Canvas::GetInstance().GetAdMobView();
+    if (advert && !advert->IsStart() && now - showBeginTime_ >= ADVERT_COMES) advert->Start();
+    const bool takesTurns = !advert || !advert->IsStart();
+    if (takesTurns && (!image_ || now - currentBeginTime_ > TURN)) Load();
     const auto width = static_cast<float>(GetWidth()), height = static_cast<float>(GetHeight());
     g.FillRect(0, 0, width, height, Graphics::BLACK);
     if (!image_) return;
     const float scaled = height * static_cast<float>(image_->GetWidth()) / static_cast<float>(image_->GetHeight());
+    if (!CheckTouch(0)) g.SetRenderMode(Graphics::OP_ADD, 240, 15); // a touched one is brighter
     g.DrawScaledImage(image_, (width - scaled) / 2, 0, scaled, height, 0, 0, image_->GetWidth(), image_->GetHeight());
+    g.SetRenderMode();
     AddTouchComponent(0, static_cast<int>((width - scaled) / 2), 0, static_cast<int>(scaled), GetHeight(), current_, nullptr);
 }
 

@@ -2,6 +2,7 @@
 // A strip of the maker's own pictures, for as long as no advert has loaded there. They take turns, and lead to the maker's site.
 
 #include "base/JRandom.h"
+#include "base/JSystem.h"
 #include "core/Ref.h"
 #include "input/surface/SurfaceBase.h"
 
@@ -33,6 +34,7 @@ private:
     Ref<Image> image_;
     int current_ = -1;
     std::int64_t currentBeginTime_ = 0;
+    const std::int64_t showBeginTime_ = JSystem::CurrentTimeMillis();
     JRandom random_;
 };
 

@@ -4,11 +4,22 @@
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/service/HttpForm.h"
 #include "game/form/service/SignButton.h"
 #include "game/form/view/GameView.h"
+#include "game/system/MyConfig.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
-#include "text/language/Language.h"
+#include "online/ZelunBase.h"
+#include "services/CRC64.h"
+#include "services/Http.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+#include "services/Storage.h"
+#include "text/language/LangPackRecord.h"
+#include "text/language/LanguagePackMaker.h"
 
 #include <algorithm>
 
@@ -20,45 +31,116 @@ constexpr int FORM_ID = 908, BUTTON_VALUE = 20160614;
 
 } // namespace
 
-LanguageForm::LanguageForm() : MyFormBase(FORM_ID) {}
+LanguageForm::LanguageForm(Mode mode)
+    : MyFormBase(FORM_ID), mode_(mode == CHOOSE && !Language::IsLanguageCreate() ? WITHOUT_PACKS : mode) {}
+
+std::vector<Language::PackFile> LanguageForm::GetOffers() {
+    std::vector<Language::PackFile> offers = Language::GetSystemLanguagePackFiles();
+    const OptText location = Language::GetCustomLanguagePackLocation();
+    if (!location || location->empty()) return offers;
+    try {
+        if (const OptBytes pack = Storage::Read(Storage::MEDIA_DATAFOLDER, true, Language::CUSTOM_LANG_FILE)) {
+            const LanguagePackInfo about = Language::GetLanguagePackInfo(pack);
+            offers.push_back({about.Title + (about.Author.empty() ? "" : "@" + about.Author), *location, about.Code});
+        }
+    } catch (const std::exception&) {
+        Log::Info("the player's own language", std::current_exception());
+    }
+    return offers;
+}
 
 bool LanguageForm::Update() {
     MyFormBase::Update();
-    const std::vector<Language::PackFile>& offers = Language::GetSystemLanguagePackFiles();
     if (!std::exchange(isStarted_, true)) {
+        const std::vector<Language::PackFile> offers = GetOffers();
         std::vector<std::string> titles;
         for (const Language::PackFile& offer : offers) titles.push_back(offer.Title);
         const auto present = std::ranges::find(offers, Language::GetLanguagePackFile(), &Language::PackFile::File);
         const int index = present == offers.end() ? 0 : static_cast<int>(present - offers.begin());
-        constexpr int WITHOUT_PACKS = 2;
-        ZelunPlugin::StartLanguagePanel(titles, index, std::nullopt, WITHOUT_PACKS);
+        if (!downloadUrl_) downloadUrl_ = Language::GetCustomLanguagePackLocation();
+        ZelunPlugin::StartLanguagePanel(titles, index, downloadUrl_, mode_);
         return true;
     }
     if (!ZelunPlugin::IsLanguagePanelFinish()) return true;
-    if (const OptText answer = ZelunPlugin::GetLanguagePanelResult().confirmation) Choose(JInteger::ParseInt(*answer));
-    return Pop();
+    const ZelunPlugin::PanelResult answer = ZelunPlugin::GetLanguagePanelResult();
+    Pop();
+    if (answer.confirmation) Follow(JInteger::ParseInt(*answer.confirmation), answer.text);
+    return true;
 }
 
-void LanguageForm::Choose(int language) {
-    const std::vector<Language::PackFile>& offers = Language::GetSystemLanguagePackFiles();
-    if (static_cast<std::size_t>(language) >= offers.size()) return;
-    const std::string& file = offers[static_cast<std::size_t>(language)].File;
-    if (file != Language::GetLanguagePackFile() && Language::SetLanguagePack(file, std::nullopt, true) && callback_) callback_();
+void LanguageForm::Follow(int answer, const OptText& value) {
+    if (answer == FETCH_PACK) return FetchPack(value.value_or(""));
+    if (answer == SEND_TEXTS) return SendTexts(value == "ja");
+    if (answer == OPEN_HELP) return void(Canvas::OpenBrowser(std::string(service_settings::LANGUAGE_HELP_PAGE)));
+    const std::vector<Language::PackFile> offers = GetOffers();
+    if (static_cast<std::size_t>(answer) >= offers.size()) return;
+    const std::string& file = offers[static_cast<std::size_t>(answer)].File;
+    if (file != Language::GetLanguagePackFile()) Apply(file, std::nullopt);
+}
+
+void LanguageForm::Apply(const std::string& pack, const OptBytes& data) {
+    if (Language::SetLanguagePack(pack, data, true) && callback_) callback_();
+}
+
+// --- Languages of players
+
+void LanguageForm::FetchPack(const std::string& address) {
+    downloadUrl_ = address;
+    const auto fetch = [address](HttpForm::ResultData& result) {
+        result.Add("pack", Http::Connect(address, std::nullopt, false));
+    };
+    const auto use = [address](const HttpForm::ResultData& result) {
+        if (result.Succeed) return Apply(address, std::any_cast<Bytes>(result.Get("pack")));
+        FormManager& forms = *FormManager::GetInstance();
+        forms.Push(New<LanguageForm>(AFTER_FAILURE));
+        forms.Push(SubForm::MakeDialog(result.Error));
+    };
+    const Ref<HttpForm> progress = New<HttpForm>(fetch, use);
+    progress->ProcessError = false;
+    FormManager::GetInstance()->Push(progress);
+}
+
+namespace {
+
+// Only when the site does not have the same text already.
+void Send(const std::string& file, const std::string& text) {
+    const int version = MyConfig::APPLI_VERSION, check = static_cast<int>(CRC64::GetValue(AsBytes(text)));
+    if (ZelunBase::ConnectLangPackCheck(file, version, check)) ZelunBase::ConnectLangPackSet(file, version, check, text);
+}
+
+} // namespace
+
+void LanguageForm::SendTexts(bool inJapanese) {
+    const auto send = [inJapanese](HttpForm::ResultData& result) {
+        const auto [file, texts, copy] = LanguagePackMaker::MakeLangPackTemplate(inJapanese, MyConfig::APPLI_VERSION, true);
+        const std::string name = file.substr(0, file.rfind('.'));
+        const std::string original = copy ? name + "(org).csv" : file, copied = copy ? name + "(cpy).csv" : "";
+        Send(original, texts);
+        if (copy) Send(copied, *copy);
+        result.Add("orgFile", original);
+        result.Add("copyFile", copied);
+    };
+    const auto open = [](const HttpForm::ResultData& result) {
+        ZelunBase::ConnectLangPackWeb(std::any_cast<std::string>(result.Get("orgFile")),
+                                      std::any_cast<std::string>(result.Get("copyFile")));
+    };
+    FormManager::GetInstance()->Push(New<HttpForm>(send, open));
 }
 
 // --- The button
 
 void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int anchor) {
-    constexpr int EDGE = 20;
+    constexpr int EDGE = 20, STILL = -1, NEW_MARK = 8;
     if (!Language::IsLanguageSwitch()) return;
     callback_ = std::move(callback);
     GameView& view = *GameView::GetInstance();
     const auto place = [anchor](int size, int middle, int end) {
         return (anchor & middle) != 0 ? size / 2 : (anchor & end) != 0 ? size - EDGE : EDGE;
     };
-    SignButton::Draw(g, R::Library::Vuvevuvu::BUTTON_LANGUAGE,
-                     place(view.GetGameWidth(), Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT),
-                     place(view.GetGameHeight(), Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM), BUTTON_VALUE);
+    const int x = place(view.GetGameWidth(), Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT),
+              y = place(view.GetGameHeight(), Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM);
+    SignButton::Draw(g, R::Library::Vuvevuvu::BUTTON_LANGUAGE, x, y, BUTTON_VALUE);
+    Language::DrawNewLanguage(g, x, y, STILL, NEW_MARK);
 }
 
 bool LanguageForm::OnButtonTouch(const TouchEvent& e) {

@@ -1,0 +1,113 @@
+// What players get from the servers by way of several screens: their games on another device, a bonus, and other languages.
+
+#include "base/ByteArrayOutputStream.h"
+#include "base/JSystem.h"
+#include "engine/UrlOpener.h"
+#include "game/form/FormManager.h"
+#include "game/form/service/InstallForm.h"
+#include "game/form/service/MigrationForm.h"
+#include "game/form/start/LanguageForm.h"
+#include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
+#include "game/sim/player/UserData.h"
+#include "game/system/Migration.h"
+#include "game/system/ZelunService.h"
+#include "online/ZelunAccount.h"
+#include "services/Base64.h"
+#include "services/Config.h"
+#include "services/StreamUtil.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/GameRun.h"
+#include "tests/online/GameServer.h"
+
+namespace lumistra::test {
+namespace {
+
+class ServiceFlowTest : public GameRun {
+protected:
+    ServiceFlowTest() {
+        server.On("login.php", Lines(LOGIN));
+        WaitFor("TitleForm");
+        engine::UrlOpener::SetLauncher([this](const std::string& address) {
+            opened.push_back(address);
+            return true;
+        });
+    }
+    ~ServiceFlowTest() override { engine::UrlOpener::SetLauncher(nullptr); }
+
+    void Show(const Ref<FormBase>& form) {
+        FormManager::GetInstance()->Push(form);
+        host.Frames(3);
+    }
+
+    GameServer server;
+    Texts opened;
+};
+
+TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
+    TestWorld::StartGame();
+    ZelunService::GetInstance().SaveAll();
+    const Bytes game = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    Show(New<MigrationForm>());
+    server.On("migration.php", Good("C0DE"));
+    host.Press(keys::Return); // sends
+    WaitFor("SubForm:1");
+    host.Press(keys::Return); // yes
+    const Migration& move = *Migration::GetInstance();
+    EXPECT_TRUE(host.Until([&] { return move.IsMigrationStarted(); }));
+    EXPECT_EQ(move.GetCode(), "C0DE");
+    const std::string sent = server.Last("migration.php").body;
+
+    AppData::GetInstance().EraseGame(0, false);
+    EXPECT_NE(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
+    Show(New<MigrationForm>());
+    server.OnceThen("migration.php", Good(sent), Good("1"));
+    host.AnswerText("C0DE");
+    host.Answer(0); // all has come
+    host.Press(keys::Down);
+    host.Press(keys::Return);
+    WaitFor("BootForm");
+    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
+    EXPECT_TRUE(host.Until([&] { return server.Last("migration.php").query.at("mode") == "complete"; }));
+    WaitFor("TitleForm");
+}
+
+TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
+    TestWorld::StartGame();
+    Config::ZELUN_ACOUNT_SERVER = server.Address() + "/";
+    ZelunAccount::SetUserObjectId("player");
+    ByteArrayOutputStream bonus;
+    for (const int value : {Config::PID, 500}) StreamUtil::WriteInt(bonus, value);
+    StreamUtil::WriteLong(bonus, JSystem::CurrentTimeMillis());
+    for (const int value : {-1, 7, 0}) StreamUtil::WriteInt(bonus, value);
+    server.On("oneTimePassword.php", Good("x&y"));
+    server.On("getBonus.php", Good("0||" + Base64::Encode(bonus.ToByteArray())));
+    const int before = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    FormManager::GetInstance()->Push(New<InstallForm>(InstallForm::TYPE_INSTALL_BONUS));
+    WaitFor("SubForm:165");
+    EXPECT_EQ(UserData::GetInstance().researchPoint_[UserData::RP_COIN], before + 500);
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_NE(opened[0].find("installList.php?code=%78%26%79&"), std::string::npos) << opened[0];
+}
+
+TEST_F(ServiceFlowTest, PlayersBringTheirOwnLanguage) {
+    server.On("french.csv", LocalServer::Page(200, "@title,Mon pack\n@author,Mika\n@language,fr-FR\n#1,Boutique"));
+    host.Answer(1); // it is not shared
+    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
+    EXPECT_TRUE(host.Until([] { return Language::GetLanguageCode() == "fr-FR"; }, 500)) << host.Dialogs().size();
+    for (const engine::DialogRequest& d : host.Dialogs()) std::cout << d.text << std::endl;
+    EXPECT_EQ(LanguageForm::GetOffers().back().Title, "Mon pack@Mika");
+
+    server.On("missing.csv", LocalServer::Page(404, ""));
+    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/missing.csv");
+    WaitFor("SubForm:1");
+    EXPECT_EQ(Language::GetLanguageCode(), "fr-FR");
+
+    server.On("langpack.php", Good("1"));
+    LanguageForm::Follow(LanguageForm::SEND_TEXTS, "ja");
+    EXPECT_TRUE(host.Until([this] { return !opened.empty(); }));
+    EXPECT_NE(opened[0].find("langpack.php?file="), std::string::npos) << opened[0];
+}
+
+} // namespace
+} // namespace lumistra::test
