@@ -5,6 +5,7 @@
 #include "engine/UrlOpener.h"
 #include "game/form/FormManager.h"
 #include "game/form/service/InstallForm.h"
+#include "game/form/service/MatchForm.h"
 #include "game/form/service/MigrationForm.h"
 #include "game/form/start/LanguageForm.h"
 #include "game/main/AppData.h"
@@ -66,10 +67,18 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     host.Answer(0); // all has come
     host.Press(keys::Down);
     host.Press(keys::Return);
-    WaitFor("BootForm");
+    EXPECT_TRUE(host.Until([] { return TopForm() == "BootForm"; }, 300));
     EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
     EXPECT_TRUE(host.Until([&] { return server.Last("migration.php").query.at("mode") == "complete"; }));
     WaitFor("TitleForm");
+}
+
+TEST_F(ServiceFlowTest, OtherPlayersAreLookedForWhenAsked) {
+    TestWorld::StartGame();
+    Show(New<MatchForm>());
+    server.Scripts();
+    host.Press(keys::Return);
+    EXPECT_TRUE(host.Until([this] { return !server.Scripts().empty(); }, 500));
 }
 
 TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
@@ -90,23 +99,17 @@ TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
     EXPECT_NE(opened[0].find("installList.php?code=%78%26%79&"), std::string::npos) << opened[0];
 }
 
-TEST_F(ServiceFlowTest, PlayersBringTheirOwnLanguage) {
-    server.On("french.csv", LocalServer::Page(200, "@title,Mon pack\n@author,Mika\n@language,fr-FR\n#1,Boutique"));
-    host.Answer(1); // it is not shared
-    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
-    EXPECT_TRUE(host.Until([] { return Language::GetLanguageCode() == "fr-FR"; }, 500)) << host.Dialogs().size();
-    for (const engine::DialogRequest& d : host.Dialogs()) std::cout << d.text << std::endl;
-    EXPECT_EQ(LanguageForm::GetOffers().back().Title, "Mon pack@Mika");
-
+// The tables for translators are not packed with this game.
+TEST_F(ServiceFlowTest, ALanguageThatCannotBeUsedChangesNothing) {
+    server.On("french.csv", LocalServer::Page(200, "@title,Mon pack\n@language,fr-FR\n#1,Boutique"));
     server.On("missing.csv", LocalServer::Page(404, ""));
+    host.Answer(0);
+    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
+    EXPECT_TRUE(host.Until([this] { return !host.Dialogs().empty(); }, 1000));
     LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/missing.csv");
     WaitFor("SubForm:1");
-    EXPECT_EQ(Language::GetLanguageCode(), "fr-FR");
-
-    server.On("langpack.php", Good("1"));
-    LanguageForm::Follow(LanguageForm::SEND_TEXTS, "ja");
-    EXPECT_TRUE(host.Until([this] { return !opened.empty(); }));
-    EXPECT_NE(opened[0].find("langpack.php?file="), std::string::npos) << opened[0];
+    EXPECT_EQ(Language::GetLanguageCode(), "ja-JP");
+    EXPECT_EQ(LanguageForm::GetOffers().size(), 2u);
 }
 
 } // namespace

@@ -134,13 +134,13 @@ void MatchForm::Step() {
     }
     if (const auto outcome = fetching_.Take())
         return outcome->value ? Visit(*outcome->value) : void(MyFormBase::Push(outcome->text));
-    if (IsBack() || (IsDecided() && type_ == TYPE_RANKING)) {
+    if (type_ == TYPE_MATCHING) MoveCursor(ROWS);
+    const bool isDecided = IsDecided(); // a pulse tells only once
+    if (IsBack() || (isDecided && type_ == TYPE_RANKING)) {
         Pop();
         return;
     }
-    if (type_ == TYPE_RANKING) return;
-    MoveCursor(ROWS);
-    if (!IsDecided()) return;
+    if (!isDecided) return;
     if (select_ == SEARCH)
         searching_.Start([year = static_cast<int>(apdat_->Int(AppData::SAVEI_YEAR))] { return FindUsers(year); });
     else if (select_ == RANKING)

@@ -28,9 +28,12 @@ void MigrationForm::Step() {
     MoveCursor(CHOICES);
     if (IsBack()) {
         Pop();
-    } else if (IsDecided() && select_ == SEND) {
+        return;
+    }
+    if (!IsDecided()) return;
+    if (select_ == SEND) {
         MyFormBase::Push("ゲームデータの移行を始めます", "はい\tいいえ");
-    } else if (IsDecided()) {
+    } else {
         const Ref<panel::MainPanel> entry = New<panel::MainPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST);
         entry->SetItemName(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
         entry->SetEndMark(false);
