@@ -1,6 +1,7 @@
 // Nothing that goes wrong while saving or loading costs more than the step that failed.
 //
-// The environment may ask for more than the suite has time for: KILLS=200 and DAMAGES=1000000 (every byte).
+// The environment may ask for more than the suite has time for: KILLS=200 and DAMAGES=1000000 (every byte), which several
+// processes may share: the first of eight takes SHARE=0 SHARES=8.
 
 #include "game/main/SaveRecords.h"
 
@@ -164,7 +165,7 @@ protected:
         constexpr int LONGEST = 60; // seconds
         constexpr long MOST_MEMORY = 64 << 10;
         const int step = std::max(1, record.Length() / Wanted("DAMAGES", 30));
-        for (int place = 0; place < record.Length(); place += step) {
+        for (int place = Wanted("SHARE", 0) * step; place < record.Length(); place += Wanted("SHARES", 1) * step) {
             Bytes changed = record;
             changed[place] ^= static_cast<std::uint8_t>(place % 255 + 1);
             for (const Bytes& damaged : {changed, Bytes(std::span(record).first(static_cast<std::size_t>(place)))}) {

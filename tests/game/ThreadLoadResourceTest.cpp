@@ -73,6 +73,13 @@ TEST_F(ThreadLoadResourceTest, AFailedStartDoesNotSpoilTheNext) {
     Bytes damaged = hint;
     damaged[4] = 0x7F;
     EXPECT_EQ(Start(damaged), hint);
+    // Other damage costs no more than the old places.
+    constexpr int STEP = 41;
+    for (int place = 0; place < hint.Length(); place += STEP) {
+        damaged = hint;
+        damaged[place] ^= 0x15;
+        EXPECT_NO_THROW(Start(damaged)) << "byte " << place;
+    }
 }
 
 } // namespace

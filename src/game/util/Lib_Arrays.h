@@ -17,6 +17,7 @@
 #include <optional>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace lumistra::Lib {
 
@@ -86,6 +87,9 @@ int Search(const Array<T>& list, const std::type_identity_t<T>& key, int offset 
     const auto begin = list.begin() + offset, end = length == -1 ? list.end() : begin + length,
                found = std::find(begin, end, key);
     return found == end ? -1 : static_cast<int>(found - begin);
+}
+inline int SearchInteger(const Array<int>& list, int key) {
+    return Search(list, key);
 }
 template <class T>
 int SearchLast(const Array<T>& list, const std::type_identity_t<T>& key) {
@@ -181,6 +185,13 @@ std::optional<Array<T>> ReadArray(InputStream& stream) {
 }
 inline constexpr auto& WriteIntArray = WriteArray<std::int32_t>;
 inline constexpr auto& ReadIntArray = ReadArray<std::int32_t>;
+inline void WriteIntList(OutputStream& stream, const std::optional<std::vector<std::int32_t>>& list) {
+    WriteIntArray(stream, list ? std::optional(Array<std::int32_t>(*list)) : std::nullopt);
+}
+inline std::optional<std::vector<std::int32_t>> ReadIntList(InputStream& stream) {
+    const auto list = ReadIntArray(stream);
+    return list ? std::optional(std::vector(list->begin(), list->end())) : std::nullopt;
+}
 inline constexpr auto& WriteIntDoubleArray = WriteArray<std::optional<Array<std::int32_t>>>;
 inline constexpr auto& ReadIntDoubleArray = ReadArray<std::optional<Array<std::int32_t>>>;
 inline constexpr auto& WriteExIntArray = WriteArray<SecureInt>;

@@ -55,6 +55,10 @@ void GameRun::BeginGame() {
     host.Press(keys::Return); // start
     host.Press(keys::Return); // the first place for a game
     WaitFor("SubForm:155");
+    ChooseShop();
+}
+
+void GameRun::ChooseShop() {
     host.Press(keys::Up); // to the button
     host.Press(keys::Return);
     WaitFor("SubForm:157");

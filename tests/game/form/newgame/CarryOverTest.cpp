@@ -1,0 +1,46 @@
+#include "game/data/GuestData.h"
+#include "game/form/FormManager.h"
+#include "game/form/start/TitleForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "tests/game/form/GameRun.h"
+
+namespace lumistra::test {
+namespace {
+
+class CarryOverTest : public GameRun {
+protected:
+    // From the title, or its places for games, to the question that comes once a game has left something.
+    void BeginAnew() {
+        constexpr int PRESSES = 2;
+        for (int i = 0; i < PRESSES && TopForm() != "SubForm:164"; ++i) host.Press(keys::Return);
+        WaitFor("SubForm:164");
+    }
+    static GuestData& Hero() { return *UserData::GetInstance().clerkDataList_.FirstElement(); }
+};
+
+TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
+    BeginGame();
+    Hero().lv_ = 30;
+    UserData::GetInstance().SetContinueGameData();
+    AppData::GetInstance().EraseGame(0, true);
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmTitle_);
+    GoToTitle();
+
+    BeginAnew();
+    host.Press(keys::Return); // take over
+    WaitFor("SubForm:155");
+    EXPECT_EQ(GuestData::data_heroCharaData_->lv_, 30);
+    host.Press(keys::Escape);
+    GoToTitle();
+
+    BeginAnew();
+    host.Press(keys::Right); // begin afresh
+    host.Press(keys::Return);
+    WaitFor("SubForm:155");
+    ChooseShop();
+    EXPECT_EQ(Hero().lv_, GuestData::INIT_HERO_CLERKLV);
+}
+
+} // namespace
+} // namespace lumistra::test
