@@ -204,7 +204,7 @@ void GameSave::_saveGame(bool isAuto) {
     (*save_->pros)[SAVEP_EVENT_NUM]->ints = appData.eventNum_;
     saveLine_ = EVENTS_COUNTED;
     for (const Section& section : SECTIONS) {
-        ByteArrayOutputStream stream;
+        ByteArrayOutputStream stream((*save_->bins)[section.block]->Length()); // as much as at the last time
         section.write(appData, stream);
         (*save_->bins)[section.block] = New<Bytes>(stream.ToByteArray());
         saveLine_ = section.saveLine;
@@ -212,8 +212,9 @@ void GameSave::_saveGame(bool isAuto) {
 
     (*save_->bins)[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
     appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
-    const Bytes record = save_->ToByteArray();
-    SaveRecords::Install({{SaveRecords::NumberOf(currentSaveSlot_, isAuto), record}});
+    std::map<int, Bytes> records;
+    const Bytes& record = records[SaveRecords::NumberOf(currentSaveSlot_, isAuto)] = save_->ToByteArray();
+    SaveRecords::Install(records);
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
     saveLine_ = DONE;
 }

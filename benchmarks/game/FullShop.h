@@ -1,0 +1,66 @@
+#pragma once
+// A shop on a busy day, for measures of the simulated world.
+
+#include "benchmarks/Bench.h"
+#include "game/data/GuestData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "tests/game/TestWorld.h"
+
+namespace lumistra::bench {
+
+// The largest shop with a hundred objects and a dozen of staff, where as many guests as asked are always on their way in,
+// through and out.
+class FullShop {
+public:
+    FullShop(test::TestWorld& world, int guests)
+        : world_(world), shop_(ThisRef(&world.OpenPackedShop(0, StoreFormData::SCALES - 1))), people_(STAFF + guests) {
+        constexpr int NOBODY_ELSE = 1'000'000;
+        shop_->appear_rate = NOBODY_ELSE;
+        AddRacks();
+        for (int i = 0; i < STAFF; ++i) world.AddClerk(*shop_, {12 + i, 10})->SetNormalWorkRandom();
+    }
+
+    const Ref<Map>& Get() const { return shop_; }
+
+    void Fill() {
+        const auto& streets = shop_->appearAddressList_;
+        while (shop_->humans_.Size() < people_) {
+            const int street = AppData::Random(static_cast<int>(streets.size()));
+            const Ref<Human> guest = world_.AddGuest(*shop_, streets[static_cast<std::size_t>(street)]);
+            guest->group_->SetHaveMoney();
+            guest->AddCommandActShopGoEntrance();
+        }
+    }
+
+    // From the street to the far corner.
+    void SearchWay() {
+        const HalfTile goal[] = {{shop_->MAPCHIP_WNUM2 - 8, shop_->MAPCHIP_HNUM2 - 1}, {-1, -1}};
+        Human& guest = *shop_->humans_.ElementAt(0);
+        Keep(UserData::GetInstance().RouteSearchMain_mn(guest, {0, 2}, goal, Human::GOSTATE_SHELF, *shop_).has_value());
+    }
+
+private:
+    static constexpr int OBJECTS = 100, STAFF = 12;
+
+    void AddRacks() {
+        constexpr HalfTile FIRST{10, 12};
+        constexpr int COLUMNS = 12, WIDTH = 2, AISLE = 3;
+        const auto goods = shop_->shelfList_.ElementAt(shop_->shelfList_.Size() - 1)->goods_;
+        for (int i = 0; shop_->shelfList_.Size() < OBJECTS; ++i) {
+            const HalfTile place{FIRST.x + i % COLUMNS * WIDTH, FIRST.y + i / COLUMNS * AISLE};
+            if (shop_->ShelvesAt(place).empty()) world_.Build(*shop_, "rack", place)->goods_ = goods;
+        }
+    }
+
+    test::TestWorld& world_;
+    const Ref<Map> shop_;
+    const int people_;
+};
+
+} // namespace lumistra::bench
