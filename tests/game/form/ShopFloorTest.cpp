@@ -21,6 +21,7 @@
 #include <algorithm>
 #include <functional>
 #include <string>
+#include <utility>
 
 namespace lumistra::test {
 namespace {
@@ -200,6 +201,13 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
 
     const HalfTile other = FindPlace();
+    const int size = std::exchange(app.shelfData_[type].buildCostPt_, 1000); // more than the shop takes
+    PointAt(other);
+    Press(keys::Return);
+    EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
+    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_);
+    app.shelfData_[type].buildCostPt_ = size;
+
     Build(ShelfData::TBMODE_M_TENANT1);
     CloseTalks();
     PointAt(place);

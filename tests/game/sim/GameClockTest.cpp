@@ -1,0 +1,39 @@
+#include "game/sim/GameClock.h"
+
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "services/RecordStore.h"
+#include "tests/game/form/WindowTest.h"
+
+namespace lumistra::test {
+namespace {
+
+class GameClockTest : public WindowTest {
+protected:
+    static OptBytes Saved() { return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_AUTO1); }
+};
+
+TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
+    constexpr int ALL_DAY = -1;
+    AppData& game = AppData::GetInstance();
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = ALL_DAY;
+    for (AutoDoor& door : game.maps_.at(0)->autoDoorList_)
+        door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
+    game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND; // as a new game starts
+    OptBytes last = Saved();
+    int step = 0;
+    for (const int saving : {1, 1000, 2000, 3000}) {
+        while (++step < saving) GameClock::Step();
+        EXPECT_EQ(Saved() == last, true) << "before step " << saving;
+        EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 0);
+        GameClock::Step();
+        EXPECT_EQ(Saved() == last, false) << "in step " << saving;
+        last = Saved();
+    }
+    EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
+}
+
+} // namespace
+} // namespace lumistra::test
