@@ -117,6 +117,7 @@ void Group::Deserialize(InputStream& stream) {
         savedLinks_.subUids, [](auto& in, int& uid) { in.Int(uid); }, 1);
     for (Vector3D& pos : saveLeaderPosAry_) io.Float(pos.x_), io.Float(pos.z_), pos.y_ = 0;
     io.Byte(saveLeaderPosAryIndex_), io.Byte(state_);
+    if (saveLeaderPosAryIndex_ < 0 || saveLeaderPosAryIndex_ >= SAVELEADER_POS_MAX) saveLeaderPosAryIndex_ = 0; // damaged
 }
 
 void Group::DeserializeFinal(const Map& map) {
