@@ -39,21 +39,24 @@ void Load() {
     }
 }
 
-void Decode(const Bytes& file) {
+std::vector<png_byte> Decode(const Bytes& file) {
     png_image picture{};
     picture.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&picture, file.data(), file.size())) throw InvalidOperationException(picture.message);
     picture.format = PNG_FORMAT_RGBA;
     std::vector<png_byte> pixels(PNG_IMAGE_SIZE(picture));
     png_image_finish_read(&picture, nullptr, pixels.data(), 0, nullptr);
-    Keep(pixels);
+    return pixels;
 }
+// Like the game, it keeps the pictures of a set together.
 void DecodeAll() {
     for (const int pack : PACKS) {
         const JarInflater jar(Read(pack));
         const std::vector<std::string> files = *jar.GetFiles();
+        std::vector<std::vector<png_byte>> pictures;
         for (const std::string& name : files)
-            if (name.ends_with(".png")) Decode(*jar.GetData(name));
+            if (name.ends_with(".png")) pictures.push_back(Decode(*jar.GetData(name)));
+        Keep(pictures);
     }
 }
 
