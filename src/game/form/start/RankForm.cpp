@@ -19,9 +19,8 @@ RankForm::RankForm() : MyFormBase(AppData::FORMID_RANK) {}
 RankForm::~RankForm() = default;
 
 bool RankForm::Init() {
-    constexpr const char* OLD_SCORE = "[以前のスコア]";
     MyFormBase::Init();
-    SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]);
+    ChangeState(STATE_TOP);
     std::string& holder = apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME);
     if (apdat_->save_ && apdat_->GetHighScore() != 0 && holder != OLD_SCORE) holder = apdat_->Text(AppData::SAVES_NAME);
     guests_ = TitleForm::FindGuests();
@@ -34,6 +33,7 @@ bool RankForm::Init() {
 bool RankForm::Update() {
     MyFormBase::Update();
     ++frame_;
+    if (const auto reply = request_.Take()) Connected(*reply);
     return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) || Pop();
 }
 
