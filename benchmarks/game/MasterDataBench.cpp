@@ -20,9 +20,10 @@ const Measure reading("reading all tables, in times of splitting them into cells
     const test::PackedContent content;
     const test::TestWorld world;
     const JarInflater archive(RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(AppData::RSRES_XLS));
+    const auto names = archive.GetFiles().value();
     return TimeRatio([&] { AppData::GetInstance().LoadTables(archive); },
                      [&] {
-                         for (const std::string& name : archive.GetFiles().value()) {
+                         for (const std::string& name : names) {
                              const auto lines = util::LoadStringArray(archive, name);
                              for (const std::string& line : lines.value()) Keep(util::StringUtil::Split(line, "\t"));
                          }
@@ -46,6 +47,7 @@ const Measure surroundings("the surroundings of twice as many objects", 4, [] {
     constexpr int MANY = 100;
     const test::PackedContent content;
     test::TestWorld world;
+    AppData::GetInstance().InitSaveData("");
     AppData::GetInstance().ClearEvents();
     Map &full = ShopWith(world, MANY), &half = ShopWith(world, MANY / 2);
     return TimeRatio([&] { ShelfData::Update_shelfSurroundEff(full, false); },
