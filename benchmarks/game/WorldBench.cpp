@@ -74,7 +74,7 @@ const Measure growth("a month of a town of 40 x 40, in steps of three full shops
     constexpr int SIZE = 40;
     std::string rows;
     for (int y = 0; y < SIZE; ++y)
-        rows += (y % 4 == 0 ? std::string(SIZE, 'r') : "rhhhkhhfhhrhhPhhhhkhrhhhhhhvhhrhhhkhhhhr") + "\n";
+        rows += (y == 0 ? "" : " ") + (y % 4 == 0 ? std::string(SIZE, 'r') : "rhhhkhhfhhrhhPhhhhkhrhhhhhhvhhrhhhkhhhhr");
     return InFullSteps([] { UserData::GetInstance().DistributeTownPoint(); }, rows);
 });
 

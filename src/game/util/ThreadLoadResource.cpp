@@ -9,6 +9,7 @@
 #include "services/RecordStore.h"
 
 #include <bit>
+#include <memory>
 
 namespace lumistra {
 
@@ -51,7 +52,9 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
     ThreadPool::SetThreadMin();
     ThreadPool::ForgetFailures();
     const int before = loadCnt, packs = static_cast<int>(loadList_.size());
-    for (const ResourcePack& pack : loadList_) ThreadPool::QueueThread([this, id = pack.rsId] { LoadResource(id); });
+    // The jobs have a loader of their own: when the program ends meanwhile, this one goes before them.
+    const auto loader = std::make_shared<const ThreadLoadResource>(*this);
+    for (const ResourcePack& pack : loadList_) ThreadPool::QueueThread([loader, id = pack.rsId] { loader->LoadResource(id); });
     ThreadPool::Wait([&](int left) { loadCnt = before + packs - left; });
     loadCnt = before + packs;
 
