@@ -5,6 +5,7 @@
 #include "benchmarks/engine/Recorder.h"
 #include "core/Errors.h"
 #include "game/data/GuestData.h"
+#include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -32,7 +33,9 @@ public:
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->name1_ != "-")
                 Place(*UserData::AppearInvited(kind, shop), *shop);
         }
-        for (const Ref<Human>& human : shop->humans_) Rest(*human); // staff, too
+        for (const Ref<Human>& human : shop->humans_) Rest(*human);     // staff, too
+        for (ShelfData& type : app.shelfData_) type.effRangeValue_ = 0; // no heart calls them
+        shop->appear_rate = 1'000'000;                                  // nobody else comes
         for (const Ref<Shelf>& shelf : shop->shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
         constexpr int NIGHTFALL = 200;
         for (int i = 0; i < NIGHTFALL; ++i) DrawFrame();
@@ -54,6 +57,8 @@ private:
         constexpr int FOR_EVER = 1'000'000;
         human.ClearScript();
         human.AddCommandWait(FOR_EVER);
+        if (human.IsClerk())
+            human.GetGuestData().workPolicy_[GuestData::CLERKW_SERVICE] = GuestData::CLERKW_POLICY_NONE; // no greeting
     }
     static void Place(Human& human, const Map& shop) {
         const std::vector<MiniNode*>& floor = shop.clerkWorkAddressListAll_;
