@@ -18,8 +18,8 @@ using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 struct Goal {
     int years, fame, sales;
 };
-constexpr Goal GOALS[] = {{1, 550, 40'000},    {2, 1'350, 100'000},  {4, 3'000, 250'000},
-                          {7, 5'700, 500'000}, {10, 8'000, 900'000}, {15, 12'000, 1'500'000}};
+constexpr Goal GOALS[] = {{1, 550, 40'000},    {2, 1'400, 100'000},  {4, 3'500, 250'000},
+                          {7, 6'500, 500'000}, {10, 9'500, 900'000}, {15, 14'000, 1'500'000}};
 
 int CountMissedGoals(const ScriptedPlayer::Month& month) {
     int missed = 0;

@@ -105,7 +105,7 @@ private:
     Ptr<StoreFormData> form_;          // of the next shop
     Ptr<const GoodsCombiData> recipe_; // to be tried next
     std::map<int, int> opened_;        // this month, or on the way through the menu
-    bool isInMenu_ = false, wantsStaff_ = false, isGreedy_ = false;
+    bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false;
     std::string top_; // form of the last frame
     int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };

@@ -79,7 +79,7 @@ int ScriptedPlayer::ItemRow() const {
 
 // What the recipe asks for, then some of the cheapest boosts.
 void ScriptedPlayer::FillBasket() {
-    std::int64_t rest = app.Long(AppData::SAVEL_MONEY) / (isGreedy_ ? 2 : 10);
+    std::int64_t rest = app.Long(AppData::SAVEL_MONEY) / (isBold_ ? 2 : 10);
     std::vector<Ptr<ItemData>> items;
     if (recipe_)
         for (const int item : recipe_->itemList_) items.push_back(&app.itemData_[item]);

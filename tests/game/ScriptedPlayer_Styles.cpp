@@ -154,18 +154,19 @@ void ScriptedPlayer::Visit(int entry) {
 
 void ScriptedPlayer::Play(Style style) {
     if (app.maps_.empty() || style == Style::Lazy) return;
-    const bool isGreedy = isGreedy_ = style == Style::Greedy;
+    const bool isGreedy = style == Style::Greedy;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
     const std::int64_t reserve = isGreedy ? 0 : 3 * MonthlyCosts() + 10000;
     wantsStaff_ = false;
     recipe_ = GuessRecipe();
     SpreadStaff();
 
-    const int most = isGreedy ? 24 : std::min(12 + 2 * app.Int(AppData::SAVEI_YEAR), 24);
+    const bool isBold = isBold_ = isGreedy || money() > 8 * reserve;
+    const int most = isBold ? 24 : 12;
     for (const Ref<Map>& map : app.maps_) {
         const int racks = static_cast<int>(
             std::ranges::count_if(map->shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
-        for (int i = isGreedy ? 6 : 1; i > 0 && racks < most && money() > reserve + 2000; --i) BuildRack(*map);
+        for (int i = isGreedy ? 6 : isBold ? 3 : 1; i > 0 && racks < most && money() > reserve + 2000; --i) BuildRack(*map);
         ShowBestGoods(*map);
     }
     if (!isGreedy) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
@@ -173,11 +174,11 @@ void ScriptedPlayer::Play(Style style) {
         Visit(MenuEntries::MENU_SHOP_ITEM);
         Visit(MenuEntries::MENU_MANAGE_RESEARCH);
         Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
-        if (!isGreedy) Visit(MenuEntries::MENU_CLERK_POWERUP);
+        if (!isGreedy && UserData::GetNowMonthNum() % 4 == 3) Visit(MenuEntries::MENU_CLERK_POWERUP);
         if (!isGreedy) Visit(MenuEntries::MENU_SHOP_DEMAND);
     }
     const int staff = udat.clerkDataList_.Size(), shops = static_cast<int>(app.maps_.size());
-    wantsStaff_ = staff < (isGreedy ? 10 : 5) * shops;
+    wantsStaff_ = staff < (isGreedy ? 10 : isBold ? 8 : 5) * shops;
     if (wantsStaff_ && money() > reserve + (isGreedy ? 0 : 10000)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (shops < AppData::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve)) OpenShop(form);

@@ -16,9 +16,12 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "tests/game/ScriptedPlayer.h"
@@ -33,6 +36,36 @@
 
 namespace lumistra::test {
 namespace {
+
+TEST(MonthsTest, TheFirstDaySells) {
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    const Ref<Store> store = player.app.maps_[0]->store_.Lock();
+    ASSERT_TRUE(player.Until([&] { return store->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME] > 0; }));
+    EXPECT_LT(GameClock::timeDay_disp_hour, 12);
+    EXPECT_GE(player.PlayMonth().sales, 8000);
+}
+
+TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    player.udat.AddStoreReputaion(350, 0, 0);
+    const int& screens = player.windows[SubForm::TYPE_EVENT_REPUTATION100];
+    EXPECT_TRUE(player.Until([&] { return screens == 3; }));
+    EXPECT_EQ(player.udat.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX], 3);
+}
+
+TEST(MonthsTest, ALossInDecemberCounts) {
+    constexpr int DECEMBER = 11;
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    player.app.Int(AppData::SAVEI_MONTH) = DECEMBER;
+    player.app.maps_[0]->store_->record_[Store::RECORD_THIS_YEAR][DECEMBER][Store::RECORD_EXPENSE] = 1'000'000;
+    int& losses = player.udat.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
+    losses = 1;
+    player.PlayMonth();
+    EXPECT_EQ(losses, 2);
+}
 
 TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
     constexpr int WASTE = 3, PATIENCE = 9;
