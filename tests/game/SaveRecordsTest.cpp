@@ -111,7 +111,7 @@ private:
 };
 
 TEST_F(KilledProgramTest, EverySavedGameIsOfferedAndTheLastOneLoads) {
-    constexpr int MOST_WRITES = 12, KILLS_OF_A_PLAYER = 5;
+    constexpr int MOST_WRITES = 12, KILLS_OF_A_PLAYER = 5, SAVING_RUN = 2; // which ends only after a save, however slow it is
     std::mt19937 random(std::random_device{}());
     int saves = 0;
     for (int kill = 0; kill < Wanted("KILLS", 10); ++kill) {
@@ -120,8 +120,9 @@ TEST_F(KilledProgramTest, EverySavedGameIsOfferedAndTheLastOneLoads) {
         const pid_t program = ::fork();
         if (program == 0) Run();
         const int writes = std::uniform_int_distribution(0, MOST_WRITES)(random);
+        const bool mustSave = kill % KILLS_OF_A_PLAYER == SAVING_RUN;
         int status = 0;
-        while (account->writes < writes) {
+        while (account->writes < writes || (mustSave && account->done[0] + account->done[1] == 0)) {
             ASSERT_EQ(::waitpid(program, &status, WNOHANG), 0) << "it ended by itself after " << kill << " kills";
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }

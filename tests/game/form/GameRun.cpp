@@ -34,7 +34,7 @@ std::string GameRun::TopForm() {
 }
 
 void GameRun::WaitFor(const std::string& form) {
-    ASSERT_TRUE(host.Until([&] { return TopForm() == form; }, 3000)) << form << " does not come; " << TopForm() << " is on top";
+    ASSERT_TRUE(host.Until([&] { return TopForm() == form; })) << form << " does not come; " << TopForm() << " is on top";
     host.Frames(2); // in which it begins
 }
 
