@@ -290,6 +290,24 @@ TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
     EXPECT_EQ(game.frmGame_->value1_, sale->id_);
 }
 
+TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
+    constexpr int COST = 5000, ENOUGH = 3 * COST, MOST_PRESSES = 500;
+    Employ(1, GuestData::CATEGORY_MANAGER);
+    const Ref<GuestData> candidate = player.clerkDataList_.LastElement();
+    candidate->map_ = nullptr;
+    candidate->lv_ = GuestData::LV_MAX; // the first of the list
+    Money() = ENOUGH;
+    Open(SubForm::TYPE_MAYOR_CANDIDACY);
+    std::set<std::int64_t> moneys;
+    for (int i = 0; i < MOST_PRESSES && TopForm() != "GameForm"; ++i) {
+        host.Press(keys::Return);
+        if (TopForm() != "GameForm") moneys.insert(Money());
+    }
+    EXPECT_EQ(TopForm(), "GameForm");
+    EXPECT_EQ(moneys, (std::set<std::int64_t>{ENOUGH - COST, ENOUGH}));
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
+}
+
 // Reports, bonus and play points of the year, and then the shop goes on.
 TEST_F(ManagementTest, ANewYearBegins) {
     constexpr int LAST_MONTH = 11, LAST_WEEK = 3, MOST_FRAMES = 5000;

@@ -98,6 +98,23 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     LoadFromTitle();
 }
 
+// The saved game stands before the year's end, so that whoever ends the program meanwhile gets the reports once more.
+TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
+    constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = AppData::WEEK_SECOND - 1, MOST_FRAMES = 500;
+    BeginGame();
+    app.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
+    app.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    app.Int(AppData::SAVEI_TIME) = LAST_STEP;
+    for (int i = 0; i < MOST_FRAMES && TopForm() != "SubForm:106"; ++i)
+        TopForm() == "GameForm" ? void(host.Frames()) : host.Press(keys::Return);
+    ASSERT_EQ(TopForm(), "SubForm:106");
+    Property record;
+    record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_MONTH], LAST_MONTH);
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], LAST_WEEK);
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], LAST_STEP);
+}
+
 TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
     BeginGame();
     app.SaveGame(BY_HAND, NOW);
