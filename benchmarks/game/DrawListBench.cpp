@@ -19,16 +19,7 @@ class Things {
 public:
     Things() {
         const Ref<ResourceManager> set = New<ResourceManager>();
-        set->img = New<Array<Ref<Image>>>(Array<Ref<Image>>{MakeAtlas()});
-        SebFile file;
-        SebFile::Layer& keys = file.layers.emplace_back();
-        for (int i = 0; i < FRAMES; ++i) {
-            const Place place = PlaceOf(i);
-            keys.push_back({.FrameNo = i, .TexId = 0, .U = place.u, .V = place.v, .W = PICTURE_SIZE, .H = PICTURE_SIZE});
-        }
-        file.frameCount = FRAMES;
-        seb_ = New<Seb>(std::move(file));
-        seb_->Resource = set;
+        seb_ = MakeAnimation(set);
         set->seb = Array<Ref<Seb>>{seb_};
         AppData::GetInstance().resCom_ = set;
         for (int i = 0; i < COUNT; ++i) order_.push_back(i);
@@ -40,7 +31,7 @@ public:
         app.ClearZSortObjects();
         for (int i = 0; i < COUNT; ++i) {
             const Place place = PlaceOf(i);
-            app.InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % FRAMES, place.x, place.y, 255);
+            app.InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % ATLAS_FRAMES, place.x, place.y, 255);
         }
         app.Zsort();
         Show([&] { app.DrawZSortObjects(*g_); });
@@ -49,13 +40,13 @@ public:
         Show([&] {
             for (const int thing : order_) {
                 const Place place = PlaceOf(thing);
-                seb_->Draw(*g_, static_cast<float>(place.x), static_cast<float>(place.y), thing % FRAMES, Seb::ALL);
+                seb_->Draw(*g_, static_cast<float>(place.x), static_cast<float>(place.y), thing % ATLAS_FRAMES, Seb::ALL);
             }
         });
     }
 
 private:
-    static constexpr int COUNT = 1000, FRAMES = TEXTURE_SIZE / PICTURE_SIZE * (TEXTURE_SIZE / PICTURE_SIZE);
+    static constexpr int COUNT = 1000;
 
     void Show(const auto& draw) const {
         Window::BeginPicture();

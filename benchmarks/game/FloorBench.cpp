@@ -3,6 +3,7 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/Recorder.h"
+#include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
@@ -11,7 +12,6 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
-#include "tests/game/form/GameRun.h"
 
 #include <vector>
 
@@ -21,9 +21,9 @@ namespace {
 constexpr int PEOPLE = 300, NOON = 12, EVENING = 21;
 
 // The first shop of a new game, always at the same hour, with people all over its floor.
-class CrowdedShop : private test::GameRun {
+class CrowdedShop : private PlayedGame {
 public:
-    explicit CrowdedShop(int hour) : GameRun({.width = 540, .height = 960}), hour_(hour) {
+    explicit CrowdedShop(int hour) : PlayedGame({.width = 540, .height = 960}), hour_(hour) {
         BeginGame();
         AppData& app = AppData::GetInstance();
         if (app.maps_.empty()) throw InvalidOperationException("the shop does not open");
@@ -51,8 +51,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-
     static void Rest(Human& human) {
         constexpr int FOR_EVER = 1'000'000;
         human.ClearScript();

@@ -14,6 +14,17 @@
 
 namespace lumistra::bench {
 
+// Racks with the goods of the last one, until the shop has so many objects.
+inline void AddRacks(test::TestWorld& world, Map& shop, int objects) {
+    constexpr HalfTile FIRST{10, 12};
+    constexpr int COLUMNS = 12, WIDTH = 2, AISLE = 3;
+    const auto goods = shop.shelfList_.ElementAt(shop.shelfList_.Size() - 1)->goods_;
+    for (int i = 0; shop.shelfList_.Size() < objects; ++i) {
+        const HalfTile place{FIRST.x + i % COLUMNS * WIDTH, FIRST.y + i / COLUMNS * AISLE};
+        if (shop.ShelvesAt(place).empty()) world.Build(shop, "rack", place)->goods_ = goods;
+    }
+}
+
 // The largest shop with a hundred objects and a dozen of staff, where as many guests as asked are always on their way in,
 // through and out.
 class FullShop {
@@ -22,7 +33,7 @@ public:
         : world_(world), shop_(ThisRef(&world.OpenPackedShop(0, StoreFormData::SCALES - 1))), people_(STAFF + guests) {
         constexpr int NOBODY_ELSE = 1'000'000;
         shop_->appear_rate = NOBODY_ELSE;
-        AddRacks();
+        AddRacks(world, *shop_, OBJECTS);
         for (int i = 0; i < STAFF; ++i) world.AddClerk(*shop_, {12 + i, 10})->SetNormalWorkRandom();
     }
 
@@ -47,16 +58,6 @@ public:
 
 private:
     static constexpr int OBJECTS = 100, STAFF = 12;
-
-    void AddRacks() {
-        constexpr HalfTile FIRST{10, 12};
-        constexpr int COLUMNS = 12, WIDTH = 2, AISLE = 3;
-        const auto goods = shop_->shelfList_.ElementAt(shop_->shelfList_.Size() - 1)->goods_;
-        for (int i = 0; shop_->shelfList_.Size() < OBJECTS; ++i) {
-            const HalfTile place{FIRST.x + i % COLUMNS * WIDTH, FIRST.y + i / COLUMNS * AISLE};
-            if (shop_->ShelvesAt(place).empty()) world_.Build(*shop_, "rack", place)->goods_ = goods;
-        }
-    }
 
     test::TestWorld& world_;
     const Ref<Map> shop_;

@@ -3,11 +3,11 @@
 
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"
+#include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
 #include "game/main/AppData.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"
-#include "tests/game/form/GameRun.h"
 
 #include <png.h>
 
@@ -18,14 +18,6 @@ namespace {
 
 constexpr int PACKS[] = {AppData::RSRES_COM,   AppData::RSRES_MAPCHIP, AppData::RSRES_MAPCHIP_NIGHT, AppData::RSRES_EFFECT,
                          AppData::RSRES_HUMAN, AppData::RSRES_CLERK,   AppData::RSRES_FREEPLAY,      AppData::RSRES_INSTALL};
-
-class StartedGame : public test::GameRun {
-public:
-    StartedGame() { GoToTitle(); }
-
-private:
-    void TestBody() override {}
-};
 
 Ref<const Bytes> Read(int pack) {
     return RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(pack);

@@ -2,6 +2,7 @@
 
 #include "base/StringUtil.h"
 #include "benchmarks/Bench.h"
+#include "benchmarks/game/FullShop.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -30,16 +31,9 @@ const Measure reading("reading all tables, in times of splitting them into cells
                      });
 });
 
-// The largest shop with so many racks.
-Map& ShopWith(test::TestWorld& world, int racks) {
-    constexpr HalfTile FIRST{10, 12};
-    constexpr int COLUMNS = 12, WIDTH = 2, AISLE = 3;
+Map& ShopWith(test::TestWorld& world, int objects) {
     Map& shop = world.OpenPackedShop(0, StoreFormData::SCALES - 1);
-    const int goods = test::TestWorld::RowOf("goods", "notebook");
-    for (int i = 0; shop.shelfList_.Size() < racks; ++i) {
-        const HalfTile place{FIRST.x + i % COLUMNS * WIDTH, FIRST.y + i / COLUMNS * AISLE};
-        if (shop.ShelvesAt(place).empty()) world.Build(shop, "rack", place)->goods_[Shelf::GOODS_ID] = goods;
-    }
+    AddRacks(world, shop, objects);
     return shop;
 }
 

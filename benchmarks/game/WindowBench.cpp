@@ -3,21 +3,20 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/Recorder.h"
+#include "benchmarks/game/PlayedGame.h"
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-#include "tests/game/form/GameRun.h"
 
 namespace lumistra::bench {
 namespace {
 
-// Every list has as much to show as there is room.
-class FullShop : private test::GameRun {
+class ShopWithFullLists : private PlayedGame {
 public:
-    FullShop() : GameRun({.width = 480, .height = 960}) {
+    ShopWithFullLists() : PlayedGame({.width = 480, .height = 960}) {
         BeginGame();
         AppData& game = AppData::GetInstance();
         for (Weak<GuestData>& place : game.GetNowMap()->clerkDatas_) place = UserData::GetInstance().clerkDataList_.ElementAt(0);
@@ -39,13 +38,10 @@ public:
         host.Frames();
         WaitForGpu();
     }
-
-private:
-    void TestBody() override {}
 };
 
 double CompareWindow(int type) {
-    FullShop shop;
+    ShopWithFullLists shop;
     shop.Open(type);
     constexpr int UNTIL_IT_RESTS = 10;
     for (int i = 0; i < UNTIL_IT_RESTS; ++i) shop.DrawFrame();
@@ -57,7 +53,7 @@ const Measure staffList("the list of staff", 1.5, [] { return CompareWindow(SubF
 const Measure goodsGrid("the grid of goods", 1.5, [] { return CompareWindow(SubForm::TYPE_GOODS_ALL_GOODS); });
 const Measure shopForms("the list of shop forms", 1.5, [] { return CompareWindow(SubForm::TYPE_GOODS_ALL_STOREFORM); });
 const Measure opening("opening and closing the list of staff, in frames", 10, [] {
-    FullShop shop;
+    ShopWithFullLists shop;
     return TimeRatio([&] { shop.Open(SubForm::TYPE_CLERK_MANAGE2), shop.Close(); }, [&] { shop.DrawFrame(); });
 });
 

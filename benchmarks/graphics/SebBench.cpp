@@ -13,19 +13,6 @@ using engine::Window;
 // The frames of the bare program, each picture the frame of a sprite animation.
 class Frame {
 public:
-    Frame() {
-        resource_->img = New<Array<Ref<Image>>>(Array<Ref<Image>>{MakeAtlas()});
-        SebFile file;
-        SebFile::Layer& keys = file.layers.emplace_back();
-        for (int i = 0; i < FRAMES; ++i) {
-            const Place place = PlaceOf(i);
-            keys.push_back({.FrameNo = i, .TexId = 0, .U = place.u, .V = place.v, .W = PICTURE_SIZE, .H = PICTURE_SIZE});
-        }
-        file.frameCount = FRAMES;
-        seb_ = New<Seb>(std::move(file));
-        seb_->Resource = resource_;
-    }
-
     void Draw() const {
         Window::BeginPicture();
         g_->Init(nullptr);
@@ -40,10 +27,8 @@ public:
     }
 
 private:
-    static constexpr int FRAMES = TEXTURE_SIZE / PICTURE_SIZE * (TEXTURE_SIZE / PICTURE_SIZE);
-
     const Ref<ResourceManager> resource_ = New<ResourceManager>();
-    Ref<Seb> seb_;
+    const Ref<Seb> seb_ = MakeAnimation(resource_);
     const std::unique_ptr<Graphics> g_ = std::make_unique<Graphics>();
 };
 

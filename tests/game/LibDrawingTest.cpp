@@ -16,8 +16,6 @@
 namespace lumistra::test {
 namespace {
 
-using Draw = DrawnPicture::Draw;
-
 constexpr int X = 6, Y = 8, RED = 0xFF0000, BLUE = 0x0000FF, START = 0, MIDDLE = 1, END = 2;
 constexpr Rect PIECES[] = {{0, 0, 4, 6}, {24, 0, 3, 6}, {12, 0, 5, 6}}; // of a bar
 
@@ -49,10 +47,7 @@ void Fill(Graphics& g, int color, int x, int y, int w, int h) {
 
 TEST(LibDrawingTest, LooksLikeItsParts) {
     const TestWorld world; // with its packed pictures
-    const struct {
-        const char* name;
-        Draw drawn, same;
-    } cases[] = {
+    const SameLook cases[] = {
         {"a gradient", [](Graphics& g) { Lib::FillGradationRectV(g, X, Y, 20, 10, RED, BLUE, 3); },
          [](Graphics& g) {
              for (const auto& [top, height, ratio] : {std::array{0, 3, 0}, {3, 3, 30}, {6, 4, 60}})
@@ -105,11 +100,7 @@ TEST(LibDrawingTest, LooksLikeItsParts) {
          },
          [](Graphics& g) { Piece(g, START, 0, 4); }},
     };
-    for (const auto& [name, drawn, same] : cases) {
-        const DrawnPicture picture(drawn);
-        EXPECT_TRUE(picture == DrawnPicture(same)) << name;
-        EXPECT_FALSE(picture == DrawnPicture([](Graphics&) {})) << name << " cannot be seen";
-    }
+    for (const SameLook& look : cases) look.Expect();
 }
 
 } // namespace

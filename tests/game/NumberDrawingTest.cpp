@@ -13,7 +13,6 @@ namespace lumistra::test {
 namespace {
 
 using namespace content;
-using Draw = DrawnPicture::Draw;
 
 constexpr int X = 4, Y = 8, DIGITS = RESCOM_SEB_NUMBER05;
 
@@ -28,10 +27,7 @@ TEST(NumberDrawingTest, PutsItsPicturesTogether) {
     const TestWorld world; // with its packed pictures
     const int digit = 8, separator = 10;
     const auto badge = [](Graphics& g, int x) { WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_ELSE01, X + x, Y); };
-    const struct {
-        const char* name;
-        Draw drawn, same;
-    } cases[] = {
+    const SameLook cases[] = {
         {"a blank before a number", [](Graphics& g) { NumberDrawing::DrawNumImage(g, DIGITS, " ", 5, "", X, Y); },
          [&](Graphics& g) { Digit(g, NumberDrawing::GetDigitSize(DIGITS).width, 5); }},
         {"a million that ends at a place",
@@ -66,11 +62,7 @@ TEST(NumberDrawingTest, PutsItsPicturesTogether) {
              Cut(g, RESCOM_IMG_ICON_STAR01, 22, {0, 0, 5, 12});
          }},
     };
-    for (const auto& [name, drawn, same] : cases) {
-        const DrawnPicture picture(drawn);
-        EXPECT_TRUE(picture == DrawnPicture(same)) << name;
-        EXPECT_FALSE(picture == DrawnPicture([](Graphics&) {})) << name << " cannot be seen";
-    }
+    for (const SameLook& look : cases) look.Expect();
 }
 
 } // namespace

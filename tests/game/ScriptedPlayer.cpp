@@ -26,9 +26,8 @@
 #include "input/keys/KInput.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "services/Config.h"
+#include "tests/game/form/GameRun.h"
 #include "text/language/Language.h"
-
-#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -52,13 +51,6 @@ std::string ScriptedPlayer::Month::ToString() const {
 namespace {
 
 constexpr int DECIDE = '6', HURRY = '4'; // keys of developers
-
-std::string TopForm() {
-    FormManager& forms = *FormManager::GetInstance();
-    if (forms.GetFormsNum() == 0) return {};
-    const Ref<SubForm> window = As<SubForm>(forms.GetTopForm());
-    return window ? "SubForm:" + std::to_string(window->type_) : forms.GetTopForm()->ClassName();
-}
 
 } // namespace
 
@@ -87,7 +79,8 @@ ScriptedPlayer::~ScriptedPlayer() {
 }
 
 void ScriptedPlayer::WaitFor(const std::string& form) {
-    ASSERT_TRUE(host_.Until([&] { return TopForm() == form; }, 3000)) << form << " does not come; " << TopForm() << " is on top";
+    ASSERT_TRUE(host_.Until([&] { return GameRun::TopForm() == form; }))
+        << form << " does not come; " << GameRun::TopForm() << " is on top";
     host_.Frames(2); // in which it begins
 }
 
@@ -103,13 +96,13 @@ void ScriptedPlayer::BeginGame(int town) {
     while (town-- > 0) host_.Press(keys::Down);
     host_.Press(keys::Return);
     WaitFor("SubForm:0");
-    for (int i = 0; i < 200 && TopForm() == "SubForm:0"; ++i) host_.Press(keys::Return);
+    for (int i = 0; i < 200 && GameRun::TopForm() == "SubForm:0"; ++i) host_.Press(keys::Return);
     WaitFor("TownForm");
 }
 
 bool ScriptedPlayer::IsAtRest() {
     const AppData& game = AppData::GetInstance();
-    const std::string top = TopForm();
+    const std::string top = GameRun::TopForm();
     return (top == "GameForm" && game.frmGame_->GetState() == GameForm::STATE_MAIN) ||
            (top == "TownForm" && game.frmTown_->GetState() == TownForm::STATE_MAIN);
 }
@@ -160,7 +153,7 @@ void ScriptedPlayer::Frame() {
 }
 
 void ScriptedPlayer::LookAtTop() {
-    const std::string top = TopForm();
+    const std::string top = GameRun::TopForm();
     framesOnTop_ = top == top_ ? framesOnTop_ + 1 : 0;
     top_ = top;
     if (framesOnTop_ > 0 || !top.starts_with("SubForm:")) return;
@@ -181,7 +174,9 @@ bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
         const Ref<Store> plot = FreePlot();
         if (!plot || !TownForm::IsNumManagerOpenStore()) return false;
         if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
-        if (!Until([] { return TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; }))
+        if (!Until([] {
+                return GameRun::TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN;
+            }))
             return false;
         const ScreenPoint place = MapTown::MAPCHIP_SPOS(plot->address_);
         UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);

@@ -1,6 +1,6 @@
 #pragma once
 // Plays the whole game without a screen, month after month, and much faster than a person: the views run twenty steps a frame,
-// and windows are decided at once. What a player does on purpose is said by Managers.
+// and windows are decided at once. What is done on purpose depends on the style.
 //
 //     test::ScriptedPlayer player;
 //     player.OpenFirstShop();
@@ -73,6 +73,7 @@ private:
     int FittestManager() const;
     int ItemRow() const;
     void Visit(int entry); // of the menu
+    void GoShopping(bool isCareful);
     void ShowBestGoods(Map& map);
     void BeginGame(int town);
     void WaitFor(const std::string& form);

@@ -152,36 +152,55 @@ void ScriptedPlayer::Visit(int entry) {
 
 // --- Decisions of a month
 
+namespace {
+
+struct Pace {
+    int racks, racksAMonth, staff; // for each shop
+};
+constexpr Pace STEADY = {12, 1, 5}, BOLD = {24, 3, 8}, GREEDY = {24, 6, 10};
+
+int RacksOf(const Map& map) {
+    return static_cast<int>(
+        std::ranges::count_if(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
+}
+
+} // namespace
+
 void ScriptedPlayer::Play(Style style) {
     if (app.maps_.empty() || style == Style::Lazy) return;
-    const bool isGreedy = style == Style::Greedy;
+    constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000;
+    const bool isCareful = style == Style::Careful;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
-    const std::int64_t reserve = isGreedy ? 0 : 3 * MonthlyCosts() + 10000;
+    const std::int64_t reserve = isCareful ? MONTHS_KEPT * MonthlyCosts() + KEPT : 0;
+    isBold_ = !isCareful || money() > RICH * reserve;
+    const Pace& pace = !isCareful ? GREEDY : isBold_ ? BOLD : STEADY;
     wantsStaff_ = false;
     recipe_ = GuessRecipe();
     SpreadStaff();
 
-    const bool isBold = isBold_ = isGreedy || money() > 8 * reserve;
-    const int most = isBold ? 24 : 12;
     for (const Ref<Map>& map : app.maps_) {
-        const int racks = static_cast<int>(
-            std::ranges::count_if(map->shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
-        for (int i = isGreedy ? 6 : isBold ? 3 : 1; i > 0 && racks < most && money() > reserve + 2000; --i) BuildRack(*map);
+        const int wanted = std::min(pace.racksAMonth, pace.racks - RacksOf(*map));
+        for (int i = 0; i < wanted && money() > reserve + RACK; ++i) BuildRack(*map);
         ShowBestGoods(*map);
     }
-    if (!isGreedy) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
-    if (money() > reserve) {
-        Visit(MenuEntries::MENU_SHOP_ITEM);
-        Visit(MenuEntries::MENU_MANAGE_RESEARCH);
-        Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
-        if (!isGreedy && UserData::GetNowMonthNum() % 4 == 3) Visit(MenuEntries::MENU_CLERK_POWERUP);
-        if (!isGreedy) Visit(MenuEntries::MENU_SHOP_DEMAND);
-    }
-    const int staff = udat.clerkDataList_.Size(), shops = static_cast<int>(app.maps_.size());
-    wantsStaff_ = staff < (isGreedy ? 10 : isBold ? 8 : 5) * shops;
-    if (wantsStaff_ && money() > reserve + (isGreedy ? 0 : 10000)) Visit(MenuEntries::MENU_CLERK_SEARCH);
+    if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
+    if (money() > reserve) GoShopping(isCareful);
+    const int shops = static_cast<int>(app.maps_.size());
+    wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops;
+    if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (shops < AppData::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve)) OpenShop(form);
+}
+
+// Boosts and what they are for, advertising, and favours of the mayor.
+void ScriptedPlayer::GoShopping(bool isCareful) {
+    constexpr int QUARTER = 4;
+    Visit(MenuEntries::MENU_SHOP_ITEM);
+    Visit(MenuEntries::MENU_MANAGE_RESEARCH);
+    Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
+    if (!isCareful) return;
+    if (UserData::GetNowMonthNum() % QUARTER == QUARTER - 1) Visit(MenuEntries::MENU_CLERK_POWERUP);
+    Visit(MenuEntries::MENU_SHOP_DEMAND);
 }
 
 void ScriptedPlayer::ShowBestGoods(Map& map) {

@@ -9,6 +9,8 @@
 #include "game/sim/town/MapTown.h"
 #include "graphics/screen/Offscreen.h"
 
+#include <gtest/gtest.h>
+
 namespace lumistra::test {
 
 namespace {
@@ -65,6 +67,12 @@ void WorldPicture::Save(const std::string& file) const {
 }
 
 DrawnPicture::DrawnPicture(const Draw& draw) : WorldPicture(UserData::floorView_, {120, 40}, 100, draw) {}
+
+void SameLook::Expect() const {
+    const DrawnPicture picture(drawn);
+    EXPECT_TRUE(picture == DrawnPicture(same)) << name;
+    EXPECT_FALSE(picture == DrawnPicture([](Graphics&) {})) << name << " cannot be seen";
+}
 
 TownPicture::TownPicture(const Size& size, int scale)
     : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {

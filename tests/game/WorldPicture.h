@@ -43,6 +43,14 @@ public:
     explicit DrawnPicture(const Draw& draw);
 };
 
+// Something that can be seen, and its parts drawn one by one.
+struct SameLook {
+    const char* name;
+    DrawnPicture::Draw drawn, same;
+
+    void Expect() const;
+};
+
 class TownPicture : public WorldPicture {
 public:
     TownPicture(const Size& size, int scale);

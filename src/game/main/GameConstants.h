@@ -27,8 +27,8 @@ public:
     static constexpr int MONTH_FRAMENUM = MONTH_SECOND / FRAME_TIME1;
     static constexpr int ONEHOUR_FRAMENUM = MONTH_FRAMENUM / 24;
 
-    // --- Records of the two stores
-    static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1;
+    // --- Records of the stores
+    static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1, RS_OFFERWALL = 2;
     enum { RSSYS_SYSSAVE, RSSYS_SAVE1, RSSYS_SAVE2, RSSYS_AUTO1, RSSYS_AUTO2 };
     enum {
         RSRES_TEST,

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "app/FormManagerBase.h"
 #include "core/IntMath.h"
+#include "core/Rgb.h"
 #include "game/form/view/GameView.h"
 #include "game/main/TextDrawing.h"
 #include "graphics/context/Graphics.h"
@@ -20,24 +21,18 @@ using namespace content;
 
 constexpr int SCREEN = 240, CENTER = SCREEN / 2;
 
-struct Rgb {
-    int r, g, b;
-};
-constexpr Rgb TITLE = {255, 255, 255}, BODY_OUTER = {134, 76, 67}, BODY_MIDDLE = {255, 249, 235}, BODY_INNER = {225, 147, 111};
+constexpr int TITLE = Rgb(0xFFFFFF), BODY_OUTER = Rgb(0x864C43), BODY_MIDDLE = Rgb(0xFFF9EB), BODY_INNER = Rgb(0xE1936F);
 
-void SetColor(Graphics& g, const Rgb& color) {
-    g.SetColor(color.r, color.g, color.b);
-}
-void DrawFrame(Graphics& g, const Rgb& color, int x, int y, int w, int h) { // on the inner edge
-    SetColor(g, color);
+void DrawFrame(Graphics& g, int color, int x, int y, int w, int h) { // on the inner edge
+    g.SetColor(color);
     g.DrawRect2(x, y, w, h);
 }
-void Fill(Graphics& g, const Rgb& color, int x, int y, int w, int h) {
-    SetColor(g, color);
+void Fill(Graphics& g, int color, int x, int y, int w, int h) {
+    g.SetColor(color);
     g.FillRect(x, y, w, h);
 }
 void DrawTitle(Graphics& g, std::string_view title, int y) {
-    SetColor(g, TITLE);
+    g.SetColor(TITLE);
     g.DrawString(title, CENTER, y, Graphics::ANCHOR_CENTER);
 }
 
@@ -62,22 +57,22 @@ void DrawBody(Graphics& g, int x, int y, int w, int h) {
 } // namespace
 
 void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2) {
-    if (ZelunPlugin::IsWeakDrawDevice()) return Fill(g, {r1, g1, b1}, x, y, w, h);
+    if (ZelunPlugin::IsWeakDrawDevice()) return Fill(g, Graphics::GetColorOfRGB(r1, g1, b1), x, y, w, h);
     for (int i = 0; i < h; ++i) {
         const auto between = [&](int c1, int c2) { return h == 1 ? c1 : c1 + i * (c2 - c1) / (h - 1); };
-        Fill(g, {between(r1, r2), between(g1, g2), between(b1, b2)}, x, y + i, w, 1);
+        Fill(g, Graphics::GetColorOfRGB(between(r1, r2), between(g1, g2), between(b1, b2)), x, y + i, w, 1);
     }
 }
 
 void WindowDrawing::DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, const OptText& T_S, int addY) {
     constexpr int BAR = 19;
     const int left = CENTER - GWidth / 2, top = GTop + (addY + SCREEN) / 2 - GHeight / 2;
-    SetColor(g, {37, 40, 68});
+    g.SetColor(Rgb(0x252844));
     g.DrawRect(left - 1, top - 2, GWidth + 1, GHeight + 2);
-    Fill(g, {245, 244, 186}, left, top - 1, GWidth, GHeight + 1);
+    Fill(g, Rgb(0xF5F4BA), left, top - 1, GWidth, GHeight + 1);
     DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - GWidth / 2, 1, GWidth, BAR});
     if (!T_S) return;
-    SetColor(g, {247, 253, 247});
+    g.SetColor(Rgb(0xF7FDF7));
     g.DrawString(*T_S, CENTER - g.StringWidth(*T_S) / 2, top + 2);
 }
 
@@ -88,7 +83,7 @@ void WindowDrawing::DrawWindow2(Graphics& g, int GWidth, int GHeight, int offset
     if (Language::Japanese()) {
         DrawTitle(g, T_S, top + 8);
     } else {
-        SetColor(g, TITLE);
+        g.SetColor(TITLE);
         TextDrawing::DrawStringWidth(g, T_S, CENTER, top + 8, Graphics::ANCHOR_CENTER, TITLE_WIDTH);
     }
     DrawBar(g, GWidth, top + GHeight - bar + 4);
@@ -126,7 +121,7 @@ void WindowDrawing::DrawBox(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int Bo
     const int img = mode == CONNER_TALK ? RESCOM_IMG_WND_OBJ05 : RESCOM_IMG_WND_OBJ04;
     const int right = BoxX2 - CORNER, bottom = BoxY2 - CORNER + 1;
     const int width = BoxX2 - BoxX1 - 2 * CORNER, height = BoxY2 - BoxY1 - 2 * CORNER + 1;
-    Fill(g, {251, 251, 255}, BoxX1 + CORNER, BoxY1 + CORNER, width, height);
+    Fill(g, Rgb(0xFBFBFF), BoxX1 + CORNER, BoxY1 + CORNER, width, height);
 
     DrawSeb(g, BoxX1, BoxY1, RESCOM_SEB_WND_OBJ04, img, 0);
     DrawSeb(g, right, BoxY1, RESCOM_SEB_WND_OBJ04, img, 1);
@@ -149,16 +144,16 @@ void WindowDrawing::DrawBox(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int Bo
 
 void WindowDrawing::DrawBox3(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
     const int w = BoxX2 - BoxX1, h = BoxY2 - BoxY1;
-    DrawFrame(g, {225, 175, 143}, BoxX1, BoxY1, w + 1, h + 1);
-    DrawFrame(g, {240, 240, 240}, BoxX1 + 1, BoxY1 + 1, w - 1, h - 1);
-    DrawFrame(g, {241, 211, 190}, BoxX1 + 2, BoxY1 + 2, w - 3, h - 3);
-    Fill(g, {244, 241, 239}, BoxX1 + 3, BoxY1 + 3, w - 5, h - 5);
+    DrawFrame(g, Rgb(0xE1AF8F), BoxX1, BoxY1, w + 1, h + 1);
+    DrawFrame(g, Rgb(0xF0F0F0), BoxX1 + 1, BoxY1 + 1, w - 1, h - 1);
+    DrawFrame(g, Rgb(0xF1D3BE), BoxX1 + 2, BoxY1 + 2, w - 3, h - 3);
+    Fill(g, Rgb(0xF4F1EF), BoxX1 + 3, BoxY1 + 3, w - 5, h - 5);
 }
 
 void WindowDrawing::DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
-    constexpr Rgb LINE = {220, 202, 181}, SHADOW = {183, 169, 149};
-    const auto across = [&](const Rgb& color, int x1, int x2, int y) { Fill(g, color, x1, y, x2 - x1 + 1, 1); };
-    const auto down = [&](const Rgb& color, int x, int y1, int y2) { Fill(g, color, x, y1, 1, y2 - y1 + 1); };
+    constexpr int LINE = Rgb(0xDCCAB5), SHADOW = Rgb(0xB7A995);
+    const auto across = [&](int color, int x1, int x2, int y) { Fill(g, color, x1, y, x2 - x1 + 1, 1); };
+    const auto down = [&](int color, int x, int y1, int y2) { Fill(g, color, x, y1, 1, y2 - y1 + 1); };
     across(LINE, BoxX1 + 3, BoxX2 - 4, BoxY1);
     down(LINE, BoxX1, BoxY1 + 3, BoxY2 - 5);
     down(LINE, BoxX2, BoxY1 + 3, BoxY2 - 3);
@@ -166,9 +161,9 @@ void WindowDrawing::DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, i
     across(SHADOW, BoxX1 + 4, BoxX2 - 4, BoxY2 + 1);
     down(SHADOW, BoxX2 + 1, BoxY1 + 3, BoxY2 - 3);
 
-    DrawFrame(g, {242, 234, 219}, BoxX1 + 1, BoxY1 + 1, BoxX2 - BoxX1 - 1, BoxY2 - BoxY1 - 1);
-    Fill(g, {254, 254, 254}, BoxX1 + 2, BoxY1 + 2, BoxX2 - BoxX1 - 3, BoxY2 - BoxY1 - 3);
-    Fill(g, {255, 206, 94}, BoxX1 + 1, BoxY1 + 1, 1, 1);
+    DrawFrame(g, Rgb(0xF2EADB), BoxX1 + 1, BoxY1 + 1, BoxX2 - BoxX1 - 1, BoxY2 - BoxY1 - 1);
+    Fill(g, Rgb(0xFEFEFE), BoxX1 + 2, BoxY1 + 2, BoxX2 - BoxX1 - 3, BoxY2 - BoxY1 - 3);
+    Fill(g, Rgb(0xFFCE5E), BoxX1 + 1, BoxY1 + 1, 1, 1);
 
     constexpr int TAIL = 4;
     const auto draw = [&](int x, int y, int frame) { DrawSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, RESCOM_IMG_WIN_CONNER01, frame); };
@@ -215,7 +210,7 @@ void WindowDrawing::DrawVerticalScroll_6line(Graphics& g, int x, int y, int w, i
 
 namespace {
 
-constexpr Rgb HIGHLIGHT = {205, 235, 111};
+constexpr int HIGHLIGHT = Rgb(0xCDEB6F);
 
 struct TextPlace {
     Point corner;

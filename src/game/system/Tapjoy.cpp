@@ -1,6 +1,7 @@
 #include "game/system/Tapjoy.h"
 
 #include "base/Hooks.h"
+#include "game/main/GameConstants.h"
 #include "services/EncodeUtil.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
@@ -13,7 +14,7 @@ namespace lumistra {
 namespace {
 
 // The balance is a record like the games, so that both can be stored in one commit.
-constexpr int STORE = 2, BALANCE = 0;
+constexpr int STORE = GameConstants::RS_OFFERWALL, BALANCE = 0;
 
 int ReadBalance() {
     try {

@@ -20,11 +20,13 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 class GameRun : public testing::Test {
+public:
+    static std::string TopForm(); // like GameForm, and windows with their number: SubForm:155
+
 protected:
     explicit GameRun(const TestHost::Options& options = {});
     ~GameRun() override;
 
-    static std::string TopForm(); // like GameForm, and windows with their number: SubForm:155
     void WaitFor(const std::string& form);
     void GoToTitle(); // up to its menu
     void BeginGame();

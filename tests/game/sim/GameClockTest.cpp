@@ -1,5 +1,6 @@
 #include "game/sim/GameClock.h"
 
+#include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -15,9 +16,8 @@ protected:
 };
 
 TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
-    constexpr int ALL_DAY = -1;
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = ALL_DAY;
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = OpeningHoursData::NEVER_CLOSES;
     for (AutoDoor& door : game.maps_.at(0)->autoDoorList_)
         door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
     game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;

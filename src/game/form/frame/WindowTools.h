@@ -2,6 +2,7 @@
 // What the windows of the game are drawn with. A window is 240 x 240 in size; positions count from its upper left corner.
 
 #include "core/Ref.h"
+#include "core/Rgb.h"
 #include "game/data/Names.h"
 #include "graphics/context/Graphics.h"
 
@@ -14,9 +15,8 @@ class TouchOption;
 class WindowTools {
 public:
     // --- Colours of texts
-    static constexpr int SC_WINDOW_BLACK = static_cast<int>(0xFF422B19), SC_WINDOW_RED = Graphics::RED,
-                         SC_WINDOW_BLUE = static_cast<int>(0xFF2754FF), SC_WINDOW_SELECT = static_cast<int>(0xFFFFA207),
-                         SC_WINDOW_GRAY = static_cast<int>(0xFF8C7668), SC_WINDOW_WHITE = Graphics::WHITE;
+    static constexpr int SC_WINDOW_BLACK = Rgb(0x422B19), SC_WINDOW_RED = Graphics::RED, SC_WINDOW_BLUE = Rgb(0x2754FF),
+                         SC_WINDOW_SELECT = Rgb(0xFFA207), SC_WINDOW_GRAY = Rgb(0x8C7668), SC_WINDOW_WHITE = Graphics::WHITE;
     static constexpr int LEFT = Graphics::ANCHOR_LEFT_TOP, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
                          RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP;
 

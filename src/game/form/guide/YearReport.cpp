@@ -3,6 +3,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
@@ -150,7 +151,7 @@ class YearReport : public SubForm {
 
     // --- Picture
     static constexpr int FIRST_Y = 55, LINE = 18, LABEL_X = 14, VALUE_X = 222;
-    static constexpr int BROWN = static_cast<int>(0xFF864C43);
+    static constexpr int BROWN = Rgb(0x864C43);
 
     static void PaintPanel(Graphics& g, int x, int y, int width, int height) {
         OutlineBox(g, x, y, width, height, 0x864C43);

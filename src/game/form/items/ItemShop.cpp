@@ -1,6 +1,7 @@
 // The shop for items: four counters, and at each a basket that is paid as a whole.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
@@ -46,7 +47,7 @@ class ItemShop : public SubForm {
         }
     }
     void Paint(Graphics& g) override {
-        constexpr int PALE = static_cast<int>(0xFFC5C5C5);
+        constexpr int PALE = Rgb(0xC5C5C5);
         AppData::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
         AppData::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {

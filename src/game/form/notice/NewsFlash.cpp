@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
@@ -10,10 +11,6 @@
 namespace lumistra {
 
 namespace {
-
-constexpr int Rgb(int rgb) {
-    return static_cast<int>(0xFF000000u | static_cast<unsigned>(rgb));
-}
 
 class NewsFlash : public SubForm {
     static constexpr int IS_THERE = 10, CHIME = 16;

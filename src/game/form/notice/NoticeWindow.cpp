@@ -1,6 +1,7 @@
 #include "game/form/notice/NoticeWindow.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/main/AppData.h"
@@ -66,7 +67,7 @@ void NoticeWindow::PaintStage(Graphics& g) const {
 }
 
 void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
-    constexpr int PLATE = static_cast<int>(0xFFFCF8F0), ORANGE = static_cast<int>(0xFFFF7725);
+    constexpr int PLATE = Rgb(0xFCF8F0), ORANGE = Rgb(0xFF7725);
     g.FillRect(86, static_cast<float>(y), 68, 14, PLATE);
     DrawLabel(g, text, 120, y + 2, ORANGE, CENTERED, 66);
 }

@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/form/FormManager.h"
@@ -83,7 +84,7 @@ class RivalArrival : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int DARK = static_cast<int>(0xFF515151);
+        constexpr int DARK = Rgb(0x515151);
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, static_cast<float>(middle + 13), static_cast<float>(width), 50, DARK);
         AppData::Draw_gradation(g, 0, middle + 15, width, 46, 183, 183, 183, 108, 108, 108);

@@ -4,6 +4,7 @@
 #include "app/ResourceManager.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
 #include "game/form/frame/SubForm.h"
@@ -29,7 +30,7 @@ enum Speakers { SECRETARY = -1, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
 class TalkWindow : public SubForm {
 public:
     TalkWindow() {
-        constexpr int WIDTH = 172, HEIGHT = 60, SPEED = 3000, INK = static_cast<int>(0xFF252336), LINE_SPACE = 4;
+        constexpr int WIDTH = 172, HEIGHT = 60, SPEED = 3000, INK = Rgb(0x252336), LINE_SPACE = 4;
         words_.SetSize(WIDTH, HEIGHT);
         words_.SetSpeed(SPEED);
         words_.SetColor(INK);

@@ -1,5 +1,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/main/AppData.h"
@@ -23,10 +24,6 @@ constexpr int LEADER_X = 71, MEMBER_DISTANCE = 15;
 constexpr int PLAIN = RESCOM_SEB_NUMBER24, CRITICAL = RESCOM_SEB_NUMBER05, STAMINA = RESCOM_SEB_NUMBER11;
 constexpr int WALK_STEPS = 4; // for each picture of a walk
 
-int Rgb(int r, int g, int b) {
-    return Graphics::GetColorOfRGB(r, g, b);
-}
-
 int PanelX(int state, int count, int right) {
     if (state == Exploration::SEARCHSTATE_START)
         return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
@@ -38,12 +35,12 @@ int PanelX(int state, int count, int right) {
 void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     constexpr int BAR = 105, TILE = 30, SCROLL = 20;
     const int done = RuleMath::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
-    g.FillRect(x, 46, 106, 4, Rgb(34, 56, 179));
-    g.FillRect(x + 1, 47, BAR, 3, Rgb(13, 22, 70));
-    g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(178, 255, 193));
-    g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(59, 255, 96));
-    g.DrawRect(x, TOP, 106, 33, Rgb(76, 76, 142));
-    g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(251, 251, 255));
+    g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
+    g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
+    g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
+    g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(0x3BFF60));
+    g.DrawRect(x, TOP, 106, 33, Rgb(0x4C4C8E));
+    g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
     g.ClipRect(x + 2, TOP + 2, 103, TILE, true);
     for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
         AppData::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
@@ -73,9 +70,9 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     if (!isFought) return;
     const int left =
         RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
-    g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(34, 37, 35));
-    g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(102, 102, 96));
-    g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(51, 255, 92));
+    g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
+    g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(0x666660));
+    g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
 }
 
 void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& treasure, int openingStep) {

@@ -1,5 +1,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -21,19 +22,15 @@ using namespace content;
 constexpr int PLUS = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12, LIGHT = RESCOM_SEB_NUMBER08;
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
 
-int Rgb(int r, int g, int b) {
-    return Graphics::GetColorOfRGB(r, g, b);
-}
-
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
     constexpr int SPARKLE = 25, SPARKLE_END = 37;
-    g.DrawRect(x + 160, y + 7, 72, 32, Rgb(48, 72, 84));
-    g.DrawRect(x + 161, y + 8, 70, 30, Rgb(255, 255, 254));
-    g.FillRect(x + 162, y + 9, 69, 29, Rgb(170, 240, 225));
-    g.FillRect(x + 163, y + 10, 67, 13, Rgb(235, 253, 251));
+    g.DrawRect(x + 160, y + 7, 72, 32, Rgb(0x304854));
+    g.DrawRect(x + 161, y + 8, 70, 30, Rgb(0xFFFFFE));
+    g.FillRect(x + 162, y + 9, 69, 29, Rgb(0xAAF0E1));
+    g.FillRect(x + 163, y + 10, 67, 13, Rgb(0xEBFDFB));
     WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
     AppData::Draw_coin(g, x + 163, y + 25);
-    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(35, 1, 1));
+    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
     if (count >= SPARKLE && count < SPARKLE_END) {
         const ResourceManager& effects = *AppData::GetInstance().resEffect_;
         effects.DrawSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
@@ -53,7 +50,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
                   TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
     const bool isJapanese = AppData::IsJapaneseStyle();
     const int number = entry[MonthReport::MAINGETITEM_MAPID] + 1;
-    g.FillRect(row.x - 94, row.y + 1, 25, 12, Rgb(255, 222, 141));
+    g.FillRect(row.x - 94, row.y + 1, 25, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
         AppData::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
         AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
@@ -73,7 +70,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16, true);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
-    g.DrawString(label, x, row.y + 1, WindowTools::LEFT, Rgb(79, 120, 255));
+    g.DrawString(label, x, row.y + 1, WindowTools::LEFT, Rgb(0x4F78FF));
     const int labelWidth = WindowTools::Get_strLen(g, label, 12);
     WindowTools::DrawLabel(g, MonthReport::GetMainGetItemName(entry), x + labelWidth, row.y + 1, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::LEFT, width - labelWidth - 24);
@@ -85,8 +82,8 @@ void DrawTreasureFrame(Graphics& g, int middle, int top, int height) {
     const bool isJapanese = AppData::IsJapaneseStyle();
     const int x = middle - (isJapanese ? 102 : 106), width = isJapanese ? 204 : 212;
     g.DrawRect(x - 1, top - 1, width + 1, height + 1, Graphics::GetColorOfRGB(0, 0, 0, 128));
-    g.DrawRect(x, top, width - 1, height - 1, Rgb(96, 96, 96));
-    g.DrawRect(x + 1, top + 1, width - 3, height - 3, Rgb(192, 192, 192));
+    g.DrawRect(x, top, width - 1, height - 1, Rgb(0x606060));
+    g.DrawRect(x + 1, top + 1, width - 3, height - 3, Rgb(0xC0C0C0));
     g.FillRect(x + 2, top + 2, width - 4, height - 4, Graphics::WHITE);
 }
 
@@ -111,8 +108,8 @@ void MonthReport::Draw_monthReport(Graphics& g) {
             if (!IsReportedMonth(j)) continue;
             const int column = x + 14 + 12 * j;
             if (j == month) {
-                g.DrawRect(column, y + 13, 12, 31, Rgb(255, 169, 142));
-                g.DrawRect(column + 1, y + 14, 10, 29, Rgb(255, 207, 192));
+                g.DrawRect(column, y + 13, 12, 31, Rgb(0xFFA98E));
+                g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
             }
             const int profit = store.GetProfit(j);
             const int height = profit == 0 ? 0

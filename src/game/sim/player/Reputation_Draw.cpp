@@ -1,4 +1,5 @@
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
@@ -18,10 +19,6 @@ using namespace content;
 
 constexpr int GAIN = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
 
-int Rgb(int r, int g, int b) {
-    return Graphics::GetColorOfRGB(r, g, b);
-}
-
 // --- The bar that shows a gain
 
 void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, int count) {
@@ -30,7 +27,7 @@ void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, in
     const bool isFull = isNewRank || (rest == 0 && value != 0);
     const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
-    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(84, 255, 255) : Rgb(128, 0, 255));
+    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x8000FF));
     g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Graphics::BLACK);
     g.FillRect(right - 5, bottom - 18 + HEIGHT - height, 3, height, Graphics::YELLOW);
 }
@@ -120,8 +117,8 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
     const int wider = 10 * std::max(AppData::GetFig(value) - 4, 0);
-    g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(255, 214, 82));
-    g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(255, 180, 41));
+    g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
+    g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
     AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
     const int hop = isJumping ? ToInt(AppData::GetParabolaValue(5, 6, count)) : 0;
     AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});

@@ -46,7 +46,6 @@ constexpr int ITEMEXP_EFFICON_TERM[] = {50, 200, 500, 1000};
 constexpr int ITEMEXP_EFFICON_INDEX[] = {2, 1, 0, 3};
 constexpr int EXP_MAX = 9999;
 
-// A value between both ends, as likely as any other.
 int Percent(const Research::ResearchItemP& item) {
     return Div(item[Research::RESEARCHITEMP_VALUE] * 100, item[Research::RESEARCHITEMP_GOAL]);
 }

@@ -1,5 +1,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -22,10 +23,6 @@ using namespace content;
 constexpr int DIGITS = RESCOM_SEB_NUMBER05;
 constexpr int PANEL = 50, FLOOR_WIDTH = 30;
 constexpr int HOP = 6; // pixels that an attack jumps
-
-int Rgb(int r, int g, int b) {
-    return Graphics::GetColorOfRGB(r, g, b);
-}
 
 struct Panel {
     int left, right, top, bottom;
@@ -157,9 +154,9 @@ void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP
     constexpr int WIDTH = 77;
     const int done =
         RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
-    g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(242, 255, 240));
-    g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(220, 0, 18));
-    g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(60, 61, 62));
+    g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
+    g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
+    g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
 }
 
 } // namespace
@@ -190,8 +187,8 @@ void Research::Draw_research(Graphics& g) {
                            WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
     WindowTools::DrawLabel(g, "研究中…", x + 85, y + 28, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
 
-    g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(254, 239, 153));
-    g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(245, 199, 95));
+    g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
+    g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
     for (int i = 0; i < RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, researchItemP_[i]);
     Draw_researchEffect(g);
 }

@@ -15,11 +15,11 @@ namespace {
 
 using namespace content;
 
-constexpr int GLASS = 210; // alpha of the plates
+constexpr int OPACITY = 210; // of the plates
 constexpr int SLOT = 18, HALF_WINDOW = 15;
 
-int Rgb(int r, int g, int b) {
-    return Graphics::GetColorOfRGB(r, g, b, GLASS);
+int Glass(int r, int g, int b) {
+    return Graphics::GetColorOfRGB(r, g, b, OPACITY);
 }
 
 // The three meters of earned reputation burst.
@@ -43,15 +43,15 @@ void Roulette::Draw_roulette(Graphics& g) {
     const bool isOpening = state == ROULETTESTATE_P01_APPEAR;
 
     const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111, true) : 111;
-    g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Rgb(254, 254, 254));
-    g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Rgb(255, 200, 153));
+    g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Glass(254, 254, 254));
+    g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Glass(255, 200, 153));
     if (!isOpening)
         WindowTools::DrawLabel(g, "ﾗｯｷｰｲﾍﾞﾝﾄ", x, y - 31, Graphics::GetColorOfRGB(151, 62, 5), WindowTools::CENTERED, plate - 4);
 
     const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226, true) : 226, left = x - window / 2;
-    g.DrawRect(left, y - 14, window - 1, 27, Rgb(232, 234, 243));
-    g.DrawRect(left + 1, y - 13, window - 3, 25, Rgb(254, 254, 254));
-    g.FillRect(left + 2, y - 12, window - 4, 24, Rgb(0, 98, 218));
+    g.DrawRect(left, y - 14, window - 1, 27, Glass(232, 234, 243));
+    g.DrawRect(left + 1, y - 13, window - 3, 25, Glass(254, 254, 254));
+    g.FillRect(left + 2, y - 12, window - 4, 24, Glass(0, 98, 218));
     if (isOpening) return;
     if (state == ROULETTESTATE_P02_METERKIRAN) {
         DrawMeters(g, x, y, count);
