@@ -3,11 +3,16 @@
 //     build/quick/tests/play size 480x960 until TitleForm tap 130 720 frames 10 save title.png forms
 //
 //     size WxH        of the window, and     language CODE   before anything else
-//     frames N        pass                   until NAME      frames until that form is on top, like TitleForm or SubForm:155
-//     tap X Y         in pixels              drag X Y X Y
-//     key NAME        return, escape, up, down, left, right, lshift and rshift for the soft keys, or a letter, once or as often
-//     as "key return*5" says answer N        to the next dialog     save FILE       the picture, as PNG forms           prints
-//     the stack
+//     frames N        pass
+//     until NAME      frames until that form is on top, like TitleForm or SubForm:155
+//     tap X Y         in pixels
+//     drag X Y X Y
+//     key NAME        return, escape, up, down, left, right, lshift and rshift for the soft keys, or a letter,
+//                     once or as often as "key return*5" says
+//     answer N        to the next dialog
+//     save FILE       the picture, as PNG
+//     forms           prints the stack
+//     -               goes on with the lines of the standard input
 
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
@@ -22,7 +27,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <deque>
+#include <iostream>
+#include <iterator>
 #include <map>
+#include <sstream>
 
 namespace {
 
@@ -49,7 +57,7 @@ public:
         engine::Resources::SetFolder(content);
         Main game;
         host.Start<ApplicationHost>(game);
-        while (!words_.empty() && Obey(host, Word())) {
+        while (HasMore() && Obey(host, Word())) {
         }
         engine::Audio::SetPaused(true); // its thread must not meet the end of the sound library
         return words_.empty() ? 0 : 1;
@@ -61,6 +69,17 @@ private:
         std::string word = std::move(words_.front());
         words_.pop_front();
         return word;
+    }
+    bool HasMore() {
+        while (words_.size() == 1 && words_.front() == "-") {
+            std::fflush(stdout);
+            std::string line;
+            if (!std::getline(std::cin, line)) return words_.clear(), false;
+            std::istringstream in(line);
+            words_.assign(std::istream_iterator<std::string>(in), {});
+            words_.push_back("-");
+        }
+        return !words_.empty();
     }
     int Number() { return std::atoi(Word().c_str()); }
 

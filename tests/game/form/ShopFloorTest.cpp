@@ -194,7 +194,8 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     PointAt(place);
     const std::int64_t money = Money();
     const int objects = Shop().shelfList_.Size();
-    Press(keys::Return);
+    const CameraPoint& mark = GameView::GetInstance()->buildSelectMark_;
+    TapView(mark.x, mark.y);
     ASSERT_EQ(Shop().shelfList_.Size(), objects + 1);
     EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_);
     Press(keys::Return); // the place is taken

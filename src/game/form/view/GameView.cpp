@@ -9,6 +9,7 @@
 #include "graphics/sprite/Seb.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace lumistra {
 
@@ -50,14 +51,16 @@ GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& 
 void GameView::AddTouchDelay(Graphics& g, int id, int x, int y, const Ref<Seb>& seb, int frame, int value, Option option) {
     if (!instance_) return;
     instance_->DrawImage(g, id, x, y, frame, value);
-    instance_->delayTouches_.push_back({id, x + g.GetOriginX(), y + g.GetOriginY(), seb, frame, value, option});
+    DelayedTouch touch{id, x + g.GetOriginX(), y + g.GetOriginY(), seb, frame, value, std::nullopt};
+    if (option) touch.option = *option;
+    instance_->delayTouches_.push_back(std::move(touch));
 }
 void GameView::AddDelayTouches(Graphics& g) {
     if (!instance_) return;
     for (const DelayedTouch& touch : std::exchange(instance_->delayTouches_, {})) {
         const Rect bounds = touch.seb->GetBoundingRect(touch.frame);
         instance_->Regist(&g, touch.id, {touch.x + bounds.X, touch.y + bounds.Y, bounds.Width, bounds.Height}, touch.value,
-                          touch.option, WorldScale());
+                          touch.option ? TouchOption::Copy(*touch.option) : nullptr, WorldScale());
     }
 }
 

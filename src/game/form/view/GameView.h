@@ -12,6 +12,7 @@
 #include "game/data/Places.h"
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
+#include "input/surface/TouchOption.h"
 
 #include <array>
 #include <optional>
@@ -219,7 +220,7 @@ private:
         int id, x, y;
         Ref<Seb> seb;
         int frame, value;
-        Option option;
+        std::optional<TouchOption> option; // its own: the world is painted before the records of a repaint are handed out
     };
 
     // GameView.cpp
