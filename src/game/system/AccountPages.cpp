@@ -66,7 +66,11 @@ engine::Routine AccountPages::Open(std::string page, std::vector<Keyword> keywor
 engine::Routine AccountPages::CheckOpenPage() {
     co_await Post("getUsrObjId.php", ZelunAccount::Key());
     ZelunAccount::SetUserObjectId(IApplication::GetRetOfSrvProc());
-    co_await (ZelunAccount::IsLogined() ? OpenMyPage() : OpenLoginPage());
+    // Two statements: this compiler destroys both sides of a conditional that is awaited.
+    if (ZelunAccount::IsLogined())
+        co_await OpenMyPage();
+    else
+        co_await OpenLoginPage();
 }
 
 engine::Routine AccountPages::OpenLoginPage() {

@@ -5,6 +5,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "services/Config.h"
+#include "services/Log.h"
 #include "services/RecordStore.h"
 #include "services/StreamUtil.h"
 
@@ -19,6 +20,16 @@ bool IsPhone(int appliType) {
     return appliType == Config::APPLITYPE_ANDROID || appliType == Config::APPLITYPE_IPHONE;
 }
 
+// Empty where the record is damaged.
+Bytes ReadIfWhole(int number) {
+    try {
+        return SaveRecords::Read(number);
+    } catch (const std::exception&) {
+        Log::Error("a record for the support", std::current_exception());
+        return {};
+    }
+}
+
 } // namespace
 
 int SupportPackage::RecordOf(int kind) {
@@ -26,8 +37,12 @@ int SupportPackage::RecordOf(int kind) {
 }
 
 Bytes SupportPackage::Make(int kind) {
-    std::vector<Bytes> records = SaveRecords::Read();
-    if (kind != ALL) records = {std::move(records.at(static_cast<std::size_t>(RecordOf(kind))))};
+    std::vector<Bytes> records;
+    if (kind == ALL)
+        for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number)
+            records.push_back(ReadIfWhole(number));
+    else
+        records = {SaveRecords::Read(RecordOf(kind))};
     ByteArrayOutputStream stream;
     StreamUtil::Write(stream, AsBytes(MARK));
     for (const int value : {VERSION, static_cast<int>(Config::APPLI_TYPE), kind}) StreamUtil::WriteByte(stream, value);

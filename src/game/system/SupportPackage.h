@@ -13,7 +13,7 @@ public:
     static constexpr int ALL = -1, AUTO = 10; // or a game: 0 and 1 saved by hand, 10 and 11 automatically
     static int RecordOf(int kind);
 
-    static Bytes Make(int kind); // a game that cannot be read is not sent alone
+    static Bytes Make(int kind); // fails for a damaged game; among all of them it is empty
 
     // What the support sends. A single game comes to the first place for games saved by hand.
     bool isAll = false;                            // with the system save

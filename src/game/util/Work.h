@@ -26,8 +26,8 @@ public:
     struct Outcome {
         std::optional<T> value; // none: it failed
         std::exception_ptr error;
-        int code = 0; // the service's own, and its text for the player; only the thread that asked can tell them
-        std::string text;
+        int code = 0;     // the service's own; only the thread that asked can tell it
+        std::string text; // for the player
     };
 
     void Start(std::function<T()> work) {
@@ -39,6 +39,7 @@ public:
                 run->outcome.error = std::current_exception();
                 run->outcome.code = Http::PopErrorCode();
                 run->outcome.text = Http::PopErrorText();
+                if (run->outcome.text.empty()) run->outcome.text = "通信に失敗しました";
             }
             run->isDone = true;
         }).Start();

@@ -1,6 +1,9 @@
 // The screens of the services, which open only where there is a service, and the way back from each. To look at them, see
 // WindowTest::ShowPicture.
 
+#include "app/Dialog.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/StringUtil.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/form/service/BillingForm.h"
@@ -20,7 +23,10 @@
 #include "online/ZelunBase.h"
 #include "services/Encrypter.h"
 #include "services/ScramblingKey.h"
+#include "services/ServiceHooks.h"
+#include "services/StreamUtil.h"
 #include "tests/game/form/WindowTest.h"
+#include "tests/game/system/OfferWallStandIn.h"
 #include "tests/online/OfferedGames.h"
 #include "tests/support/TestStore.h"
 
@@ -41,11 +47,14 @@ class ServiceFormsTest : public WindowTest, public testing::WithParamInterface<P
 protected:
     ServiceFormsTest() : WindowTest({.width = GetParam().width, .height = GetParam().height, .language = GetParam().language}) {}
 
-    void See(const std::string& name, const Ref<FormBase>& form) {
+    void See(const std::string& name) {
         constexpr int UNTIL_IT_SHOWS = 45;
-        FormManager::GetInstance()->Push(form);
         host.Until([frames = UNTIL_IT_SHOWS]() mutable { return frames-- == 0; });
         ShowPicture(name + "-" + std::string(GetParam().language, 2));
+    }
+    void See(const std::string& name, const Ref<FormBase>& form) {
+        FormManager::GetInstance()->Push(form);
+        See(name);
     }
     void SeeAndLeave(const std::string& name, const Ref<FormBase>& form) {
         constexpr int MOST = 50;
@@ -56,14 +65,20 @@ protected:
         CloseAll();
     }
 
+    // The program has begun without a server.
+    static ZelunBase& FindServer() {
+        ZelunBase& client = *ZelunBase::GetInstance();
+        client.Reboot();
+        client.Init(MyConfig::APPLI_VERSION, "", service_settings::SERVICE_HOST, {}, ZelunBase::NETLEVEL_LOW);
+        return client;
+    }
+
     void RecommendAGame() {
         const std::string content = engine::Resources::Folder();
         engine::Resources::SetFolder(host.folder.Path() + "/program");
         Encrypter::SetEncryptionKey(Bytes{0}); // files of tests are plain
         OfferGames(host.folder, server);
-        ZelunBase& client = *ZelunBase::GetInstance(); // which has begun without a server
-        client.Reboot();
-        client.Init(MyConfig::APPLI_VERSION, "", service_settings::SERVICE_HOST, {}, ZelunBase::NETLEVEL_LOW);
+        ZelunBase& client = FindServer();
         std::atomic<bool> isDone = false;
         JThread([&] {
             client.Start();
@@ -126,6 +141,61 @@ TEST_P(ServiceFormsTest, WaitAndTell) {
     server.On("gift.php", SILENCE);
     See("waiting", New<HttpForm>([](HttpForm::ResultData&) { ZelunBase::ConnectGift("x"); }, nullptr));
     EXPECT_EQ(TopForm(), "HttpForm");
+}
+
+// A row of the table in which players find each other, as the service sends it.
+std::string Row(int friendId, const std::string& shop, const std::string& date) {
+    ByteArrayOutputStream row;
+    for (const int value : {-1, friendId, 0}) StreamUtil::WriteInt(row, value);
+    const std::pair<const char*, std::string> columns[] = {
+        {"v1", "12"}, {"s0", shop}, {"s1", date}, {"country", "JP"}, {"t_user.name", "Mika"}};
+    StreamUtil::WriteInt(row, static_cast<std::int32_t>(std::size(columns)));
+    for (const auto& [name, value] : columns) {
+        StreamUtil::WriteString(row, std::string_view(name));
+        StreamUtil::Write(row, Bytes(AsBytes(value)), true);
+    }
+    return std::string(AsText(row.ToByteArray()));
+}
+
+TEST_P(ServiceFormsTest, ListOtherPlayers) {
+    std::vector<std::string> found;
+    for (const int friendId : {7, 8, 9}) found.push_back(Int32(friendId) + Int32(0) + Int32(-1) + Int32(-1) + Int32(-1));
+    server.On("login.php", Lines(LOGIN));
+    server.OnceThen("gamedata.php", Parts(found),
+                    Parts({Row(7, "みかん商店街", "3,7,2,150000"), Row(8, "Corner", "2,1,0,9000"),
+                           Row(9, "The Long Way Home Street", "11,11,3,99999999999")}));
+    FindServer();
+    const Ref<MatchForm> match = New<MatchForm>();
+    See("match empty", match);
+    host.Press(keys::Return);
+    EXPECT_TRUE(host.Until([&] { return match->GetUsers().size() == 3u; }, 1000));
+    See("match found");
+    const MatchForm::UserRecord& first = match->GetUsers().front();
+    EXPECT_EQ(util::StringUtil::Join(",", first.year_, first.month_, first.week_, first.money_),
+              first.friendId_ == 7   ? "3,7,2,150000"
+              : first.friendId_ == 8 ? "2,1,0,9000"
+                                     : "11,11,3,99999999999");
+}
+
+// A damaged game must not keep the player from the support.
+TEST_P(ServiceFormsTest, SendSaves) {
+    Config::URL_SP = server.Address() + "/save.php?gm=1";
+    serviceHooks.putPreference("0003", Bytes{1, 2, 3});
+    server.On("save.php", SILENCE);
+    See("support", New<SpForm>());
+    host.Answer(ui::Dialog::BUTTON_YES);
+    host.Press(keys::Return); // the game that was saved automatically
+    See("sending");
+    EXPECT_NE(server.Last("save.php").body.find("auto1<br>failed-read["), std::string::npos);
+}
+
+TEST_P(ServiceFormsTest, TheMenuLeadsToTheOfferWall) {
+    OfferWallStandIn library;
+    library.balance = 0;
+    Tapjoy::library = &library;
+    const Tapjoy offers;
+    Open(SubForm::TYPE_MAIN_MENU);
+    See("menu");
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, ServiceFormsTest, testing::Values(Player{"ja-JP", 480, 960}, Player{"en-US", 1280, 720}),

@@ -2,6 +2,7 @@
 
 #include "game/form/map/GameForm.h"
 #include "game/form/menu/MenuEntries.h"
+#include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Http.h"
@@ -29,6 +30,14 @@ TEST_F(AloneTest, NobodyIsAskedInAMonth) {
     const GameServer server;
     Http::Connect(server.Address() + "/any.php", std::nullopt, false);
     EXPECT_GT(CountNetworkUses(), 0) << "requests would have been seen";
+}
+
+TEST_F(AloneTest, NoFrameOfTheBootWaitsForAnAdvert) {
+    const BootForm& boot = *AppData::GetInstance().frmBoot_;
+    EXPECT_TRUE(host.Until([&] {
+        EXPECT_FALSE(boot.IsLoadingAdvert());
+        return TopForm() == "TitleForm";
+    }));
 }
 
 TEST_F(AloneTest, TheTitleShowsNoWayToAService) {

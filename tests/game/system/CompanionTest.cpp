@@ -20,6 +20,7 @@
 #include "services/StreamUtil.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
+#include "tests/game/system/OfferWallStandIn.h"
 #include "tests/online/GameServer.h"
 #include "tests/support/FullDisk.h"
 
@@ -73,22 +74,6 @@ TEST_F(CompanionTest, ABonusComesOnceAndTakesNothing) {
     EXPECT_FALSE(bonuses.EnableBonusItemData(bonus(30, 8)));
     EXPECT_TRUE(bonuses.EnableBonusItemData(bonus(30, 9)));
 }
-
-// Stands in for the offer wall's own library: it has coins to give, and may fail to give them up.
-struct OfferWallStandIn : OfferWallLibrary {
-    void Connect(std::string_view, OnConnected onConnected) override { onConnected(true); }
-    void ShowContent(std::string_view, OnContent onContent) override { onContent(true, true); }
-    void GetBalance(OnBalance onBalance) override { onBalance(balance); }
-    void Spend(int amount, OnSpent onSpent) override {
-        if (!isBroken) balance -= amount;
-        onSpent(!isBroken);
-    }
-    void TrackSubscription(std::string_view, std::string_view, std::string_view) override {}
-    void TrackPurchase(const OptText&, const OptText&, const OptText&) override {}
-
-    int balance = 30;
-    bool isBroken = true;
-};
 
 TEST_F(CompanionTest, EarnedCoinsComeOnce) {
     FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);

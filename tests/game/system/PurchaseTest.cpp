@@ -1,5 +1,6 @@
 // Who pays gets their coins, and gets them once, wherever the program ends and whatever the ledger answers.
 
+#include "app/Dialog.h"
 #include "app/IApplication.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
@@ -112,6 +113,31 @@ TEST_F(PurchaseTest, WaitsUntilAllWindowsAreClosed) {
     EXPECT_EQ(coins, 110);
 }
 
+class BrokenForm : public MyFormBase {
+public:
+    BrokenForm() : MyFormBase(0) {}
+    const char* ClassName() const override { return "BrokenForm"; }
+    bool Update() override { throw InvalidOperationException("broken"); }
+};
+
+// What a failed frame has left of the game takes nothing, and replaces no save.
+TEST_F(PurchaseTest, NeverComesToTheSupportScreen) {
+    const int coins = Play([](StoreRun& run) {
+        service_settings::PORTAL_HOST = "https://example.org";
+        run.host.Answer(ui::Dialog::BUTTON_YES); // to a report
+        FormManager::GetInstance()->Push(New<BrokenForm>());
+        run.WaitFor("SpForm");
+        run.host.TakeFailures();
+        run.store.Sell("coin_100");
+        run.Frames(60);
+        EXPECT_TRUE(run.store.open.empty());
+        EXPECT_EQ(StoreRun::TopForm(), "SpForm");
+        return StoreRun::Coins();
+    });
+    EXPECT_EQ(coins, 10);
+    EXPECT_EQ(CoinsLater(110), 110);
+}
+
 TEST_F(PurchaseTest, GoesOnWithASilentLedger) {
     const int coins = Play([](StoreRun& run) {
         run.server.OnceThen("virtual_currency.php", Good("thanks"), LocalServer::Page(503, ""));
@@ -146,6 +172,9 @@ TEST_F(PurchaseTest, GiftsAreReadLineByLine) {
         EnterCode(run, "coin_50\n\n3\tHello\nx\ty");
         run.host.Until([] { return StoreRun::TopForm().starts_with("SubForm"); }, 500);
         EXPECT_EQ(StoreRun::TopForm(), "SubForm:165");
+        FormManager& forms = *FormManager::GetInstance();
+        const Ref<SubForm> below = As<SubForm>(forms.GetForm(forms.GetFormsNum() - 2));
+        EXPECT_TRUE(below && below->type_ == SubForm::TYPE_TALK && below->humanCharaIndex_ == 3);
         run.Frames(5);
         run.host.TakeFailures(); // the line that nobody can read
         return StoreRun::Coins();

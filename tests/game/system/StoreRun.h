@@ -30,7 +30,7 @@ struct Remains {
 class StoreRun : public GameRun {
 public:
     explicit StoreRun(const Remains& before = {});
-    using GameRun::host, GameRun::TopForm;
+    using GameRun::host, GameRun::TopForm, GameRun::WaitFor;
 
     void BeginGame(int coins);
     void ContinueGame();

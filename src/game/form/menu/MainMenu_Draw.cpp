@@ -38,7 +38,8 @@ void MainMenu::Paint(Graphics& g) {
     AppData::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                 GameView::VALUE_SELECT2);
     UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
-    TapjoyForm::PaintButton(g, centerX - 117, centerY - 130);
+    const bool hasRoomAbove = centerY >= 130;
+    TapjoyForm::PaintButton(g, centerX - (hasRoomAbove ? 117 : 148), centerY - (hasRoomAbove ? 130 : 85));
     // Beside all buttons a touch goes back.
     GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }

@@ -41,8 +41,9 @@ void BillingForm::Step() {
 }
 
 void BillingForm::TakeOutcomes() {
-    constexpr int REFUSED = ZelunBase::ErrorCode::ERROR_GIFT_NOT_FOUND;
+    constexpr int REFUSED = ZelunBase::ErrorCode::ERROR_GIFT_NOT_FOUND, SHORTEST_LISTING = 7; // frames, so that nothing flickers
     if (buying_.Take()) Pop(); // the player has been told what went wrong
+    if (frame_ < SHORTEST_LISTING) return;
     if (const auto outcome = listing_.Take()) {
         if (!outcome->value) Log::Info("the shop's list", outcome->error);
         sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());

@@ -25,7 +25,7 @@ bool LoginForm::OnTouchEvent(const TouchEvent& e) {
         ZelunAccount::ResetUserObjectId();
         Routine::Start(AccountPages::OpenLoginPage());
     }
-    if (e.type == TouchEvent::TYPE_UP && std::exchange(touchBegin_, 0) != 0) Routine::Start(AccountPages::CheckOpenPage());
+    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage());
     return false;
 }
 

@@ -32,7 +32,8 @@ public:
     static Bytes FetchGame(const UserRecord& user); // who sees one more visitor
     static void UploadGame(const Bytes& picture);   // so that others can visit this player
 
-    void Visit(const Bytes& record); // plays their game, if it loads
+    const std::vector<UserRecord>& GetUsers() const { return userList_; } // the last ones found
+    void Visit(const Bytes& record);                                      // plays their game, if it loads
 
 protected:
     void SetUp() override;

@@ -37,11 +37,11 @@ std::string ContentName(int command) {
 }
 
 // What the support wants to know first.
-Bytes MakeInformation(int command) {
+std::string MakeInformation(int command) {
     AppData& game = AppData::GetInstance();
-    return Bytes(AsBytes("dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() + "\nver=" +
-                         std::to_string(AppData::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
-                         "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command)));
+    return "dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() +
+           "\nver=" + std::to_string(AppData::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
+           "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command);
 }
 
 } // namespace
@@ -53,8 +53,9 @@ void SpForm::SetUp() {
         AddGame(SupportPackage::AUTO + slot, "中断ﾃﾞｰﾀ<0>");
         AddGame(slot, "ｾｰﾌﾞﾃﾞｰﾀ<0>");
     }
-    int all = 0;
-    for (const Bytes& record : SaveRecords::Read()) all += record.Length();
+    int all = 0; // also where a record is damaged
+    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+    for (int number = 0; number < store.GetNumRecords(); ++number) all += std::max(store.GetRecordSize(number), 0);
     commands_.push_back({.id = SupportPackage::ALL, .label = ZelunText::LT("全てのﾃﾞｰﾀを送信"), .size = all});
     commands_.push_back({.id = FETCH, .label = ZelunText::LT("お問合せコードを入力"), .size = 0});
 }
@@ -108,8 +109,17 @@ void SpForm::Decide(const Command& command) {
         Send(command.id);
 }
 
+// Instead of a game that cannot be read, everything else goes.
 void SpForm::Send(int id) {
-    upload_ = std::make_shared<SaveUpload>(MakeInformation(id), SupportPackage::Make(id), tag_);
+    std::string information = MakeInformation(id);
+    Bytes package;
+    try {
+        package = SupportPackage::Make(id);
+    } catch (const std::exception&) {
+        information += "<br>failed-read[" + ErrorText(std::current_exception()) + "]";
+        package = SupportPackage::Make(SupportPackage::ALL);
+    }
+    upload_ = std::make_shared<SaveUpload>(Bytes(AsBytes(information)), package, tag_);
     Run();
 }
 
@@ -208,6 +218,7 @@ void SpForm::Paint(Graphics& g) {
         WindowTools::DrawLabel(g, command.money, RIGHT, y + 17, color, WindowTools::RIGHT);
         y += heightOf(command) + GAP;
     }
+    WindowTools::DrawLabel(g, "送る内容を選んでください", 120, y + 15, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 200);
 }
 
 void SpForm::PaintProgress(Graphics& g) const {

@@ -24,6 +24,8 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
 
+    bool IsLoadingAdvert() const { return state_ == STATE_ADVERT; } // which the player reads
+
     // The pictures of the loading box, which the title shows again while a new town grows.
     Ref<ResourceManager> resLoad_;
     void LoadArt();

@@ -134,8 +134,7 @@ void BootForm::DrawScene(Graphics& g) const {
         g.DrawString(text, left, y + 1, anchor, SHADE);
         g.DrawString(text, left, y, anchor, LIGHT);
     };
-    write(LT(state_ == STATE_ADVERT ? "広告読込中" : "ｱﾌﾟﾘ起動中") +
-              std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'),
+    write(LT(IsLoadingAdvert() ? "広告読込中" : "ｱﾌﾟﾘ起動中") + std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'),
           93, 109, Graphics::ANCHOR_LEFT_TOP);
     static constexpr const char* SPINNER[] = {"―", "＼", "｜", "／"};
     g.PushFont(SMALL);

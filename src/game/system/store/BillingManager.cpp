@@ -90,7 +90,9 @@ Bytes BillingManager::Write() const {
 void BillingManager::Load(const Bytes& data) {
     ByteArrayInputStream stream(data);
     for (int count = StreamUtil::ReadShort(stream); count > 0; --count) {
-        Ref<BillingItem> item = GetItem(StreamUtil::ReadShort(stream));
+        const int id = StreamUtil::ReadShort(stream);
+        if (id < 0 || id >= BillingItem::IDS) ThrowOutOfRange(id, BillingItem::IDS);
+        Ref<BillingItem> item = GetItem(id);
         if (!item) item = New<BillingItem>(service_settings::Product()); // it is not sold any more
         item->Deserialize(stream);
     }

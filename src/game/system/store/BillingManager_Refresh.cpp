@@ -25,10 +25,10 @@ void BillingManager::UpdateBillingItems(bool detail, bool marketPHP) {
     std::vector<std::string> ids;
     for (const Ref<BillingItem>& item : itemList_)
         if (!item->Check(BillingItem::FLAG_NOTSALE)) ids.push_back(item->GetProductId());
-    const Inventory inventory = QueryInventory(ids);
     std::vector<MarketOrder> orders;
     if (marketPHP && !recoveryCheck_) orders = ConnectGetMarketPurchase();
-    const bool isChanged = OnUiThread([&] { return TakeOver(inventory, orders); });
+    // In one step: the player may go on buying.
+    const bool isChanged = OnUiThread([&] { return TakeOver(QueryInventory(ids), orders); });
     const std::string unknownProduct = detail || HasIncompletePayments() ? UpdateDetails() : "";
     recoveryCheck_ = true;
     if (isChanged) {

@@ -28,9 +28,9 @@ Receipt::Receipt(std::string productId, int productType, std::string receipt)
     : productID_(std::move(productId)), receipt_(std::move(receipt)), productType_(productType),
       purchase_(ReadPurchase(productType, receipt_)) {}
 
-bool Receipt::IsSameOrder(const Receipt& other) const {
-    if (!GetOrderId().empty() || !other.GetOrderId().empty()) return GetOrderId() == other.GetOrderId();
-    return purchase_.GetToken() == other.purchase_.GetToken();
+bool Receipt::IsOf(const lumistra::Purchase& order) const {
+    if (!GetOrderId().empty() || !order.GetOrderId().empty()) return GetOrderId() == order.GetOrderId();
+    return purchase_.GetToken() == order.GetToken();
 }
 
 bool Receipt::IsConsumable() const {

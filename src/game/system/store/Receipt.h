@@ -26,7 +26,7 @@ public:
     const lumistra::Purchase& GetPurchase() const { return purchase_; }
     const std::string& GetJson() const { return purchase_.GetOriginalJson(); }
     const std::string& GetOrderId() const { return purchase_.GetOrderId(); }
-    bool IsSameOrder(const Receipt& other) const; // by its number, or else by its token
+    bool IsOf(const lumistra::Purchase& order) const; // by its number, or else by its token
 
     int GetProductType() const { return productType_; }
     bool IsConsumable() const;

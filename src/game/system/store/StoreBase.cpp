@@ -79,7 +79,7 @@ bool StoreBase::ProcessPurchase(const std::string& productId, const std::string&
         const int type = product == products.end() ? static_cast<int>(StoreProduct::CONSUMABLE) : product->type;
         const Receipt receipt(productId, type, receiptText);
         const auto known = std::ranges::find_if(receipts_, [&](const Receipt& other) {
-            return receipt.IsConsumable() ? other.IsSameOrder(receipt) : other.GetProductID() == productId;
+            return receipt.IsConsumable() ? other.IsOf(receipt.GetPurchase()) : other.GetProductID() == productId;
         });
         if (known == receipts_.end())
             receipts_.push_back(receipt);
@@ -215,7 +215,7 @@ void StoreBase::CompletePayment(const Purchase& purchase) {
     if (purchase.GetPurchaseTime() == 0) throw InvalidOperationException("an order without a time cannot be completed");
     OnUiThread([&] {
         for (Receipt& receipt : receipts_) {
-            if (receipt.GetOrderId() != purchase.GetOrderId() || receipt.IsPaymentComplete()) continue;
+            if (!receipt.IsOf(purchase) || receipt.IsPaymentComplete()) continue;
             SendTapJoy(receipt, "medal");
             receipt.SetPaymentComplete();
         }
