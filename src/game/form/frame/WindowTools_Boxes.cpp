@@ -87,7 +87,7 @@ void WindowTools::Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, i
         draw(x, oy, 1, 0, std::min(rest, MIDDLE), HEIGHT);
     draw(ox, oy, 0, 0, 1, HEIGHT);
     draw(ox + maxLen - 1, oy, MIDDLE + 1, 0, 1, HEIGHT);
-    draw(ox + 1, oy + 1, 1, HEIGHT, drawLen, FILL_HEIGHT);
+    draw(ox + 1, oy + 1, 1, HEIGHT, std::min(drawLen, maxLen - 2), FILL_HEIGHT);
 }
 
 } // namespace lumistra

@@ -166,8 +166,9 @@ void Research::Draw_research(Graphics& g) {
     const int state = researchP_[RESEARCHP_STATE];
     const Panel panel = PanelAt(state, researchP_[RESEARCHP_STATECNT]);
     const int y = panel.top, x = panel.left;
-    for (int dx = 0; dx < panel.right - panel.left; dx += FLOOR_WIDTH)
-        AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
+    g.PushClip(x, y, panel.right - x, PANEL);
+    for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH) AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
+    g.PopClip();
     AppData::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     AppData::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
     AppData::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
