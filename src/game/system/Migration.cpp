@@ -12,6 +12,7 @@
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/ZelunText.h"
+#include "graphics/screen/Canvas.h"
 #include "online/ZelunBase.h"
 #include "services/Property.h"
 #include "services/StreamUtil.h"
@@ -70,19 +71,23 @@ void Migration::Begin(const std::string& code) {
 
 bool Migration::Update(const FormBase& form) {
     constexpr std::int64_t PAUSE = 10000;
+    FormManagerBase& forms = *FormManagerBase::GetInstance();
     if (const auto answer = asking_.Take(); answer && answer->value) SetState(*answer->value);
+    if (const auto answer = cancelling_.Take())
+        answer->value ? SetState(*answer->value) : void(forms.Push(SubForm::MakeDialog(answer->text)));
     if (!IsMigrationStarted()) return true;
-    if (dialog_ && !dialog_->CheckUsable()) {
-        if (std::exchange(dialog_, nullptr)->result_ == AppData::YES && !asking_.IsRunning())
-            asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
-    } else if (!dialog_ && AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == AppData::YES)
+        cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
+    if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
+    Canvas::GetInstance().SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU], {}, {});
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
         dialog_ = SubForm::MakeDialog("データ移行を中止します", "はい\tいいえ");
-        FormManagerBase::GetInstance()->Push(dialog_);
+        forms.Push(dialog_);
+        return false;
     }
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (migrationCheckTime_ == 0) migrationCheckTime_ = now;
-    if (FormManagerBase::GetInstance()->GetTopForm().Get() != &form || now - migrationCheckTime_ <= PAUSE || asking_.IsRunning())
-        return false;
+    if (now - migrationCheckTime_ <= PAUSE || asking_.IsRunning()) return false;
     migrationCheckTime_ = now;
     asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationState(code); });
     return false;

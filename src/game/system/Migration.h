@@ -52,7 +52,7 @@ private:
     Ref<SecureProperty> migSave_;
     Ref<SubForm> dialog_;
     std::int64_t migrationCheckTime_ = 0;
-    Work<int> asking_; // for the state, or to cancel
+    Work<int> asking_, cancelling_; // both answer the state
 };
 
 } // namespace lumistra

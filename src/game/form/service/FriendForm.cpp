@@ -3,11 +3,17 @@
 #include "base/StringUtil.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
 #include "game/system/ZelunText.h"
 
 namespace lumistra {
 
 using util::StringUtil;
+
+// Notices are confirmed, everything else is left.
+void FriendForm::SetUp() {
+    if (type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1) SetLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
+}
 
 void FriendForm::Step() {
     if (IsBack() || IsDecided()) Pop();

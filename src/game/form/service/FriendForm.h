@@ -46,6 +46,7 @@ public:
     static Ref<FormBase> MakeErrorDialog(std::string_view msg = {}, const OptText& args = {});
 
 protected:
+    void SetUp() override;
     void Step() override;
 
 private:

@@ -43,15 +43,19 @@ void InstallForm::SetUp() {
         Pop();
         return;
     }
-    const std::string address = type_ == TYPE_BOOT_WAIT
-                                    ? Page("recv_app_data/getBonus.php", code_)
-                                    : Config::ZELUN_ACOUNT_SERVER + "recv_app_data/oneTimePassword.php?tmtyp=1";
+    if (type_ == TYPE_INSTALL_BONUS) AskPortal(Config::ZELUN_ACOUNT_SERVER + "recv_app_data/oneTimePassword.php?tmtyp=1");
+}
+
+void InstallForm::AskPortal(const std::string& address) {
+    isAsked_ = true;
     asking_.Start([address, player = InstallManager::GetInstance()->WriteSendData(ZelunAccount::UserObjectId())] {
         return Ask(address, player);
     });
 }
 
 void InstallForm::Step() {
+    constexpr int UNTIL_AWAY = 40; // frames in which the browser comes up
+    if (!isAsked_ && frame_ > UNTIL_AWAY && Active()) AskPortal(Page("recv_app_data/getBonus.php", code_));
     const auto outcome = asking_.Take();
     if (!outcome) return;
     try {

@@ -21,15 +21,17 @@ public:
 
 protected:
     void SetUp() override;
-    bool IsWaiting() const override { return asking_.IsRunning(); }
+    bool IsWaiting() const override { return true; }
     void Step() override;
 
 private:
+    void AskPortal(const std::string& address);
     void OpenList(const std::string& code);
     void TakeBonus(const std::string& reply);
 
     const Type type_;
     const std::string code_; // for one visit of the portal
+    bool isAsked_ = false;
     Work<std::string> asking_;
 };
 

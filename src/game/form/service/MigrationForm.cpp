@@ -66,6 +66,7 @@ void MigrationForm::Install(const Bytes& data) {
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, ZelunText::LT("完了"));
     dialog.SetText(ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"));
     dialog.Show();
+    apdat_->StopBgm();
     formMan_->ChangeCurrentForm(apdat_->frmBoot_);
 }
 

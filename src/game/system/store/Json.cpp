@@ -114,6 +114,26 @@ std::string Json::AdjustJson(std::string_view receipt) {
     return PurchaseJson(WithoutBackslashes(receipt));
 }
 
+std::vector<std::string> Json::GetSplitReceipt(std::string_view json, std::string_view key) {
+    std::vector<std::string> objects;
+    const std::size_t begin = json.find('[', json.find(key));
+    if (json.find(key) == json.npos || begin == json.npos) return objects;
+    std::string_view list = json.substr(begin, json.find(']', begin) - begin);
+    for (std::size_t open; (open = list.find('{')) != list.npos;) {
+        const std::size_t close = list.find('}', open);
+        if (close == list.npos) break;
+        objects.emplace_back(list.substr(open + 1, close - open - 1));
+        list.remove_prefix(close + 1);
+    }
+    return objects;
+}
+
+OptText Json::GetHostJson(std::string_view json, std::string_view orderId, std::string_view key) {
+    for (const std::string& order : GetSplitReceipt(json, "in_app"))
+        if (ReadJSon(order, "transaction_id") == orderId) return ReadJSon(order, key);
+    return std::nullopt;
+}
+
 std::vector<OptText> Json::GetSendTapJoy(std::string_view receipt, const std::vector<StoreProduct>& products) {
     const std::string text = WithoutBackslashes(receipt);
     const OptText id = ReadJSon(text, JsonParam::PRODUCT_ID);

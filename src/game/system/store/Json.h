@@ -39,6 +39,10 @@ public:
 
     static std::string GetDetailJson(const StoreProduct& product);
     static std::string AdjustJson(std::string_view receipt); // the purchase that lies in a receipt
+    // Receipts of the other phone's store list several orders: the objects behind the key, without their braces, and the value of
+    // one order.
+    static std::vector<std::string> GetSplitReceipt(std::string_view json, std::string_view key);
+    static OptText GetHostJson(std::string_view json, std::string_view orderId, std::string_view key);
     // Details, purchase and signature for whoever follows purchases; none when the receipt is of no product.
     static std::vector<OptText> GetSendTapJoy(std::string_view receipt, const std::vector<StoreProduct>& products);
 };
