@@ -108,9 +108,10 @@ void TownForm::Draw_rivalArea(Graphics& g) {
 void TownForm::DrawOverlay(Graphics& g) {
     const int state = GetState();
     const bool isTop = AppData::IsTopForm(*this);
+    const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
+    if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
     if (state == STATE_MAIN && isTop) {
         apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, AppData::FORMID_TOWN));
-        if (!udat_->ChOpenInfoWindow()) AddSignTouches(g);
     } else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop) {
         AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
     } else if (state == STATE_CHANGE_MAP) {
