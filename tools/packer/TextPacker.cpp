@@ -3,6 +3,7 @@
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/TableRules.h"
+#include "tools/packer/TranslatorTemplate.h"
 
 #include <cctype>
 
@@ -31,21 +32,32 @@ void TextPacker::Write(const PackedFiles& files) const {
     TableRules(tables_, talks_, numbers).Check();
 
     JarWriter archive;
+    TranslatorTemplate translators;
+    const auto addTexts = [&](const std::string& table, const std::string& rows) {
+        archive.Add(ENGLISH + table + ".txt", rows);
+        translators.AddTexts(table, rows);
+    };
+    const auto addCopies = [&](const std::string& table, const std::string& japanese, const std::string& english, char rowEnd) {
+        archive.Add(table + ".txt", japanese);
+        archive.Add(ENGLISH + table + ".txt", english);
+        translators.AddCopies(table, japanese, english, rowEnd);
+    };
+    translators.AddBuiltInTexts();
+    addTexts("text", texts_.Packed());
+    addTexts("softkey", softKeys_.Packed());
+    addCopies("talk", talks_.Packed(false), talks_.Packed(true), '|');
+    addCopies("manual", manual_.PackedPages(false), manual_.PackedPages(true), '|');
     for (const DataTable& table : tables_) {
-        archive.Add(table.Name() + ".txt", table.Packed(numbers, false));
-        if (table.HasEnglishCopy()) archive.Add(ENGLISH + table.Name() + ".txt", table.Packed(numbers, true));
+        if (table.HasEnglishCopy())
+            addCopies(table.Name(), table.Packed(numbers, false), table.Packed(numbers, true), '\n');
+        else
+            archive.Add(table.Name() + ".txt", table.Packed(numbers, false));
     }
-    archive.Add("talk.txt", talks_.Packed(false));
-    archive.Add(ENGLISH + "talk.txt", talks_.Packed(true));
-    archive.Add("manual.txt", manual_.PackedPages(false));
-    archive.Add(ENGLISH + "manual.txt", manual_.PackedPages(true));
-    archive.Add(ENGLISH + "text.txt", texts_.Packed());
-    archive.Add(ENGLISH + "softkey.txt", softKeys_.Packed());
     files.Write("xls.dat", archive.Write());
+    translators.Write(files);
 
     // There are no packs of further languages; these say so.
     files.Write("language.dat", JarWriter().Write());
-    files.Write("language_pack_format.txt", "text,10,9");
     files.Write("VuvevUvurary.resource.langpack.bytes", JarWriter().Write());
 }
 

@@ -219,7 +219,7 @@ void LanguagePack::TranslateBuiltInTexts() {
             column.emplace_back();
             const auto chosen = choose(row);
             if (chosen == pending.end()) continue;
-            column.back() = chosen->record->To->empty() ? "" : chosen->record->To->front();
+            if (!chosen->record->To->empty()) column.back() = chosen->record->To->front();
             if (--chosen->places == 0) pending.erase(chosen);
         }
         return column;

@@ -1,7 +1,9 @@
 // What players get from the servers by way of several screens: their games on another device, a bonus, and other languages.
 
+#include "app/Dialog.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
+#include "base/StringUtil.h"
 #include "engine/UrlOpener.h"
 #include "game/form/FormManager.h"
 #include "game/form/service/InstallForm.h"
@@ -12,6 +14,7 @@
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Migration.h"
+#include "game/system/MyConfig.h"
 #include "game/system/ZelunService.h"
 #include "online/ZelunAccount.h"
 #include "services/Base64.h"
@@ -20,6 +23,7 @@
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
 #include "tests/online/GameServer.h"
+#include "text/language/LanguagePackMaker.h"
 
 namespace lumistra::test {
 namespace {
@@ -99,17 +103,39 @@ TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
     EXPECT_NE(opened[0].find("installList.php?code=%78%26%79&"), std::string::npos) << opened[0];
 }
 
-// The tables for translators are not packed with this game.
-TEST_F(ServiceFlowTest, ALanguageThatCannotBeUsedChangesNothing) {
-    server.On("french.csv", LocalServer::Page(200, "@title,Mon pack\n@language,fr-FR\n#1,Boutique"));
+// What translators get, a little translated, comes back as a language of its own.
+TEST_F(ServiceFlowTest, PlayersMakeTheirOwnLanguage) {
+    using util::StringUtil;
+    std::string pack = LanguagePackMaker::MakeLangPackTemplate(false, MyConfig::APPLI_VERSION, false).data;
+    for (const auto& [from, to] : {std::pair("en-US", "fr-FR"), {"\"Staff\"", "\"Équipe\""}, {"\"Message\"", "\"Avis\""}})
+        pack = StringUtil::Replace(pack, from, to);
+    server.On("french.csv", LocalServer::Page(200, pack));
+    server.On("broken.csv", LocalServer::Page(200, "no pack"));
     server.On("missing.csv", LocalServer::Page(404, ""));
     host.Answer(0);
-    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
+    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/broken.csv");
     EXPECT_TRUE(host.Until([this] { return !host.Dialogs().empty(); }, 1000));
     LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/missing.csv");
     WaitFor("SubForm:1");
     EXPECT_EQ(Language::GetLanguageCode(), "ja-JP");
     EXPECT_EQ(LanguageForm::GetOffers().size(), 2u);
+
+    host.Answer(ui::Dialog::BUTTON_NO); // to sharing it
+    LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
+    EXPECT_TRUE(host.Until([] { return Language::GetLanguageCode() == "fr-FR"; }, 1000));
+    const std::pair<const char*, const char*> TEXTS[] = {
+        {"スタッフ", "Équipe"}, {"メッセージ", "Avis"}, {"店舗の詳細", "Shop details"}};
+    for (const auto& [japanese, french] : TEXTS) EXPECT_EQ(Language::TranslateText(japanese), french);
+    EXPECT_EQ(LanguageForm::GetOffers().size(), 3u);
+}
+
+TEST_F(ServiceFlowTest, TranslatorsGetAllTexts) {
+    server.On("langpack.php", Good("1")); // new to it
+    LanguageForm::Follow(LanguageForm::SEND_TEXTS, "ja");
+    EXPECT_TRUE(host.Until([this] { return !opened.empty(); }, 1000));
+    const GameServer::Request sent = server.Last("langpack.php");
+    EXPECT_EQ(sent.query.at("mode"), "set");
+    EXPECT_NE(sent.body.find("店舗の詳細"), std::string::npos);
 }
 
 } // namespace
