@@ -5,11 +5,19 @@
 // With MOMENTS="10 40 90", too, each is drawn as it looks after so many frames. FRAMES=300 presses keys for longer.
 
 #include "base/JRandom.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/TestWorld.h"
 #include "tests/game/form/WindowTest.h"
 #include "tests/support/NetworkUse.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <sstream>
@@ -53,6 +61,29 @@ protected:
     EveryWindowTest() : WindowTest(GetParam().Screen()) {
         constexpr int NAMES = 100;
         for (int i = 0; i < NAMES; ++i) host.AnswerText({}); // for windows that ask for one
+        FillTheCounters();
+    }
+
+    static void LeaveAShopToItsManager() {
+        constexpr int INCOME = 12'345;
+        UserData& player = UserData::GetInstance();
+        if (!player.storeLeaveList_.empty()) return;
+        const Ref<GuestData> manager = GuestData::CreateClerkData(*player.clerkDataList_.ElementAt(0), true, true);
+        player.clerkDataList_.AddElement(manager);
+        for (MapchipTown& tile : AppData::GetInstance().mapchipTown_) {
+            if (!tile.store_ || tile.store_->type_ != Store::TYPE_VACANT) continue;
+            Map& shop = TestWorld::OpenNextShop(tile);
+            player.Regist_storeLeave(shop, manager);
+            player.StoreWithdrawal(shop.store_.Lock(), false);
+            break;
+        }
+        player.storeLeaveList_.at(0)[UserData::STORELEAVE_YEAR_INCOME] = INCOME;
+    }
+    static void FillTheCounters() {
+        for (ItemData& item : AppData::GetInstance().itemData_) {
+            item.restNum_ = std::max(item.restNum_, 1);
+            UserData::GetInstance().OnFlgSellStartGroup(item.sellGroup_);
+        }
     }
 
     void ShowMoments(int type) {
@@ -86,6 +117,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
     const std::vector<int> frames = NumbersIn("FRAMES");
     for (const int type : GetTypes()) {
         SCOPED_TRACE("window " + std::to_string(type));
+        LeaveAShopToItsManager();
         Open(type);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
         ShowMoments(type);

@@ -35,8 +35,13 @@ class CoinShop : public ListWindow {
         if (thanks_ > 0) --thanks_;
         if (AppData::IsPushSoftLabel(AppData::SOFT_TAPJOY)) TapjoyForm::ShowOfferwall();
     }
+    // Nobody pays for coins that would be lost.
+    static bool HasRoomFor(int coins) {
+        return UserData::GetInstance().researchPoint_[UserData::RP_COIN] + coins <= UserData::RESEARCHPOINT_MAX;
+    }
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_MISS);
         if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE)) return;
         UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
@@ -57,7 +62,8 @@ class CoinShop : public ListWindow {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         AppData::Draw_coin(g, 30, y + 4);
-        DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4, SC_WINDOW_BLACK, RIGHT, 50);
+        DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4,
+                  HasRoomFor(pack[ItemData::COINIDX_NUM]) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, RIGHT, 50);
         AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
                                 price.money, 0, RIGHT);
     }

@@ -1,6 +1,7 @@
 // Who of the staff gets an item: to wear it, to feel better by it, or to begin another career with it.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -13,6 +14,7 @@
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -97,6 +99,9 @@ class Strengthen : public ItemForClerk {
     }
 };
 
+std::string ShopOf(const GuestData& clerk) {
+    return TextDrawing::LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]);
+}
 std::string GrowthName(const ItemData& item) {
     return AppData::GetInstance().growTypeData_[item.useValue_].name_;
 }
@@ -135,7 +140,7 @@ class NewCareer : public ItemForClerk {
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->mapIndex_ + 1) : "控室", 18, 216, SC_WINDOW_WHITE, LEFT, 70);
+        DrawLabel(g, clerk.map_ ? ShopOf(clerk) : "控室", 18, 216, SC_WINDOW_WHITE, LEFT, 70);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 227, 216, SC_WINDOW_WHITE, RIGHT, 120);
     }
 };
@@ -162,11 +167,13 @@ class CareerPreview : public SubForm {
     void Paint(Graphics& g) override {
         const GrowTypeData &now = guestData_->GetGrowTypeData(),
                            &next = AppData::GetInstance().growTypeData_[itemData_->useValue_];
-        AppData::DrawWindow2(g, 238, 197, GuestData::GetName12(*guestData_));
+        AppData::DrawWindow2(g, 238, 197,
+                             (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
         AppData::DrawBox3(g, 12, 52, 222, 194);
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
         UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, frame_ % 10 / 5, 1, frame2_);
         UserData::DrawDispPlayer(g, 57, 98);
+        AppData::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
         DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
         DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
@@ -174,8 +181,9 @@ class CareerPreview : public SubForm {
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 98, y + 1, 0, RIGHT);
-            AppData::Draw_plus(g, 104, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
+            UserData::Draw_icon(g, 97, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParam(param)));
+            AppData::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
             AppData::Draw_plus(g, 168, y + 1, after, after < before ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER05,
                                LEFT);
@@ -232,7 +240,11 @@ class ItemScene : public SubForm {
         g.ClipRect(84, 82, 72, 73, true);
         UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
                                     cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
+        const auto shine = [&](int seb, int y, int frame) { AppData::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame); };
+        if (frame_ >= HITS && itemData_->useType_ == ItemData::USETYPE_STREN_AURA)
+            shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
         UserData::DrawDispPlayer(g, 120, 149);
+        if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS)
             UserData::Draw_icon(g, 113, AppData::RateConvert(frame_, FALLS, LANDS, 68, 131, true),
                                 ItemData::ICON_TYPE[static_cast<std::size_t>(itemData_->type_)], itemData_->icon_);

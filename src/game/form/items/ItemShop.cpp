@@ -75,7 +75,12 @@ class ItemCounter : public ListWindow {
         Close();
     }
 
-    Rows GetRows() const override { return {19, 77, 196, 16, 7}; }
+    // Rows are as high as the view has room for, and the window grows with them.
+    static constexpr int ROWS = 7, PLAIN_HEIGHT = 16;
+    int RowHeight() const { return std::clamp((view_->GetGameHeight() - 116) / ROWS, PLAIN_HEIGHT - 1, PLAIN_HEIGHT + 3); }
+    int Taller() const { return ROWS * std::max(RowHeight() - PLAIN_HEIGHT, 0); }
+    int TitleY() const { return (43 - Taller()) / 2 + 8; }
+    Rows GetRows() const override { return {19, 77 - Taller() / 2, 196, RowHeight(), ROWS}; }
     int Count() const override { return static_cast<int>(items_.size()); }
     ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
     // Nobody pays for what there is no room for.
@@ -89,6 +94,8 @@ class ItemCounter : public ListWindow {
             if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) chosen = std::min(chosen + 1, MostOf(Item(select_)));
             if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) chosen = std::max(chosen - 1, 0);
         }
+        const bool hadCoinLine = std::exchange(hasCoinLine_, HasCoinLine(Total()));
+        if (hadCoinLine && !hasCoinLine_) FormManager::GetInstance()->DrawAllForms(); // it lies outside the window
         const int label = !HasBasket() ? AppData::SOFT_NONE : IsSelling() ? AppData::SOFT_SHOP_SELL : AppData::SOFT_SHOP_BUY;
         if (label == label_) return;
         label_ = label;
@@ -136,60 +143,66 @@ class ItemCounter : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, "");
-        AppData::DrawBox3(g, 12, 71, 222, 193);
+        const int taller = Taller(), up = taller / 2, button = 200 + up;
+        AppData::DrawWindow2(g, 238, 197 + taller, "");
+        AppData::DrawBox3(g, 12, 71 - up, 222, 193 + taller - up);
         if (select_ < Count()) PaintPrice(g, Item(select_));
         PaintTotal(g);
-        Draw_winSelectBox(g, 78, 200, 84, select_ == BUTTON && HasBasket(), GameView::VALUE_SELECT, BUTTON);
-        DrawLabel(g, IsSelling() ? "売却する" : "購入する", 120, 205, SC_WINDOW_WHITE, CENTERED, 76);
-        if (select_ == BUTTON) DrawFinger(g, 163, 212);
-        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        Draw_winSelectBox(g, 78, button, 84, select_ == BUTTON && HasBasket(), GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, IsSelling() ? "売却する" : "購入する", 120, button + 5, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, button + 12);
+        AppData::DrawVerticalScroll(g, 226, 72 - up, 5, 122 + taller, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
     }
     void PaintPrice(Graphics& g, const ItemData& item) const {
         constexpr int DIGITS = content::RESCOM_SEB_NUMBER08;
+        const int title = TitleY();
         const int price = item.GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY);
-        DrawLabel(g, "価格：", 8, 29, SC_WINDOW_WHITE, LEFT, 34);
+        DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
         if (IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
-            AppData::Draw_moneyBill(g, DIGITS, 44, 30, price, 0, LEFT);
+            AppData::Draw_moneyBill(g, DIGITS, 44, title + 1, price, 0, LEFT);
         else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
-            AppData::Draw_heartNum(g, DIGITS, 44, 30, price, 0, LEFT);
+            AppData::Draw_heartNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
         else
-            AppData::Draw_coinNum(g, DIGITS, 44, 30, price, 0, LEFT);
-        DrawLabel(g, item.explain_, 120, 53, SC_WINDOW_BLACK, CENTERED, 224);
+            AppData::Draw_coinNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
+        DrawLabel(g, item.explain_, 120, title + 24, SC_WINDOW_BLACK, CENTERED, 224);
     }
-    // Up to three currencies, beside each other.
+    static bool HasCoinLine(const Cost& total) { return total.coins > 0 && (total.money > 0 || total.hearts > 0); }
+    // Coins beside another currency have a line above the window.
     void PaintTotal(Graphics& g) const {
         const Cost total = Total();
         const auto digits = [this](const Cost& part) {
             return IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
         };
-        DrawLabel(g, IsSelling() ? "合計金額：" : "合計費用：", 112, 29, SC_WINDOW_WHITE, LEFT, 48);
-        int right = 233;
-        if (total.coins > 0) {
-            AppData::Draw_coinNum(g, digits({.coins = total.coins}), right, 30, total.coins, 0, RIGHT);
-            right -= 36;
-        }
+        constexpr int RIGHT_END = 233, ABOVE = 24;
+        const int title = TitleY();
+        DrawLabel(g, IsSelling() ? "合計金額：" : "合計費用：", 112, title, SC_WINDOW_WHITE, LEFT, 48);
+        if (HasCoinLine(total)) DrawTitleBar(g, 1, title - ABOVE, 238);
+        if (total.coins > 0)
+            AppData::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END, title + 1 - (HasCoinLine(total) ? ABOVE - 4 : 0),
+                                  total.coins, 0, RIGHT);
         if (total.hearts > 0)
-            AppData::Draw_heartNum(g, digits({.hearts = total.hearts}), right, 30, total.hearts, 0, RIGHT);
+            AppData::Draw_heartNum(g, digits({.hearts = total.hearts}), RIGHT_END, title + 1, total.hearts, 0, RIGHT);
         else if (total.money > 0 || total.coins == 0)
-            AppData::Draw_moneyBill(g, digits({.money = total.money}), right, 30, total.money, 0, RIGHT);
+            AppData::Draw_moneyBill(g, digits({.money = total.money}), RIGHT_END, title + 1, total.money, 0, RIGHT);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = Item(row);
-        UserData::Draw_icon(g, 24, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
-        DrawLabel(g, item.name_, 42, y + 2, SC_WINDOW_BLACK, LEFT, 92);
-        DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, y + 2, SC_WINDOW_BLACK, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, y + 3, 0, RIGHT);
+        const int middle = y + RowHeight() / 2;
+        UserData::Draw_icon(g, 24, middle - 8, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
+        DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
         if (row != select_) return;
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
-        GameView::AddTouch(g, GameView::ID_ARROW, 174, y + 8, *arrows, 0, Canvas::KEYID_LEFT,
+        GameView::AddTouch(g, GameView::ID_ARROW, 174, middle, *arrows, 0, Canvas::KEYID_LEFT,
                            TouchOption::Create()->Margin(10, 3, 12, 12));
-        GameView::AddTouch(g, GameView::ID_ARROW, 206, y + 8, *arrows, 1, Canvas::KEYID_RIGHT,
+        GameView::AddTouch(g, GameView::ID_ARROW, 206, middle, *arrows, 1, Canvas::KEYID_RIGHT,
                            TouchOption::Create()->Margin(3, 10, 12, 12));
     }
 
     std::vector<Ptr<ItemData>> items_;
+    bool hasCoinLine_ = false;
     int label_ = AppData::SOFT_NONE;
 };
 

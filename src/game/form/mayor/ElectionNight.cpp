@@ -8,6 +8,7 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Election.h"
+#include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -47,6 +48,11 @@ private:
         if (frame_ == 1) UserData::GetInstance().Change_bgm(TUNE);
         if (IsDecided()) Close();
     }
+    // What tips people give before the vote: the favourite, the next one and the outsider.
+    static int SignOf(const Election::Candidate& candidate) {
+        static constexpr std::array SIGNS = {3, 2, -1, -1, 0};
+        return SIGNS[static_cast<std::size_t>(candidate.rank)];
+    }
     // About who leads, or about the player's candidate.
     std::string Remark() const {
         constexpr int FIRST_OF_OWN = 3;
@@ -67,10 +73,14 @@ private:
         for (const Election::Candidate& each : election_.Candidates()) {
             PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
+            if (const int sign = SignOf(each); sign >= 0) UserData::Draw_icon(g, 160, y + 1, UserData::ICON_SIGN, sign);
             AppData::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
             y += 20;
         }
-        DrawLabel(g, Remark(), 120, 181, SC_WINDOW_BLACK, CENTERED, 200);
+        DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);
+        g.ClipRect(194, 175, 24, 21, true);
+        Draw_winChara(g, WINCHARA01_HISHO, 206, 203, WINCHARA_SEB_WALK, 2, 0);
+        g.PopClip();
         Draw_winSelectBox(g, 70, 200, 100, true, -1, 0);
         DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
         TouchAnywhere();
@@ -82,6 +92,8 @@ private:
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
     static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, DONE = 83;
+    static constexpr int POINTS_FROM = 136, POINTS_UNTIL = 186; // to the player's candidate
+    static constexpr int GIVES = 1, BAG = 17;
 
     void SetUp() override { election_.Prepare(); }
     void ShowPoll() const {
@@ -146,7 +158,7 @@ class ElectionNight : public SubForm {
         g.PopClip();
         for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
         if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
-        TouchAnywhere();
+        phase_ == INTRODUCTION ? HoldAnywhere() : TouchAnywhere();
     }
     void PaintPanel(Graphics& g, int i) const {
         constexpr int SINKS = 30, HEIGHT = 35, MOST = 100;
@@ -159,16 +171,21 @@ class ElectionNight : public SubForm {
             if (since < 0) return;
             x = AppData::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
         } else if (each.mode == Election::DROPS_OUT) {
+            x = 6 + Lib::Random(3);
             y += AppData::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
         }
         const bool wins = phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
         const bool cheers = wins || (phase_ == COUNT && each.mode == Election::CHEER) || phase_ == INTRODUCTION;
+        const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
         const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
                          : cheers                         ? Human::SEB_H_CHEER
+                         : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
         g.ClipRect(0, top, 240, HEIGHT, true);
         DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
-        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : 0, each.IsIn() ? 1 : each.facing, false);
+        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
+        if (gift == GIVES) AppData::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
+        if (wins) AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK;
         DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
         FillBox(g, x + 110, y + 2, 112, 31, 0x6FABE0);
@@ -176,7 +193,15 @@ class ElectionNight : public SubForm {
         const int length = AppData::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
         FillBox(g, x + 116, y + 7, length, 7, wins ? 0xFF0000 : 0x9CFF0C);
         DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 217, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
+        if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
+            AppData::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
         g.PopClip();
+    }
+    // Candidates bow with a bag again and again.
+    static int GiftStep(int count) {
+        constexpr int ROUND = 26, LIFTS = 3, BOWS = 23;
+        const int step = count % ROUND;
+        return step < LIFTS ? 0 : step < BOWS ? GIVES : GIVES + 1;
     }
 
     Election election_;

@@ -45,7 +45,7 @@ class Petitions : public ListWindow {
     static constexpr int REVEALED = 6;
     std::vector<PolicyData*> policies_;
     std::string message_ = "こんにちは。話を聞きましょう。";
-    int explained_ = -1;
+    int told_ = 0; // the row that the message is about; at first the mayor greets
 
     void SetUp() override {
         for (PolicyData& policy : AppData::GetInstance().policyData_)
@@ -59,10 +59,9 @@ class Petitions : public ListWindow {
     PolicyData& Policy(int row) const { return *policies_[static_cast<std::size_t>(row)]; }
 
     void Step() override {
-        const int before = select_;
         ListWindow::Step();
-        if (select_ == before || select_ == explained_ || select_ >= Count()) return;
-        explained_ = select_;
+        if (select_ == told_ || select_ >= Count()) return;
+        told_ = select_;
         message_ = Policy(select_).explain_;
         frame_ = 0;
     }
@@ -125,11 +124,13 @@ class PetitionCard : public SubForm {
     enum Choices { CARRY_OUT, LEAVE, CHOICES };
     static constexpr std::array<const char*, 5> THOUGHTS = {"むむむ", "ほっほっほ", "大変だ", "ふむふむ", "考え中だ"};
     static constexpr int CYCLE = 79;
-    Ref<GuestData> companion_;
+    Ref<GuestData> guest_; // whom the mayor may talk to
     int thought_ = 0, facing_ = 2, turnIn_ = 0;
+    std::array<bool, 2> mayorHops_{}; // or the other one: early and late in the cycle
 
     bool NeedsFacilities() const { return policyData_->type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
     bool ShowsBuilding() const { return policyData_->type_ <= PolicyData::TYPE_TENANT_SUB && policyData_->townTenant_ >= 0; }
+    bool IsDecidedAlone() const { return policyData_->type_ >= PolicyData::TYPE_TAX_INCREASE; }
     static int Pause() { return 20 + Lib::Random(51); }
 
     void SetUp() override {
@@ -137,14 +138,16 @@ class PetitionCard : public SubForm {
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED)
                 known.push_back(guest);
-        if (!known.empty()) companion_ = Lib::Random(known);
+        if (!known.empty()) guest_ = Lib::Random(known);
         thought_ = Lib::Random(static_cast<int>(THOUGHTS.size()));
         turnIn_ = Pause();
     }
     void Step() override {
+        if (frame_ % CYCLE == 1)
+            for (bool& hops : mayorHops_) hops = Lib::Random(2) == 0;
         if (--turnIn_ <= 0) {
             turnIn_ = Pause();
-            facing_ = 3 - facing_;
+            facing_ = 1 + Lib::Random(2);
         }
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided())
@@ -170,11 +173,18 @@ class PetitionCard : public SubForm {
         constexpr int LINE_SPACE = 5, TALLER = 25;
         const int up = NeedsFacilities() ? TALLER / 2 + 1 : 0, y = 61 - up;
         AppData::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policyData_->name_);
+        if (policyData_->isApprovalRatingBonus_) {
+            constexpr int SIZE = 12, APPROVAL = 1;
+            UserData::Draw_icon(g, 102 - Get_strLen(g, LT(policyData_->name_), SIZE) / 2, y - 25, UserData::ICON_NICO, APPROVAL);
+        }
         AppData::DrawBox3(g, 97, y, 229, y + 75);
         TextLayout::Draw(nullptr, g, policyData_->GetExplanation(), 102, y + 5, 123, 70, SC_WINDOW_BLACK, LINE_SPACE, LEFT);
-        AppData::DrawBox3(g, 11, y, 94, y + 75);
+        if (ShowsBuilding())
+            Draw_winEventRect(g, 15, y);
+        else
+            AppData::DrawBox3(g, 11, y, 94, y + 75);
         g.ClipRect(14, y + 3, 78, 70, true);
-        PaintPicture(g, y);
+        ShowsBuilding() ? PaintBuilding(g, y + 48) : IsDecidedAlone() ? PaintThought(g, y) : PaintTalk(g, y);
         g.PopClip();
         AppData::DrawBox3(g, 11, y + 79, 119, y + 101);
         AppData::DrawBox3(g, 121, y + 79, 230, y + 101);
@@ -186,19 +196,41 @@ class PetitionCard : public SubForm {
         PaintButtons(g, NeedsFacilities() ? 178 : 165);
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
     }
-    void PaintPicture(Graphics& g, int top) const {
-        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK04, HOP = 5, HOP_TIME = 6;
+    void PaintBuilding(Graphics& g, int middle) const {
+        DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53, middle);
+    }
+    static void PaintGround(Graphics& g, int picture, int top) {
+        for (const int x : {14, 74}) Draw_winEventBack(g, picture, x, top);
+    }
+    void PaintThought(Graphics& g, int top) const {
+        PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, top);
+        Draw_mayorSet(g, 53, top + 66, UserData::GetInstance().GetNowMayorData(), frame2_, facing_);
+        AppData::Draw_fukidashi(g, LT(THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
+    }
+    void PaintTalk(Graphics& g, int top) const {
+        constexpr int HOP = 5, HOP_TIME = 6, LATE = 32;
         static constexpr int HOPS[] = {15, 26, 47, 58};
-        if (ShowsBuilding())
-            return DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53,
-                                top + 48);
-        for (const int x : {14, 74}) Draw_winEventBack(g, GROUND, x, top);
+        const int count = frame_ % CYCLE, feet = top + 66;
         int up = 0;
-        for (const int hop : HOPS) up += ToInt(AppData::GetParabolaValue(HOP, HOP_TIME, frame_ % CYCLE - hop));
-        const bool isFirstHalf = frame_ % CYCLE < CYCLE / 2;
-        Draw_mayorSet(g, 38, top + 66 - (isFirstHalf ? up : 0), UserData::GetInstance().GetNowMayorData(), frame2_, facing_);
-        if (companion_) DrawPerson(g, 72, top + 66 - (isFirstHalf ? 0 : up), companion_, 2, frame2_);
-        AppData::Draw_fukidashi(g, LT(companion_ ? "相談中" : THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
+        for (const int hop : HOPS) up += ToInt(AppData::GetParabolaValue(HOP, HOP_TIME, count - hop));
+        const bool mayorHops = mayorHops_[count >= LATE];
+        PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK04, top);
+        Draw_mayorSet(g, 38, feet - (mayorHops ? up : 0), UserData::GetInstance().GetNowMayorData(), frame2_);
+        PaintCompanion(g, 72, feet - (mayorHops ? 0 : up));
+        AppData::Draw_fukidashi(g, LT("相談中"), 53, top + 8);
+    }
+    // A trader, a guest or a builder, as it suits the policy.
+    void PaintCompanion(Graphics& g, int x, int y) const {
+        switch (policyData_->type_) {
+        case PolicyData::TYPE_POPULATION_UP:
+        case PolicyData::TYPE_GUEST_WALLET_UP:
+        case PolicyData::TYPE_GUEST_ENERGY:
+            if (guest_) DrawPerson(g, x, y, guest_, 2, frame2_);
+            return;
+        case PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP:
+        case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y, WINCHARA_SEB_WALK, 2, 0);
+        default: return Draw_winChara(g, WINCHARA02_RADISH, x, y, WINCHARA_SEB_WALK, 2, 0);
+        }
     }
     void PaintCondition(Graphics& g, int y) const {
         const TownTenantDataCategory& category = AppData::GetInstance().townTenantDataCategory_[policyData_->townTenantCategory_];
