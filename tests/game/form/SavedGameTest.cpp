@@ -15,6 +15,7 @@
 #include "services/ServiceHooks.h"
 #include "services/ServiceSettings.h"
 #include "tests/game/TestWorld.h"
+#include "tests/game/form/FailingForm.h"
 #include "tests/game/form/GameRun.h"
 
 namespace lumistra::test {
@@ -152,13 +153,6 @@ TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
     EXPECT_TRUE(visit(1));
     WaitFor("SubForm:0");
 }
-
-class FailingForm : public MyFormBase {
-public:
-    FailingForm() : MyFormBase(0) {}
-    const char* ClassName() const override { return "FailingForm"; }
-    bool Update() override { throw FormatException("a fault"); }
-};
 
 TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     constexpr int LONGEST = 10240;

@@ -8,6 +8,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/service/BillingForm.h"
 #include "game/form/service/FriendForm.h"
+#include "game/form/service/GameBanner.h"
 #include "game/form/service/HttpForm.h"
 #include "game/form/service/KeyboardForm.h"
 #include "game/form/service/LineupForm.h"
@@ -43,6 +44,22 @@ constexpr service_settings::Product PRODUCTS[] = {
     {1, "01", "town_on", "新しい町", "¥480", 0, "もう一つの町で遊べます"},
 };
 
+// Meanwhile the program reads what the test has packed, in the clear.
+class PackedFolder {
+public:
+    explicit PackedFolder(const DataFolder& folder) : content_(engine::Resources::Folder()) {
+        engine::Resources::SetFolder(folder.Path() + "/program");
+        Encrypter::SetEncryptionKey(Bytes{0});
+    }
+    ~PackedFolder() {
+        Encrypter::SetEncryptionKey(ScramblingKeyBytes());
+        engine::Resources::SetFolder(content_);
+    }
+
+private:
+    const std::string content_;
+};
+
 class ServiceFormsTest : public WindowTest, public testing::WithParamInterface<Player> {
 protected:
     ServiceFormsTest() : WindowTest({.width = GetParam().width, .height = GetParam().height, .language = GetParam().language}) {}
@@ -74,9 +91,7 @@ protected:
     }
 
     void RecommendAGame() {
-        const std::string content = engine::Resources::Folder();
-        engine::Resources::SetFolder(host.folder.Path() + "/program");
-        Encrypter::SetEncryptionKey(Bytes{0}); // files of tests are plain
+        const PackedFolder packed(host.folder);
         OfferGames(host.folder, server);
         ZelunBase& client = FindServer();
         std::atomic<bool> isDone = false;
@@ -86,8 +101,6 @@ protected:
             isDone = true;
         }).Start();
         EXPECT_TRUE(host.Until([&] { return isDone.load(); }, 1000));
-        Encrypter::SetEncryptionKey(ScramblingKeyBytes());
-        engine::Resources::SetFolder(content);
     }
 
     GameServer server;
@@ -110,6 +123,36 @@ private:
         Migration::DrawButton(g, 180, 120);
     }
 };
+
+// The strip of the maker's own pictures has no place on the screen either.
+class Strip : public ServiceForm {
+public:
+    Strip() : ServiceForm(0) { banner.SetSize(240, 32); }
+    const char* ClassName() const override { return "Strip"; }
+    GameBanner banner;
+
+private:
+    void Step() override {}
+    void Paint(Graphics& g) override { banner.Draw(g); }
+};
+
+TEST_P(ServiceFormsTest, BannersTakeTurns) {
+    constexpr int LONG_ENOUGH = 21000;
+    const auto picture = [](engine::Pixel color) {
+        Array<engine::Pixel> pixels(120 * 16);
+        std::ranges::fill(pixels, color);
+        return std::string(AsText(engine::EncodePng({120, 16, pixels, true})));
+    };
+    const PackedFolder packed(host.folder);
+    host.folder.AddResource("banner.dat", samples::Archive({{"friend_banner_00.png", picture({40, 90, 200, 255})},
+                                                            {"park_banner_02.png", picture({200, 90, 40, 255})}}));
+    const Ref<Strip> strip = New<Strip>();
+    See("banner", strip);
+    EXPECT_EQ(strip->banner.Candidates(), (std::vector{1, 2, 3, 4, 5})) << "friends come first";
+    host.clock.Advance(LONG_ENOUGH);
+    See("banner later");
+    EXPECT_EQ(strip->banner.Candidates(), (std::vector{0, 1, 2, 4, 5}));
+}
 
 TEST_P(ServiceFormsTest, OpenAndClose) {
     service_settings::STORE_PRODUCTS = PRODUCTS;

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/BillingForm.h"
 #include "game/system/ZelunService.h"
+#include "tests/game/form/FailingForm.h"
 #include "tests/game/system/StoreRun.h"
 #include "tests/support/FullDisk.h"
 
@@ -113,19 +114,12 @@ TEST_F(PurchaseTest, WaitsUntilAllWindowsAreClosed) {
     EXPECT_EQ(coins, 110);
 }
 
-class BrokenForm : public MyFormBase {
-public:
-    BrokenForm() : MyFormBase(0) {}
-    const char* ClassName() const override { return "BrokenForm"; }
-    bool Update() override { throw InvalidOperationException("broken"); }
-};
-
 // What a failed frame has left of the game takes nothing, and replaces no save.
 TEST_F(PurchaseTest, NeverComesToTheSupportScreen) {
     const int coins = Play([](StoreRun& run) {
         service_settings::PORTAL_HOST = "https://example.org";
         run.host.Answer(ui::Dialog::BUTTON_YES); // to a report
-        FormManager::GetInstance()->Push(New<BrokenForm>());
+        FormManager::GetInstance()->Push(New<FailingForm>());
         run.WaitFor("SpForm");
         run.host.TakeFailures();
         run.store.Sell("coin_100");

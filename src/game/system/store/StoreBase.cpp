@@ -30,14 +30,15 @@ void StoreBase::Init(std::span<const service_settings::Product> table, std::stri
     receipts_.clear(); // the record tells them
     heldReceipts_.clear();
     paymentProducts_ = StringUtil::Split(paymentProduct, ",", true);
+    const std::vector<std::string> subscriptions = StringUtil::Split(StringUtil::Join(",", subscriptionNames), ",", true);
     std::vector<OptText> products; // id and type, one after the other
     for (const service_settings::Product& row : table) {
         const int flags = BillingItem::ReadFlags(row);
         if ((flags & BillingItem::FLAG_NOTSALE) != 0) continue;
         const auto isPartOfId = [&row](const std::string& name) { return row.productId.find(name) != row.productId.npos; };
-        const int type = std::ranges::any_of(subscriptionNames, isPartOfId) ? StoreProduct::SUBSCRIPTION
-                         : (flags & BillingItem::FLAG_CONSUME) != 0         ? StoreProduct::CONSUMABLE
-                                                                            : StoreProduct::NON_CONSUMABLE;
+        const int type = std::ranges::any_of(subscriptions, isPartOfId) ? StoreProduct::SUBSCRIPTION
+                         : (flags & BillingItem::FLAG_CONSUME) != 0     ? StoreProduct::CONSUMABLE
+                                                                        : StoreProduct::NON_CONSUMABLE;
         if (type != StoreProduct::CONSUMABLE && IsPaymentProduct(row.productId))
             throw ArgumentException("非消費型の資金決済アイテムが存在します。" + std::string(row.productId));
         products.insert(products.end(), {std::string(row.productId), std::to_string(type)});
