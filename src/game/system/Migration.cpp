@@ -18,6 +18,8 @@
 #include "services/StreamUtil.h"
 #include "text/richtext/TextLayout.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
@@ -94,11 +96,12 @@ bool Migration::Update(const FormBase& form) {
 }
 
 void Migration::Draw(Graphics& g) const {
-    constexpr int FRAME = 0xFFFFFF, GROUND = 0x003C78, LINE_SPACE = 6;
+    constexpr int FRAME = 0xFFFFFF, GROUND = 0x003C78, LINE_SPACE = 6, HEIGHT = 80, BAR = 45;
     if (!IsMigrationStarted()) return;
     GameView& view = *GameView::GetInstance();
-    const int x = view.GetGameWidth() / 2 - 105, y = (view.GetGameHeight() - 160) / 2 + 120;
-    WindowTools::DrawPanel(g, x, y, 210, 80, FRAME, GROUND);
+    const int height = view.GetGameHeight(), x = view.GetGameWidth() / 2 - 105,
+              y = std::min((height - 160) / 2 + 120, height - HEIGHT - BAR); // above the bar of wide screens
+    WindowTools::DrawPanel(g, x, y, 210, HEIGHT, FRAME, GROUND);
     const char* text = GetState() == STATE_SENT
                            ? "移行先の端末を起動して、\nﾃﾞｰﾀｺｰﾄﾞを入力してください。\n\nﾃﾞｰﾀｺｰﾄﾞ『<co=255,255,0><0></co>』"
                            : "データの移行が完了しました。\nこちらのアプリは削除して下さい。\nﾃﾞｰﾀｺｰﾄﾞ『<0>』";

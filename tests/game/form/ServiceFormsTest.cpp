@@ -200,6 +200,13 @@ std::string Row(int friendId, const std::string& shop, const std::string& date) 
     return std::string(AsText(row.ToByteArray()));
 }
 
+std::string RankedRow(int rank, const std::string& shop) {
+    std::string row = Int32(7) + Int32(0) + Int32(rank);
+    for (const std::string& value : {std::string("7"), std::string("0"), std::string("11"), std::string("Mika"), shop})
+        row += Int32(static_cast<std::int32_t>(value.size())) + value;
+    return row;
+}
+
 TEST_P(ServiceFormsTest, ListOtherPlayers) {
     std::vector<std::string> found;
     for (const int friendId : {7, 8, 9}) found.push_back(Int32(friendId) + Int32(0) + Int32(-1) + Int32(-1) + Int32(-1));
@@ -218,6 +225,46 @@ TEST_P(ServiceFormsTest, ListOtherPlayers) {
               first.friendId_ == 7   ? "3,7,2,150000"
               : first.friendId_ == 8 ? "2,1,0,9000"
                                      : "11,11,3,99999999999");
+
+    std::string best = Int32(2);
+    for (const int rank : {1, 2}) best += RankedRow(rank, "Shop " + std::to_string(rank));
+    server.On("gamedata.php", Parts({best, Int32(1) + RankedRow(341, "みかん商店街")}));
+    host.Press(keys::Down);
+    host.Press(keys::Return);
+    See("ranking");
+    EXPECT_EQ(TopForm(), "MatchForm");
+    host.Press(keys::Return);
+    EXPECT_EQ(FormManager::GetInstance()->GetTopForm(), match);
+}
+
+// Any screen of a device whose games have been sent to another one.
+class OldDevice : public MyFormBase {
+public:
+    OldDevice() : MyFormBase(0) {}
+    const char* ClassName() const override { return "OldDevice"; }
+    bool IsShowLowerForm() const override { return true; }
+    bool Update() override {
+        MyFormBase::Update();
+        Migration::GetInstance()->Update(*this);
+        return true;
+    }
+    void Draw(Graphics& g) override { Migration::GetInstance()->Draw(g); }
+};
+
+TEST_P(ServiceFormsTest, AMoveCanBeCancelled) {
+    constexpr const char* CANCELLED = "2";
+    FindServer();
+    const Migration& move = *Migration::GetInstance();
+    Migration::GetInstance()->Begin("C0DE");
+    See("old device", New<OldDevice>());
+    server.OnceThen("migration.php", Refusal(1, "Later, please"), Good(CANCELLED));
+    for (const bool isCancelled : {false, true}) {
+        host.Press(keys::Escape);
+        EXPECT_EQ(TopForm(), "SubForm:1") << "the question";
+        host.Press(keys::Return);
+        EXPECT_TRUE(host.Until([&] { return isCancelled ? !move.IsMigrationStarted() : TopForm() == "SubForm:1"; }, 1000));
+        if (!isCancelled) host.Press(keys::Return);
+    }
 }
 
 // A damaged game must not keep the player from the support.

@@ -2,6 +2,8 @@
 
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
+#include "base/JThread.h"
+#include "engine/PictureCodec.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/service/MatchForm.h"
@@ -17,6 +19,9 @@
 #include "game/system/Tapjoy.h"
 #include "game/system/ZelunService.h"
 #include "game/system/store/BillingItem.h"
+#include "graphics/image/Image.h"
+#include "services/ServiceSettings.h"
+#include "services/Storage.h"
 #include "services/StreamUtil.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
@@ -33,6 +38,15 @@ protected:
         server.On("login.php", Lines(LOGIN));
         WaitFor("TitleForm");
         TestWorld::StartGame();
+    }
+
+    void OnWorker(const std::function<void()>& work) {
+        std::atomic<bool> isDone = false;
+        JThread([&] {
+            EXPECT_NO_THROW(work());
+            isDone = true;
+        }).Start();
+        EXPECT_TRUE(host.Until([&] { return isDone.load(); }, 1000));
     }
 
     GameServer server;
@@ -144,6 +158,47 @@ TEST_F(CompanionTest, VisitsOtherPlayers) {
         EXPECT_GT(SaveRecords::Read()[AppData::RSSYS_AUTO1].Length(), own.Length() / 2);
         host.TakeFailures();
     }
+}
+
+TEST_F(CompanionTest, FriendsAreFollowed) {
+    FriendData& friends = *FriendData::GetInstance();
+    friends.SetFriendName("Aoki");
+    server.OnceThen("friend_get.php", Good("12|Mika|3|30|0,13|Ken|3|45|0,15|Rin|1|0|0,16|Sora|2|0|0"),
+                    Good("12|Mika|3|40|0,13|Ken|3|40|0"));
+    OnWorker([&] { friends.RefreshFriendList(); });
+    EXPECT_EQ(friends.GetInt(FriendData::FRISAVEI_MINUTE_TOTAL), 75);
+    EXPECT_EQ(friends.GetNewFriendList().size() * 10 + friends.GetApplyList().size(), 21u);
+    EXPECT_TRUE(friends.HasRequests());
+    friends.Load(friends.Write());
+    OnWorker([&] { friends.RefreshFriendList(); });
+    EXPECT_EQ(friends.GetInt(FriendData::FRISAVEI_MINUTE_TOTAL), 85) << "nobody loses minutes";
+    EXPECT_FALSE(friends.HasRequests());
+    friends.UpdatePlayTime();
+    WaitFor("FriendForm"); // about the new ones
+    host.Press(keys::Return);
+    EXPECT_EQ(TopForm(), "TitleForm");
+}
+
+TEST_F(CompanionTest, NewsAreKeptWithTheirBanners) {
+    const std::string address = server.Address();
+    service_settings::NEWS_HOST = address;
+    const Bytes banner = engine::EncodePng({2, 1, Array<engine::Pixel>(2), true});
+    server.On("getNews.php", Good("a.png#New goods#shop#https://x"));
+    server.OnceThen("getImgData.php", LocalServer::Page(200, std::string(AsText(banner))), LocalServer::Page(404, ""));
+    News& news = News::GetInstance();
+    OnWorker([&] { news.GetNewsData(); });
+    server.On("getNews.php", LocalServer::Page(503, ""));
+    OnWorker([&] { news.GetNewsData(); });
+    ASSERT_EQ(news.GetEntries().size(), 1u);
+    EXPECT_EQ(news.GetEntries()[0].intro, "New goods");
+    EXPECT_EQ(news.GetEntries()[0].banner->Width(), 2);
+    EXPECT_TRUE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "news/news.bin"));
+    service_settings::NEWS_HOST = "";
+}
+
+TEST_F(CompanionTest, WithoutTheCompanionProgramThePlayerIsTold) {
+    OnWorker([] { EXPECT_THROW(InstallManager::GetInstance()->LaunchBonusFlow(), IOException); });
+    WaitFor("SubForm:1");
 }
 
 TEST_F(CompanionTest, ListsOfTheServiceAreReadWithCare) {

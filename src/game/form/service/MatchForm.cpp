@@ -168,7 +168,7 @@ void MatchForm::Visit(const Bytes& record) {
 void MatchForm::Paint(Graphics& g) {
     constexpr int PITCH = 23, HEIGHT = 20;
     const int users = static_cast<int>(userList_.size()), commands = type_ == TYPE_MATCHING ? ROWS - USER_MAX : 0;
-    int y = PaintWindow(g, "ランキング", (users + commands) * PITCH);
+    int y = PaintWindow(g, type_ == TYPE_MATCHING ? "ほかのお店" : "ランキング", (users + commands) * PITCH);
     const auto paintRow = [&](int row, const std::string& text, const std::string& right) {
         constexpr int INSET = 6, TEXT = 5;
         PaintRow(g, row, y, HEIGHT);

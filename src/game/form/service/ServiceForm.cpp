@@ -1,6 +1,7 @@
 #include "game/form/service/ServiceForm.h"
 
 #include "app/Vuvevuvu.h"
+#include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/system/ZelunText.h"
@@ -33,7 +34,7 @@ bool ServiceForm::Update() {
 
 void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    if (frame_ == 0 || !IsTopForm()) return;
+    if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
     if (IsWaiting()) return R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
     g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2, false);
     Paint(g);
