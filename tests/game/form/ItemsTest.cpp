@@ -71,6 +71,15 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     EXPECT_EQ(tool.haveNum_, ItemData::HAVE_MAX);
     EXPECT_EQ(tool.restNum_, 3);
     EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), MONEY - 2 * PRICE);
+
+    CloseAll();
+    int& coins = player.researchPoint_[UserData::RP_COIN];
+    coins = UserData::RESEARCHPOINT_MAX - 4;
+    game.Long(AppData::SAVEL_MONEY) = ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE];
+    Open(SubForm::TYPE_SHOP_COIN);
+    Press({keys::Down, keys::Return}); // five of them
+    EXPECT_EQ(coins, UserData::RESEARCHPOINT_MAX - 4);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
 TEST_F(ItemsTest, TheLastPressUsesThemUp) {

@@ -3,6 +3,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/MapchipTownData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
@@ -204,6 +205,24 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     EXPECT_EQ(left[UserData::STORELEAVE_INCOME_V], 500);
     EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
     EXPECT_TRUE(player.isTownField_);
+}
+
+TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
+    const Ref<Map> shop = OpenSecondShop();
+    const Tile address = shop->store_->address_;
+    player.Regist_storeLeave(*shop, Helper());
+    player.StoreWithdrawal(shop->store_.Lock(), false);
+
+    Open(SubForm::TYPE_STORE_ALL);
+    Press({keys::Right, keys::Return});
+    WaitFor("SubForm:67");
+    Press({keys::Return, keys::Return}); // yes
+    CloseTalks();
+    WaitFor("TownForm");
+    const MapchipTown& place = game.mapchipTown_.At(address);
+    EXPECT_TRUE(host.Until([&] { return place.mapchipDataId_ == MapchipTownData::mapchipTownData_plain->id_; }));
+    EXPECT_TRUE(player.storeLeaveList_.empty());
+    EXPECT_NE(player.GetBelongId(*Helper()), UserData::BELONG_LEAVESTORE);
 }
 
 TEST_F(ManagementTest, CursorsGoAroundTheirLists) {

@@ -33,7 +33,7 @@ class CoinShop : public ListWindow {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override {
         if (thanks_ > 0) --thanks_;
-        if (AppData::IsPushSoftLabel(AppData::SOFT_TAPJOY)) TapjoyForm::ShowOfferwall();
+        if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(AppData::SOFT_TAPJOY)) TapjoyForm::ShowOfferwall();
     }
     // Nobody pays for coins that would be lost.
     static bool HasRoomFor(int coins) {
@@ -57,6 +57,7 @@ class CoinShop : public ListWindow {
         g.PopClip();
         AppData::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
+        TapjoyForm::PaintButton(g, 21, 0);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];

@@ -164,6 +164,19 @@ class CareerPreview : public SubForm {
         else if (IsBack())
             Close();
     }
+    // Cheers and turns around, then cheers for longer and turns the other way.
+    void PaintFigure(Graphics& g, int x, int y) const {
+        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FACINGS = 4, FIRST = 5;
+        const int count = frame_ % CYCLE;
+        const bool isLate = count >= LATE;
+        const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
+        if (since < (isLate ? LONG : SHORT))
+            UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, since % 10 / 5, 1, frame2_);
+        else
+            UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
+                                        frame2_);
+        UserData::DrawDispPlayer(g, x, y);
+    }
     void Paint(Graphics& g) override {
         const GrowTypeData &now = guestData_->GetGrowTypeData(),
                            &next = AppData::GetInstance().growTypeData_[itemData_->useValue_];
@@ -171,8 +184,7 @@ class CareerPreview : public SubForm {
                              (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
         AppData::DrawBox3(g, 12, 52, 222, 194);
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
-        UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, frame_ % 10 / 5, 1, frame2_);
-        UserData::DrawDispPlayer(g, 57, 98);
+        PaintFigure(g, 57, 98);
         AppData::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
         DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
@@ -182,7 +194,8 @@ class CareerPreview : public SubForm {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
-            UserData::Draw_icon(g, 97, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParam(param)));
+            if (param > 0)
+                UserData::Draw_icon(g, 97, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
             AppData::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
             AppData::Draw_plus(g, 168, y + 1, after, after < before ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER05,

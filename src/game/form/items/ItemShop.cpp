@@ -42,7 +42,7 @@ class ItemShop : public SubForm {
             AppData::Push(counter);
         } else if (IsBack()) {
             Close();
-        } else if (AppData::IsPushSoftLabel(AppData::SOFT_INSTALLBONUS)) {
+        } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(AppData::SOFT_INSTALLBONUS)) {
             TapjoyForm::ShowOfferwall();
         }
     }
@@ -58,6 +58,7 @@ class ItemShop : public SubForm {
                       CENTERED, 150);
             if (counter == select_) DrawFinger(g, 201, y + 12);
         }
+        TapjoyForm::PaintButton(g, 108, 210);
     }
 };
 

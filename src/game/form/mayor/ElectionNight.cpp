@@ -44,8 +44,7 @@ private:
         remark_ = AppData::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
     }
     void Step() override {
-        constexpr int TUNE = 8;
-        if (frame_ == 1) UserData::GetInstance().Change_bgm(TUNE);
+        if (frame_ == 1) UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_DONDOKO);
         if (IsDecided()) Close();
     }
     // What tips people give before the vote: the favourite, the next one and the outsider.

@@ -18,7 +18,7 @@ void ArrivalReport::Step() {
     if (frame_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_PINGPONG);
     if (frame_ == SPARKLES) {
         AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
-        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 110, 0, 4);
+        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 123, 0, 4);
     }
     if (frame_ < DONE) return SkipTo({DONE});
     if (!IsDecided()) return;
@@ -27,16 +27,17 @@ void ArrivalReport::Step() {
 }
 
 void ArrivalReport::Paint(Graphics& g) {
-    DrawDialog(g, 211, 79, 160, "報告");
+    AppData::DrawWindow2_dialog(g, 211, 118, "報告");
+    AppData::DrawBox3(g, 25, 92, 213, 179);
     const int step = frame2_ % 8 / 4;
-    Draw_winChara(g, WINCHARA01_HISHO, 50, 150, WINCHARA_SEB_APPLAUSE, 1, step);
-    Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 150, WINCHARA_SEB_APPLAUSE, 1, step);
-    if (text_.empty()) AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 92, value1_, 0, CENTERED);
-    DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 108, SC_WINDOW_BLUE, CENTERED, 112);
+    Draw_winChara(g, WINCHARA01_HISHO, 50, 167, WINCHARA_SEB_APPLAUSE, 1, step);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 167, WINCHARA_SEB_APPLAUSE, 1, step);
+    if (text_.empty()) AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, value1_, 0, CENTERED);
+    DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 123, SC_WINDOW_BLUE, CENTERED, 112);
     if (frame_ >= TELLS)
-        TextLayout::Draw(nullptr, g, LT("アイテムが無事に<br>届きました"), 96, 122, 112, 32, SC_WINDOW_BLACK, 3,
+        TextLayout::Draw(nullptr, g, LT("アイテムが無事に<br>届きました"), 96, 139, 112, 32, SC_WINDOW_BLACK, 3,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    if (frame_ >= DONE) Draw_btmCursor(g, 200, 150, frame_ - DONE);
+    if (frame_ >= DONE) Draw_btmCursor(g, 200, 167, frame_ - DONE);
     TouchAnywhere();
 }
 
