@@ -95,17 +95,28 @@ TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
     EXPECT_EQ(ZoomAfter(70, -3), 60);
 }
 
+// Whether the player or a script changes the view.
 TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
-    UserData& player = UserData::GetInstance();
-    PointAt({6, 6});
-    const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos);
-    player.ChangeMap(false, UserData::MAPINDEX_TOWN);
-    WaitFor("TownForm");
-    EXPECT_FALSE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
-    player.ChangeMap(true, 0);
-    WaitFor("GameForm");
-    EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
-    EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+    const auto choose = [](bool isToTown) {
+        UserData::GetInstance().ChangeMap(!isToTown, isToTown ? UserData::MAPINDEX_TOWN : 0);
+    };
+    const auto script = [](bool isToTown) {
+        AppData::Push(SubForm::Make(isToTown ? SubForm::TYPE_CHANGE_TOWNFORM : SubForm::TYPE_CHANGE_MAINFORM));
+    };
+    const std::pair<std::function<void(bool isToTown)>, int> WAYS[] = {{choose, GameForm::STATE_CHANGE_MAP},
+                                                                       {script, GameForm::STATE_MAIN}};
+    for (const auto& [go, stateAfter] : WAYS) {
+        PointAt({6, 6});
+        const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos);
+        go(true);
+        WaitFor("TownForm");
+        EXPECT_FALSE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+        go(false);
+        WaitFor("GameForm");
+        EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+        EXPECT_EQ(app.frmGame_->GetState(), stateAfter);
+        app.frmGame_->ChangeState(GameForm::STATE_MAIN);
+    }
 }
 
 TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {

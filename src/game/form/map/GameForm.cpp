@@ -45,9 +45,11 @@ void GameForm::EnterView() {
     ChangeState(STATE_MAIN);
 }
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD)
-        SetSoftLabel(AppData::softLabels_[GetObjectInHand() ? AppData::SOFT_INVERSION : AppData::SOFT_NONE],
-                     AppData::softLabels_[AppData::SOFT_MODORU]);
+    if (state != STATE_BUILD) return;
+    const Ptr<ShelfData> type = GetObjectInHand();
+    const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
+    SetSoftLabel(AppData::softLabels_[turns ? AppData::SOFT_INVERSION : AppData::SOFT_NONE],
+                 AppData::softLabels_[AppData::SOFT_MODORU]);
 }
 
 // --- A step
@@ -73,7 +75,21 @@ MapForm::Next GameForm::StepState() {
     }
 }
 
+namespace {
+
+// Whoever has reviewed the game gets a present, once.
+bool ThankForReview() {
+    AppData& game = AppData::GetInstance();
+    if (!UserData::Is_review() || UserData::Is_review_getPrezent()) return false;
+    game.Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) = 0;
+    game.ExecEvent(AppData::EVENT_REVIEW_RECEIVE);
+    return true;
+}
+
+} // namespace
+
 MapForm::Next GameForm::StepMain() {
+    if (ThankForReview()) return Next::END_STEP;
     if (const Next next = StepWorld(); next != Next::COMMON) return next;
     return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ? SelectAtCursor() : ReadMapKeys();
 }

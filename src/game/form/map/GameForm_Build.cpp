@@ -59,7 +59,7 @@ void GameForm::ExplainBuilding() const {
     case ShelfData::TBMODE_M_TENANT1:
     case ShelfData::TBMODE_M_TENANT2: return ExplainOnce(AppData::EVENT_INIT_BUILD_MOVE);
     case ShelfData::TBMODE_B_TENANT:
-        if (type && HasRange(*type)) return ExplainOnce(AppData::EVENT_INIT_BUILD_INTEREST_SHELF);
+        if (type && HasRange(*type)) ExplainOnce(AppData::EVENT_INIT_BUILD_INTEREST_SHELF);
         break;
     case ShelfData::TBMODE_B_ROAD1: break;
     default: return;

@@ -20,9 +20,10 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto leave = [&] {
-        Map& map = *game.GetMap(oldMapIndex);
-        map.SetSaveCameraPos(UserData::camera_pos);
-        map.SetSaveCursorPos(UserData::camera_cursor_pos);
+        const Ref<Map>& map = game.GetMap(oldMapIndex);
+        if (!map) return; // the last one has just closed
+        map->SetSaveCameraPos(UserData::camera_pos);
+        map->SetSaveCursorPos(UserData::camera_cursor_pos);
     };
     if (isGoTownField && player.isTownField_) {
         if (initChangeState != NO_STATE) game.frmTown_->ChangeState(initChangeState);

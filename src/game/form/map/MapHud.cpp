@@ -27,6 +27,7 @@
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -114,13 +115,24 @@ bool IsClosedSignShown() {
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }
 
+// Over the tile, or below it where it would leave the view or lie on the purse.
+CameraPoint PlaceOfTenantCard() {
+    constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
+    const MapViewState& view = ShownView();
+    const CameraPoint tile = MapTown::ToCamera(UserData::camera_address);
+    const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
+    const int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH), y = zoomed(tile.y, view.VIEW_H);
+    const int top = x + WIDTH > view.VIEW_W - WIDTH ? PURSE : 0;
+    return {x, y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST)};
+}
+
 void DrawTenantCard(Graphics& g) {
     MapchipTown* const tile = MapTown::GetMapchip(UserData::camera_address);
     const TownTenantData* const tenant = tile ? tile->GetTenant() : nullptr;
     const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
     if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) return;
-    const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
-    TownForm::Draw_buildInfo(g, at.x - 39, at.y - 88, *tile);
+    const CameraPoint at = PlaceOfTenantCard();
+    TownForm::Draw_buildInfo(g, at.x, at.y, *tile);
 }
 
 void DrawCloseMark(Graphics& g, int right) {

@@ -202,11 +202,14 @@ void TownForm::ShowPark(const Tile& address) {
     SelectOnOffer(*chip, STATE_COMPANYTRIP_MOVE);
 }
 
+// In a low view the plot stops above the buttons of its panel.
 MapForm::Next TownForm::StepGlideToPlot() {
-    const int state = GetState();
+    constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
+    const int state = GetState(), lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(OnOffer().address_);
     UserData::camera_spos = {plot.x + 20, plot.y - 11};
-    const bool isThere = StepGlide(UserData::camera_spos);
+    const bool isThere = StepGlide({UserData::camera_spos.x, UserData::camera_spos.y - lift});
+    if (isThere) SetCursorPosition(UserData::camera_spos);
     UserData::camera_address = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_cursor_pos));
     if (isThere)
         ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT

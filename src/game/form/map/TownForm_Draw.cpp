@@ -120,8 +120,10 @@ void TownForm::DrawOverlay(Graphics& g) {
     DrawScene(g);
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);
-    UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, false, state == STATE_MAIN ? stateCnt_ : 0);
-    Draw_vacantSelect(g);
+    if (state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT)
+        Draw_vacantSelect(g);
+    else
+        UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, false, state == STATE_MAIN ? stateCnt_ : 0);
     udat_->Draw_research(g);
     udat_->Draw_roulette(g);
     if (state == STATE_MAIN) DrawBanner(g);

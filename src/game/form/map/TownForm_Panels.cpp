@@ -70,9 +70,9 @@ void Say(Graphics& g, std::string_view text, int x, int y, int color = BLACK, in
 // --- On offer
 
 void TownForm::Draw_vacantSelect(Graphics& g) {
-    const int state = GetState(), count = static_cast<int>(udat_->vacantList_.size());
-    const bool isTrip = state == STATE_COMPANYTRIP_SELECT;
-    if (count == 0 || (!isTrip && state != STATE_VACANT_SELECT && state != STATE_FIRST_BUILD_MYSTORE_SELECT)) return;
+    const int count = static_cast<int>(udat_->vacantList_.size());
+    const bool isTrip = GetState() == STATE_COMPANYTRIP_SELECT;
+    if (count == 0) return;
     const int center = view_->GetGameWidth() / 2, bottom = view_->GetGameHeight(), middle = bottom / 2;
     const MapchipTown& chip = OnOffer();
 
@@ -133,8 +133,8 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     else
         AppData::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
-    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), center - 68, y + 37, cost, 1,
-                            Graphics::ANCHOR_LEFT);
+    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)),
+                            left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {

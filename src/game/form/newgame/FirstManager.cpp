@@ -117,7 +117,7 @@ class FirstManager : public SubForm {
         DrawLabel(g, manager.name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager.name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
         ChoiceRows::DrawArrows(g, 79, FACE);
-        Draw_charaClip2(g, X - 36, 69, guestData_, 2, 21, 19);
+        Draw_charaClip2(g, X - 36, 71, guestData_, 2, 21, 19);
         const bool isMan = manager.gender_ == GuestData::GENDER_MALE;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 46, 75);

@@ -101,8 +101,10 @@ class NewGameStart : public SubForm {
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
         UserData::Draw_icon(g, X - 12, 128, UserData::ICON_STOREFORM, form.icon_);
-        ChoiceRows::DrawCount(g, page_, static_cast<int>(forms_.size()), X + 50, 143);
-        ChoiceRows::DrawArrows(g, 127, SHOP_FORM);
+        if (const int forms = static_cast<int>(forms_.size()); forms > 1) {
+            ChoiceRows::DrawCount(g, page_, forms, X + 50, 143);
+            ChoiceRows::DrawArrows(g, 127, SHOP_FORM);
+        }
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
         if (select_ == START) DrawFinger(g, 164, 183);

@@ -143,12 +143,12 @@ class ViewChange : public Transition {
 
     void Step() override {
         if (LetUnseenWindowGoFirst()) return;
-        AppData& game = AppData::GetInstance();
-        const Ref<MapForm> view = IsToTown() ? Ref<MapForm>(game.frmTown_) : Ref<MapForm>(game.frmGame_);
-        const bool isThere = std::exchange(UserData::GetInstance().isTownField_, IsToTown()) == IsToTown();
-        if (!isThere) view->initChangeState_ = value1_;
-        FormManager::GetInstance()->ChangeCurrentForm(view);
-        if (isThere) view->ChangeState(value1_);
+        const AppData& game = AppData::GetInstance();
+        const int shop = UserData::GetInstance().nowMapIndex_;
+        if (IsToTown())
+            game.frmGame_->ChangeMap(true, shop, value1_);
+        else
+            game.frmTown_->GoMainForm(shop, value1_);
     }
     bool LetUnseenWindowGoFirst() {
         FormManager& forms = *FormManager::GetInstance();

@@ -39,11 +39,11 @@ namespace {
 constexpr int CENTERED = WindowTools::CENTERED;
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WINDOW_BLACK;
 
-// A touch on the mark over the cursor does what the select key does.
+// A touch on the mark below the cursor does what the select key does. One on the tiles beside it moves the cursor there.
 void AddSelectMark(Graphics& g, const CameraPoint& at) {
     GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
                             AppData::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
-                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(10, 10, 10, 10));
+                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 0, 0, 10));
 }
 
 // Roads and the like have no frame, except where something may be attracted to.
@@ -113,13 +113,9 @@ void DrawCard(Graphics& g, int x, int middle, int mapIndex, bool isSelected) {
     }
     const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
     UserData::Draw_icon(g, x + 4, middle - 22, UserData::ICON_STOREFORM, store.GetStoreFormData().icon_);
-    if (AppData::IsJapaneseStyle()) {
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + 2, middle - 3);
-        AppData::DrawComSeb(g, x + 11, middle - 1, RESCOM_SEB_CHMAP_STR, 1);
-    } else {
-        AppData::Draw_storeNumber1(g, x + 2 - AppData::IMG_STORENUMBER1_ADDWIDTH / 2, middle - 3, RESCOM_SEB_NUMBER03,
-                                   mapIndex + 1);
-    }
+    const bool isNumberFirst = AppData::IsJapaneseStyle();
+    AppData::DrawComSeb(g, x + (isNumberFirst ? 11 : 2), middle - 1, RESCOM_SEB_CHMAP_STR, 1);
+    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + (isNumberFirst ? 2 : 24), middle);
 }
 
 void DrawArrows(Graphics& g, int x, int middle) {
