@@ -72,14 +72,24 @@ std::string ItemData::GetContestPrizeStr(int num) const {
     return num >= 2 ? prize + TextDrawing::LT("<0>ｺ", num) : prize;
 }
 
+namespace {
+
+int Worse(int priEva) {
+    return priEva == ItemData::CLERKPUPITEM_EVA_BAD ? ItemData::CLERKPUPITEM_EVA_TOOBAD : ItemData::CLERKPUPITEM_EVA_BAD;
+}
+
+} // namespace
+
 int ItemData::GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva) {
     if (!itemData1) return CLERKPUPITEM_EVA_USUALLY;
-    const int bad = priEva == CLERKPUPITEM_EVA_BAD ? CLERKPUPITEM_EVA_TOOBAD : CLERKPUPITEM_EVA_BAD;
     const auto has = [](const Array<int>& list, int number) { return std::ranges::find(list, number) != list.end(); };
     if (has(itemData1->clerkPupData_, itemData2.id_)) return CLERKPUPITEM_EVA_VERYGOOD;
-    if (has(itemData1->clerkPupWeakType_, itemData2.clerkPupType_)) return bad;
-    if (itemData1->clerkPupType_ == itemData2.clerkPupType_) return CLERKPUPITEM_EVA_USUALLY;
-    return itemData1->clerkPupType_ < itemData2.clerkPupType_ ? CLERKPUPITEM_EVA_GOOD : bad;
+    if (has(itemData1->clerkPupWeakType_, itemData2.clerkPupType_)) return Worse(priEva);
+    return GetClerkPupTypeCombi(itemData1->clerkPupType_, itemData2.clerkPupType_, priEva);
+}
+int ItemData::GetClerkPupTypeCombi(int type1, int type2, int priEva) {
+    if (type1 == type2) return CLERKPUPITEM_EVA_USUALLY;
+    return type1 < type2 ? CLERKPUPITEM_EVA_GOOD : Worse(priEva);
 }
 
 int ItemData::GetPupCost(int lv) const {

@@ -76,6 +76,7 @@ public:
 
     // What comes of training with itemData2 right after itemData1, when the item before that gave priEva.
     static int GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva);
+    static int GetClerkPupTypeCombi(int type1, int type2, int priEva); // the same for any items of two sizes
     int GetPupCost(int lv) const;
     static int GetLvUpExp(int nowLv);
     std::int64_t GetExpTotal() const;

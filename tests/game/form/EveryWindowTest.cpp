@@ -7,6 +7,7 @@
 #include "base/JRandom.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -20,6 +21,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <set>
 #include <sstream>
 #include <utility>
 #include <vector>
@@ -86,6 +88,25 @@ protected:
         }
     }
 
+    // A stock of items, so that windows about them have something to show, and carts full of them for a training.
+    static void Provide(SubForm& window) {
+        constexpr int SOME = 3;
+        Array<ItemData>& items = AppData::GetInstance().itemData_;
+        const std::set aboutGear = {SubForm::TYPE_ITEM_ALL_CLERK_EQUIP, SubForm::TYPE_ITEM_PUP_ITEM_NEWVER,
+                                    SubForm::TYPE_ITEM_PUP_EFF};
+        for (ItemData& item : items) {
+            item.haveNum_ = std::max(item.haveNum_, SOME);
+            if (aboutGear.contains(window.type_) && item.type_ == ItemData::TYPE_EQUIP) window.itemData_ = &item;
+        }
+        const Ptr<TrainingWindow> training = dynamic_cast<TrainingWindow*>(&window);
+        if (!training) return;
+        if (window.type_ != SubForm::TYPE_ITEM_PUP_EFF) window.itemData_ = nullptr;
+        training->training_ = Training(window.guestData_, GuestData::LV_MIN);
+        for (ItemData& item : items)
+            if (item.type_ == ItemData::TYPE_STRENGTHEN && training->training_.Admits(item.clerkPupType_))
+                training->training_.Add(item);
+    }
+
     void ShowMoments(int type) {
         int passed = 0;
         for (const int moment : NumbersIn("MOMENTS")) {
@@ -118,7 +139,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
     for (const int type : GetTypes()) {
         SCOPED_TRACE("window " + std::to_string(type));
         LeaveAShopToItsManager();
-        Open(type);
+        Open(type, Provide);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
         ShowMoments(type);
         PlayAtRandom(frames.empty() ? FRAMES : frames.front());

@@ -2,7 +2,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
-#include "game/form/staff/Training.h"
+#include "game/form/staff/TrainingWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
@@ -31,6 +31,26 @@ protected:
         for (slot = 1; slot < Map::CLERK_SLOTS && !map->clerkDatas_[static_cast<std::size_t>(slot)];) ++slot;
         ASSERT_LT(slot, Map::CLERK_SLOTS) << "nobody helps in the shop";
         clerk = map->clerkDatas_[static_cast<std::size_t>(slot)].Lock();
+    }
+
+    // Five items that teach 100 for 100 each, and follow each other well but for the last.
+    std::vector<ItemData*> FiveBoosts() {
+        constexpr std::array KINDS = {2, 3, 4, 4, 3};
+        constexpr int EXPERIENCE = 100, COST = 100;
+        std::vector<ItemData*> items;
+        for (ItemData& item : game.itemData_) {
+            if (item.type_ != ItemData::TYPE_STRENGTHEN || items.size() == KINDS.size()) continue;
+            item.clerkPupType_ = KINDS[items.size()];
+            item.clerkPupData_ = {};
+            item.clerkPupWeakType_ = {};
+            item.clerkPupGetExp_ = EXPERIENCE;
+            item.clerkPupCost_ = COST;
+            item.haveNum_ = 1;
+            items.push_back(&item);
+        }
+        EXPECT_EQ(items.size(), KINDS.size());
+        clerk->clerkRoom_ = nullptr;
+        return items;
     }
 
     Ref<Map> map;
@@ -71,18 +91,7 @@ TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
 }
 
 TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
-    constexpr std::array KINDS = {2, 3, 4, 4, 3};
-    std::vector<ItemData*> items;
-    for (ItemData& item : game.itemData_) {
-        if (item.type_ != ItemData::TYPE_STRENGTHEN || items.size() == KINDS.size()) continue;
-        item.clerkPupType_ = KINDS[items.size()];
-        item.clerkPupData_ = {};
-        item.clerkPupWeakType_ = {};
-        item.haveNum_ = 1;
-        items.push_back(&item);
-    }
-    ASSERT_EQ(items.size(), KINDS.size());
-    clerk->clerkRoom_ = nullptr;
+    const std::vector<ItemData*> items = FiveBoosts();
     const int town = AppData::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10, true), gain = 10 + town;
 
     Training training(clerk, clerk->lv_);
@@ -96,6 +105,36 @@ TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     EXPECT_EQ(training.Bonus(), 100 + 2 * gain);
     training.GiveBack();
     for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
+}
+
+TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
+    constexpr int MISSING = 580, COST = 500, MONEY = 10000;
+    clerk->lv_ = 1;
+    clerk->exp_ = GuestData::GetLvUpExp(1) - MISSING;
+    clerk->bonusPElse_ = 0;
+    const auto given = clerk->bonusP_;
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    money = MONEY;
+    int learnt = 0;
+    Open(SubForm::TYPE_CLERK_PUP_EFF_STARTINFO, [&](SubForm& question) {
+        Training& training = dynamic_cast<TrainingWindow&>(question).training_;
+        training = Training(clerk, clerk->lv_);
+        for (ItemData* item : FiveBoosts()) training.Add(*item);
+        learnt = 5 * training.Bonus();
+        question.guestData_ = clerk;
+        question.itemData_ = nullptr;
+    });
+    const std::string points = "SubForm:" + std::to_string(SubForm::TYPE_CLERK_PUP_EFF2);
+    for (int i = 0; i < 400 && TopForm() != points; ++i) host.Press(keys::Return);
+    ASSERT_EQ(TopForm(), points);
+    EXPECT_EQ(money, MONEY - COST);
+    EXPECT_EQ(clerk->lv_, 2);
+    EXPECT_EQ(clerk->exp_, learnt - MISSING);
+
+    for (int row = 0; row < 4; ++row) Press({keys::Up, keys::Left, keys::Left}); // none of them is placed
+    Press({keys::Return, keys::Return});
+    EXPECT_EQ(clerk->bonusP_, given);
+    EXPECT_GE(clerk->bonusPElse_, 1);
 }
 
 TEST_F(StaffCareerTest, AnElectionMakesAMayor) {

@@ -92,9 +92,9 @@ class Strengthen : public ItemForClerk {
             Draw_clerkLv(g, 157, y + 4, clerk.lv_);
             ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
         } else if (page_ == SATISFACTION) {
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), 212, y + 4, 0, RIGHT);
+            StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
         } else {
-            StaffAbilities::PaintEnergy(g, clerk, 212, y + 6);
+            StaffAbilities::PaintEnergyBar(g, clerk, 212, y + 2);
         }
     }
 };

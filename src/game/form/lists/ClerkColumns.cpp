@@ -4,6 +4,7 @@
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
+#include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
@@ -49,13 +50,7 @@ void ClerkColumns::DrawManagerMark(Graphics& g, const GuestData& clerk, int x, i
 }
 
 void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) {
-    constexpr int X = 96, LENGTH = 24, METER = content::RESCOM_IMG_GAMEPROCESS_METER;
-    const int satisfaction = clerk.GetSatisfaction();
-    const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
-    AppData::DrawComImage(g, METER, X, y, Rect(0, 0, LENGTH + 2, 10));
-    AppData::DrawComImage(g, METER, X + 1, y + 1, Rect(1, 10, filled, 8));
-    AppData::DrawComImage(g, METER, X + 1 + LENGTH, y, Rect(51, 0, 1, 10));
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, satisfaction, 146, y, 0, WindowTools::RIGHT);
+    StaffAbilities::PaintSatisfaction(g, clerk, 96, y, 24, 146, content::RESCOM_SEB_NUMBER08);
 }
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {

@@ -54,11 +54,14 @@ void ClerkList::Paint(Graphics& g) {
 
 void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     constexpr int NAME_WIDTH = 78;
-    const Ref<GuestData>& clerk = clerks_[static_cast<std::size_t>(row)];
-    UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerk, 0, 2, frame2_);
+    const GuestData& clerk = Clerk(row);
+    PaintFigure(g, row, y);
+    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(clerk), 39, y + 3, NameColour(clerk), LEFT, NAME_WIDTH);
+    PaintColumns(g, clerk, y);
+}
+void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
+    UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[static_cast<std::size_t>(row)], 0, 2, frame2_);
     UserData::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
-    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(*clerk), 39, y + 3, NameColour(*clerk), LEFT, NAME_WIDTH);
-    PaintColumns(g, *clerk, y);
 }
 
 void ClerkList::PaintBottom(Graphics& g) const {

@@ -23,7 +23,8 @@ protected:
     virtual void PaintHeader(Graphics&) const {}
     virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const = 0;
     virtual void PaintBottom(Graphics& g) const;
-    virtual bool ShowsNames() const { return true; } // or only heads, when the columns need the room
+    virtual bool ShowsNames() const { return true; }             // or only heads, when the columns need the room
+    virtual void PaintFigure(Graphics& g, int row, int y) const; // the head; high rows have room for more
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
 
     const GuestData& Clerk(int row) const { return *clerks_[static_cast<std::size_t>(row)]; }

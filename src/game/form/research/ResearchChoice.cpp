@@ -120,12 +120,9 @@ class Researcher : public ClerkList {
     int NameColour(const GuestData& clerk) const override { return IsTired(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int LENGTH = 29;
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
         UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParam(GuestData::PARAM_COOKING)));
-        StaffAbilities::PaintEnergy(g, clerk, 213, y + 2);
-        DrawPanel(g, 173, y + 11, LENGTH + 1, 4, 0x2F6713, 0x572503);
-        FillBox(g, 174, y + 12, AppData::RateConvert(StrengthOf(clerk), 0, WHOLE, 0, LENGTH, true), 3, 0x35FF2D);
+        StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
 };
 

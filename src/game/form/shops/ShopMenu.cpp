@@ -4,6 +4,7 @@
 #include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/DimView.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -96,13 +97,8 @@ class ShopMenu : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int STEP = 28, DIM = 0x3C000000;
-        if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
-            GameView& view = *GameView::GetInstance();
-            g.PushOrigin(0, 0, false);
-            g.FillRect(0, 0, view.GetGameWidth(), view.GetGameHeight(), DIM);
-            g.PopOrigin();
-        }
+        constexpr int STEP = 28;
+        DimView(g);
         const std::vector<Entry> entries = Entries();
         const int top = TakesAdmission() ? 36 : 50, bottom = TakesAdmission() ? 205 : 191;
         const std::string number = std::to_string(Shop().storeP_[Store::STOREP_STORENO]);

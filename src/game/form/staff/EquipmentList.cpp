@@ -75,7 +75,7 @@ class EquipmentList : public ListWindow {
         const Ptr<ItemData> item = Item(row);
         if (!item) return DrawLabel(g, "--装備を外す--", 120, y + 3, SC_WINDOW_BLACK, CENTERED);
         UserData::Draw_icon(g, 41, y + 1, UserData::ICON_ITEM01, item->icon_);
-        DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 92);
+        DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         Draw_clerkLv(g, 180, y + 3, item->lv_);
         DrawLabel(g, LT("×<0>", item->haveNum_), 213, y + 3, SC_WINDOW_BLACK, RIGHT);
     }

@@ -7,6 +7,7 @@
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
 
 namespace lumistra {
 
@@ -35,6 +36,29 @@ void StaffAbilities::PaintEnergy(Graphics& g, const GuestData& clerk, int right,
         std::to_string(clerk.nowPhysical_) + SLASH + std::to_string(clerk.GetParam(GuestData::PARAM_PHYSICAL));
     AppData::DrawNumImage(g, clerk.IsTired() ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER23, energy, right, y, 0,
                           WindowTools::RIGHT);
+}
+
+void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y) {
+    constexpr int LENGTH = 29;
+    const int filled = AppData::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH, true);
+    PaintEnergy(g, clerk, right, y);
+    WindowTools::DrawPanel(g, right - LENGTH - 11, y + 9, LENGTH + 1, 4, 0x2F6713, 0x572503);
+    WindowTools::FillBox(g, right - LENGTH - 10, y + 10, filled, 3, 0x35FF2D);
+}
+
+void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
+    constexpr int METER = content::RESCOM_IMG_GAMEPROCESS_METER;
+    const int satisfaction = clerk.GetSatisfaction();
+    const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length, true);
+    AppData::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
+    AppData::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
+    AppData::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));
+    AppData::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
+}
+
+std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
+    const std::string name = GuestData::GetName12(clerk);
+    return clerk.map_ ? TextDrawing::LT("<0>号店", clerk.map_->mapIndex_ + 1) + " " + name : name;
 }
 
 void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {

@@ -4,13 +4,19 @@
 #include "core/Ref.h"
 #include "game/data/Names.h"
 
+#include <string>
+
 namespace lumistra {
 
 class StaffAbilities {
 public:
     static void PaintLines(Graphics& g, const GuestData& clerk, int y);
-    static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);          // what is left of it
+    static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);    // what is left of it
+    static void PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y); // the same above a bar
+    // A meter and, where it ends at `right`, the number in these digits.
+    static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
     static void PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y); // five marks
+    static std::string PlaceAndName(const GuestData& clerk);                                 // for titles
 };
 
 } // namespace lumistra

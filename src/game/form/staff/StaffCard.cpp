@@ -131,9 +131,8 @@ class StaffCard : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         const GuestData& clerk = *Clerk();
-        const std::string who = LT("<0>    <1>/<2>名", GuestData::GetName12(clerk) + "\t" + std::to_string(page_ + 1) + "\t" +
-                                                           std::to_string(Count()));
-        AppData::DrawWindow2(g, 238, 197, clerk.map_ ? LT("<0>号店", clerk.map_->mapIndex_ + 1) + " " + who : who);
+        const std::string page = std::to_string(page_ + 1) + "\t" + std::to_string(Count());
+        AppData::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
         PaintArrows(g);
         AppData::DrawBox3(g, 12, 52, 222, page2_ == ABILITIES ? 174 : 196);
         if (page2_ != WORK) PaintHeader(g, clerk);
@@ -221,7 +220,7 @@ class StaffCard : public SubForm {
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
         static constexpr std::array WORD_X = {86, 131, 167};
-        constexpr int LIGHT = 0x6098F7, PALE = Rgb(0xB0B0B0);
+        constexpr int LIGHT = 0x6098F7, PALE = Rgb(0xB0B0B0), PEOPLE = 4;
         for (int work = 0, y = 61; work < GuestData::CLERKW_MAX; ++work, y += 26) {
             DrawLabel(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], 21, y, SC_WINDOW_WHITE, LEFT, 25);
             StaffAbilities::PaintWorkMeter(g, clerk, work, 49, y + 1);
@@ -235,6 +234,11 @@ class StaffCard : public SubForm {
                           isChosen ? SC_WINDOW_WHITE : PALE, CENTERED, width - 4);
             }
             PaintSideArrows(g, work, 73, 205, y + 6);
+            const auto preferring = std::ranges::count_if(clerks_, [work](const Ref<GuestData>& each) {
+                return each->workPolicy_.At(work) == GuestData::CLERKW_POLICY_TOP;
+            });
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, preferring, 202, y + 14, 0, RIGHT);
+            AppData::DrawComSeb(g, 203, y + 14, content::RESCOM_SEB_MENURT01, PEOPLE);
             if (work == select_) DrawFinger(g, 216, y + 7);
         }
         PaintWhoPrefers(g);
@@ -260,21 +264,17 @@ class StaffCard : public SubForm {
         return (Jp() ? LT("<0>年", months / YEAR) : LT("<0>年_2", months / YEAR) + " ") + rest;
     }
     void PaintCareer(Graphics& g, const GuestData& clerk) const {
-        constexpr int LENGTH = 50, METER = content::RESCOM_IMG_GAMEPROCESS_METER, WHOLE = 100;
+        constexpr int WHOLE = 100;
         static constexpr const char* LABELS[] = {"満足", "満足ﾎﾞｰﾅｽ", "勤労年月", "ｺﾝﾃｽﾄ優勝回数", "市長歴"};
         int y = 111;
         for (const char* label : LABELS) {
             DrawLabel(g, label, 22, y, SC_WINDOW_WHITE, LEFT, 90);
             y += 16;
         }
-        const int satisfaction = clerk.GetSatisfaction();
-        const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
-        AppData::DrawComImage(g, METER, 123, 112, Rect(0, 0, LENGTH + 2, 10));
-        AppData::DrawComImage(g, METER, 124, 113, Rect(1, 10, filled, 8));
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, satisfaction, 212, 112, 0, RIGHT);
+        StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, content::RESCOM_SEB_NUMBER05);
         DrawLabel(g, "能力UP", 118, 127, SC_WINDOW_WHITE, LEFT, 50);
-        AppData::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(satisfaction) - WHOLE, content::RESCOM_SEB_NUMBER05,
-                              RIGHT);
+        AppData::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
+                              content::RESCOM_SEB_NUMBER05, RIGHT);
         const auto& career = clerk.clerkInfo_;
         const int asMayor = career[GuestData::CLERKINFO_MAYORHISTORY];
         DrawLabel(g, YearsAndMonths(career[GuestData::CLERKINFO_WORKMONTH]), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);

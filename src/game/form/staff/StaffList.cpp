@@ -137,14 +137,18 @@ class StaffList : public SubForm {
             return Refuse(game.CheckAlreadyEvent(AppData::EVENT_INIT_CLERKCOST_MAX) ? AppData::EVENT_CLERKCOST_MAX
                                                                                     : AppData::EVENT_INIT_CLERKCOST_MAX);
         Close();
+    }
+    // Also when the player follows somebody to the shop.
+    void TearDown() override {
+        const auto& maps = AppData::GetInstance().maps_;
         UserData& player = UserData::GetInstance();
         player.Update_clerkShopWorkRegist();
-        for (const Ref<Map>& map : game.maps_) map->Update_teamWorkValue();
+        for (const Ref<Map>& map : maps) map->Update_teamWorkValue();
         for (const Ref<GuestData>& clerk : player.clerkDataList_) {
             clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
             clerk->new_ = false;
         }
-        for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
+        for (const Ref<Map>& map : maps) map->RefreshClerkList();
     }
 
     // --- Picture

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/DimView.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -44,7 +45,7 @@ class StaffMenu : public SubForm {
         switch (select_) {
         case GuestData::CLERK_MANAGEACT_MOVESHOP: ExplainOnce(AppData::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
         case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
-        case GuestData::CLERK_MANAGEACT_CHANGEROLE: OpenCard(POLICY); return ExplainOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW);
+        case GuestData::CLERK_MANAGEACT_CHANGEROLE: ExplainOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW); return OpenCard(POLICY);
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;
         }
@@ -83,6 +84,7 @@ class StaffMenu : public SubForm {
     }
 
     void Paint(Graphics& g) override {
+        DimView(g);
         DrawTitleBar(g, 1, 16, 238);
         g.ClipRect(0, 17, 240, 18, true);
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);

@@ -1,12 +1,14 @@
 // Lists about the whole staff: how a rest has refreshed them, how the year was, and who has become more content.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
 #include "game/form/guide/YearScores.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
+#include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -46,7 +48,7 @@ class RestResult : public StaffReport {
     void SetUp() override {
         clerks_ = AvailableByShop();
         for (const Ref<GuestData>& clerk : clerks_) clerk->RecoverPhysical(Gain(*clerk));
-        if (clerks_.empty()) Close();
+        if (clerks_.empty()) End();
     }
     void End() override {
         constexpr int OWN_TUNE = 0;
@@ -78,12 +80,7 @@ class ContentStaff : public StaffReport {
         AppData::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int LENGTH = 50, METER = content::RESCOM_IMG_GAMEPROCESS_METER;
-        const int satisfaction = clerk.GetSatisfaction();
-        const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
-        AppData::DrawComImage(g, METER, 128, y + 4, Rect(0, 0, LENGTH + 2, 10));
-        AppData::DrawComImage(g, METER, 129, y + 5, Rect(1, 10, filled, 8));
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, satisfaction, 212, y + 4, 0, RIGHT);
+        StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
     }
 };
 
@@ -197,15 +194,18 @@ class RaisedAbilities : public SubForm {
     }
     void Paint(Graphics& g) override {
         const bool cheers = frame_ >= CHEERS;
-        AppData::DrawWindow2(g, 238, 197, GuestData::GetName12(*guestData_));
+        AppData::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*guestData_));
         AppData::DrawBox3(g, 12, 52, 227, 195);
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
+        if (value3_ == 1 && frame_ >= COUNTED)
+            AppData::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
         UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_, cheers ? frame_ / 6 % 2 : 0,
                                     2, frame2_);
         UserData::DrawDispPlayer(g, 60, 92);
-        DrawPanel(g, 93, 61, 110, 18, 0xFFA400, 0xFFFFA0);
-        DrawLabel(g, "満足度UP!", 148, 64, SC_WINDOW_BLACK, CENTERED, 100);
+        DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
+        DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
+        StaffAbilities::PaintSatisfaction(g, *guestData_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
         if (cheers) AppData::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 66);

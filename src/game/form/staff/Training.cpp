@@ -43,6 +43,12 @@ int Training::Evaluate(const ItemData& item) const {
     return ItemData::GetClerkPupItemCombi(last.item.Get(), item, last.evaluation);
 }
 
+int Training::EvaluateSize(int trainingType) const {
+    if (IsCartEmpty()) return ItemData::CLERKPUPITEM_EVA_USUALLY;
+    const Load& last = loads_.back();
+    return ItemData::GetClerkPupTypeCombi(last.item->clerkPupType_, trainingType, last.evaluation);
+}
+
 void Training::Add(ItemData& item) {
     constexpr int VERY_GOOD_GAIN = 15, GOOD_GAIN = 10, BAD_LOSS = 5, TOO_BAD_LOSS = 20;
     constexpr int MOST = 1000, LEAST_HELP = 1, MOST_HELP = 10;
@@ -60,7 +66,7 @@ void Training::Add(ItemData& item) {
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_BAD) {
         bonus -= BAD_LOSS;
     }
-    loads_.push_back({&item, cart_, combo, bonus, evaluation});
+    loads_.push_back({&item, cart_, combo, std::max(bonus, 0), evaluation});
     item.SubItem();
 }
 

@@ -36,6 +36,7 @@ public:
     static int Experience(const Load& load); // without the bonus
 
     int Evaluate(const ItemData& item) const; // if it came next
+    int EvaluateSize(int trainingType) const; // the same for items of a size, without those that suit each other
     void Add(ItemData& item);                 // from the player's stock
     void NextCart() { ++cart_; }
     bool StepBack(); // one item or cart; false: there was nothing left

@@ -2,6 +2,7 @@
 // the training begins.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
@@ -21,8 +22,8 @@ namespace lumistra {
 namespace {
 
 class TrainingCarts : public ListWindow {
-    static constexpr int FALLS = 15, PRAISE = 19, ROW_HEIGHT = 15;
-    static constexpr std::array LANES = {198, 159, 120, 81, 42}; // by the kind of training
+    static constexpr int FALLS = 15, PRAISE = 19, COUNTS = 50, CART_MOVES = 8; // frames
+    static constexpr std::array LANES = {198, 159, 120, 81, 42};               // by the kind of training
 
     int Level() const { return type_ == TYPE_ITEM_PUP_ITEM_NEWVER ? itemData_->lv_ : guestData_->lv_; }
 
@@ -35,14 +36,21 @@ class TrainingCarts : public ListWindow {
     bool Begin() {
         select_ = scrollValue_ = 0;
         training_ = Training(guestData_, Level());
+        shownBonus_ = Training::NO_BONUS;
         items_.clear();
         for (ItemData& item : AppData::GetInstance().itemData_)
             if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) items_.push_back(&item);
         return !items_.empty();
     }
 
+    // Tall screens give each row more room; the window then grows by so much at both ends.
+    int Growth() const {
+        constexpr int TALL = 261, MORE = 6;
+        return view_->GetGameHeight() > TALL ? MORE : 0;
+    }
+
     // --- Rows: the items, "next cart", "begin"
-    Rows GetRows() const override { return {19, 54, 196, ROW_HEIGHT, 6}; }
+    Rows GetRows() const override { return {19, 54 - Growth(), 196, 15 + Growth() / 2, 6}; }
     int Count() const override { return static_cast<int>(items_.size()) + 2; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
@@ -50,8 +58,11 @@ class TrainingCarts : public ListWindow {
 
     bool Follow() override {
         ++sinceLoad_;
+        ++sinceCart_;
+        CountBonus();
+        PushCart();
         Speak();
-        if (sinceLoad_ <= PRAISE) FormManager::GetInstance()->DrawAllForms();
+        if (sinceLoad_ <= COUNTS) FormManager::GetInstance()->DrawAllForms();
         if (const auto answer = Answer(subForm_)) {
             if (*answer == 0 && !Begin()) Close();
             return true;
@@ -60,6 +71,29 @@ class TrainingCarts : public ListWindow {
         training_.GiveBack();
         Close();
         return true;
+    }
+    // The bonus that is shown runs to the new one.
+    void CountBonus() {
+        const int rest = training_.Bonus() - shownBonus_, time = COUNTS - sinceLoad_;
+        if (rest == 0 || time < 1) return;
+        const int step = rest / time;
+        shownBonus_ += step != 0 ? step : rest > 0 ? 1 : -1;
+    }
+    // The clerk runs below each item that falls, one after the other.
+    void PushCart() {
+        const auto& loads = training_.Loads();
+        if (landed_ >= loads.size()) {
+            landed_ = loads.size();
+            falls_ = 0;
+            return;
+        }
+        const int lane = LaneOf(*loads[landed_].item);
+        if (falls_ == 0) from_ = x_;
+        x_ = AppData::RateConvert(++falls_, 0, FALLS, from_, lane, true);
+        if (lane != from_) facing_ = lane > from_ ? 1 : 2;
+        if (falls_ < FALLS) return;
+        falls_ = 0;
+        ++landed_;
     }
     // Now and then the one who pushes the cart says how heavy it is.
     void Speak() {
@@ -71,7 +105,8 @@ class TrainingCarts : public ListWindow {
         words_ = load == 0 ? SILENT : load < HEAVY ? 0 : AppData::Random(load < FULL ? 2 : 3);
     }
     void Back() override {
-        if (!training_.StepBack()) Close();
+        if (!training_.StepBack()) return Close();
+        shownBonus_ = training_.Bonus();
     }
     void Decide(int row) override {
         if (IsItem(row))
@@ -97,12 +132,13 @@ class TrainingCarts : public ListWindow {
         if (training_.IsCartEmpty()) return Refuse(AppData::EVENT_NOT_PUP_CHANGECART);
         const int before = training_.Cart();
         training_.NextCart();
+        sinceCart_ = 0;
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
             AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169, 0, 0);
+            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
         }
-        AddEffectAnime(AppData::EFID_SUB_DROPITEM, 120, 200, 0, 0);
+        AddEffectAnime(AppData::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
     }
     void Start() {
         if (training_.Loads().empty()) return Refuse(AppData::EVENT_PUP_ITEM_NONE);
@@ -117,13 +153,20 @@ class TrainingCarts : public ListWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 237, "");
-        AppData::DrawBox3(g, 12, 51, 222, 150);
-        AppData::DrawBox3(g, 12, 154, 222, 205);
-        PaintHead(g);
-        AppData::DrawVerticalScroll(g, 226, 52, 5, 98, scrollValue_, Count() - 1, GetRows().visible);
+        const int more = Growth();
+        AppData::DrawWindow2(g, 238, 237 + 2 * more, "");
+        AppData::DrawBox3(g, 12, 51 - more, 222, 150 + more);
+        AppData::DrawVerticalScroll(g, 226, 52 - more, 5, 98 + 2 * more, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
+        g.PushOrigin(0, static_cast<float>(-more), true);
+        PaintHead(g);
+        g.PopOrigin();
+        g.PushOrigin(0, static_cast<float>(more), true);
         PaintCart(g);
+        PaintButton(g);
+        g.PopOrigin();
+    }
+    void PaintButton(Graphics& g) const {
         const bool canStart = select_ == BUTTON && !training_.Loads().empty();
         Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
@@ -132,20 +175,34 @@ class TrainingCarts : public ListWindow {
     void PaintHead(Graphics& g) const {
         DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
         DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
-        if (training_.Bonus() != Training::NO_BONUS) {
+        if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
-            AppData::Draw_parsent(g, 140, 12 - bounce, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
+            AppData::Draw_parsent(g, 146, 12 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
-        for (int cart = 0; cart <= training_.Cart(); ++cart) {
-            const int x = 20 + 15 * (training_.Cart() - cart);
-            const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
-            AppData::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
-            if (inCart > 0) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
-        }
+        PaintCarts(g);
         DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
         DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, "合計:", 93, 36, SC_WINDOW_BLACK, LEFT, 34);
         PaintPrice(g, 215, 37, training_.Cost(), training_.Cost());
+    }
+    // The size of what lies on top, since the next item should be smaller, and all carts, the newest first.
+    void PaintCarts(Graphics& g) const {
+        constexpr int FIRST = 56, STEP = 12, FROM_OUTSIDE = -47;
+        DrawLabel(g, "TOP", 9, 11, SC_WINDOW_WHITE, LEFT, 18);
+        if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, 10);
+        g.ClipRect(2, 0, 236, 40, true);
+        for (int cart = 0; cart <= training_.Cart(); ++cart) {
+            const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
+            const int x =
+                FIRST + STEP * (training_.Cart() - cart) + AppData::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
+            const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
+            AppData::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
+            if (inCart > 0) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
+        }
+        g.PopClip();
+    }
+    static void PaintSize(Graphics& g, const ItemData& item, int x, int y) {
+        UserData::Draw_icon(g, x, y, UserData::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
     }
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
         const bool canPay = AppData::GetInstance().ChPayMoney(sum);
@@ -168,9 +225,14 @@ class TrainingCarts : public ListWindow {
     void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
         const bool fits = training_.Admits(item.clerkPupType_) && item.haveNum_ > 0;
         const int color = fits ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
-        if (fits) PaintEvaluation(g, training_.Evaluate(item), 25, y + 1);
-        const auto kind = static_cast<std::size_t>(item.clerkPupType_);
-        UserData::Draw_icon(g, 41, y + 1, UserData::ICON_SIZE, ItemData::ICON_SIZE[kind]);
+        if (fits) {
+            constexpr int SPARKLES = 12, STEP = 3;
+            const int evaluation = training_.Evaluate(item);
+            PaintSign(g, UserData::ICON_SIGN, evaluation, 25, y + 1);
+            if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD && sinceLoad_ < SPARKLES)
+                AppData::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE, sinceLoad_ / STEP);
+        }
+        PaintSize(g, item, 41, y + 1);
         UserData::Draw_icon(g, 58, y - 1, UserData::ICON_ITEM02, item.icon_);
         DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
         DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
@@ -180,51 +242,60 @@ class TrainingCarts : public ListWindow {
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
             AppData::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4), SC_WINDOW_BLUE);
     }
-    static void PaintEvaluation(Graphics& g, int evaluation, int x, int y) {
+    static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
         const int icon = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)];
-        if (icon >= 0) UserData::Draw_icon(g, x, y, UserData::ICON_SIGN, icon);
+        if (icon >= 0) UserData::Draw_icon(g, x, y, signs, icon);
     }
 
-    // The clerk runs below the lane in which the last item falls.
+    int CartX() const {
+        constexpr int REACH = 15;
+        return facing_ == 1 ? x_ + REACH : x_ - REACH;
+    }
     void PaintCart(Graphics& g) const {
-        constexpr int FLOOR = 202, STEP = 4, STEPS = 4, REACH = 15;
-        Draw_event02Back(g, 15, 157, 0, 34, 205, 46);
-        g.ClipRect(15, 157, 205, 46, true);
-        const int x = AppData::RateConvert(sinceLoad_, 0, FALLS, LaneBefore(), Lane(), true);
-        const int facing = Lane() < LaneBefore() ? 2 : 1, ahead = facing == 1 ? REACH : -REACH;
-        UserData::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing, frame2_);
-        UserData::DrawDispPlayer(g, x, FLOOR);
-        AppData::DrawComSeb(g, x + ahead, FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
-        int height = 0;
-        for (const Training::Load& load : training_.Loads()) {
-            if (load.cart != training_.Cart()) continue;
-            const bool falls = &load == &training_.Loads().back() && sinceLoad_ < FALLS;
-            const int y = falls ? AppData::RateConvert(sinceLoad_, 0, FALLS, 157, FLOOR - 24, true) : FLOOR - 24 - 3 * height++;
-            UserData::Draw_icon(g, (falls ? Lane() : x + ahead) - 8, y, UserData::ICON_ITEM02, load.item->icon_);
+        constexpr int TOP = 157, FLOOR = 202, IN_CART = FLOOR - 24, STEP = 4, STEPS = 4;
+        AppData::DrawBox3(g, 12, 154, 222, 205);
+        Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
+        g.ClipRect(15, TOP, 205, 46, true);
+        UserData::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
+        UserData::DrawDispPlayer(g, x_, FLOOR);
+        AppData::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
+        const auto& loads = training_.Loads();
+        for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
+            if (loads[i].cart != training_.Cart()) continue;
+            const bool hasLanded = i < landed_;
+            const int x = hasLanded ? CartX() : LaneOf(*loads[i].item);
+            const int y =
+                hasLanded ? IN_CART - 3 * static_cast<int>(height++) : AppData::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
+            UserData::Draw_icon(g, x - 8, y, UserData::ICON_ITEM02, loads[i].item->icon_);
         }
         g.PopClip();
-        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind)
-            if (training_.Admits(kind))
-                UserData::Draw_icon(g, LANES[static_cast<std::size_t>(kind)] - 7, 156, UserData::ICON_SIZE,
-                                    ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
-        if (IsItem(select_) && training_.Admits(items_[static_cast<std::size_t>(select_)]->clerkPupType_))
-            AppData::DrawComSeb(g, LaneOf(*items_[static_cast<std::size_t>(select_)]), 154, content::RESCOM_SEB_ARROW04, 3);
+        PaintLanes(g);
         static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
         constexpr int SAID = 30, HEAD = 51, LEFTMOST = 50;
         if (words_ != SILENT && sinceWords_ < SAID)
-            AppData::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x, LEFTMOST), FLOOR - HEAD);
+            AppData::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), FLOOR - HEAD);
+    }
+    // Which sizes the cart takes, and how well each would follow.
+    void PaintLanes(Graphics& g) const {
+        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+            if (!training_.Admits(kind)) continue;
+            const int x = LANES[static_cast<std::size_t>(kind)];
+            UserData::Draw_icon(g, x - 7, 156, UserData::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+            PaintSign(g, UserData::ICON_SIGN01, training_.EvaluateSize(kind), x + 5, 163);
+        }
+        if (!IsItem(select_)) return;
+        const ItemData& item = *items_[static_cast<std::size_t>(select_)];
+        if (training_.Admits(item.clerkPupType_)) AppData::DrawComSeb(g, LaneOf(item), 154, content::RESCOM_SEB_ARROW04, 3);
     }
     static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
-    int LaneOfLoad(std::size_t fromEnd) const {
-        const auto& loads = training_.Loads();
-        return loads.size() < fromEnd ? LANES[2] : LaneOf(*loads[loads.size() - fromEnd].item);
-    }
-    int Lane() const { return LaneOfLoad(1); }
-    int LaneBefore() const { return LaneOfLoad(2); }
 
     std::vector<Ptr<ItemData>> items_;
     Training training_;
-    int sinceLoad_ = PRAISE;
+    int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames
+    int shownBonus_ = Training::NO_BONUS;
+    // The clerk with the cart, where the way to the next item began, and how long that has been falling.
+    int x_ = LANES[2], from_ = x_, facing_ = 1, falls_ = 0;
+    std::size_t landed_ = 0;
     static constexpr int SILENT = -1;
     int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said
 };

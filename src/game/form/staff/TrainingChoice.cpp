@@ -5,6 +5,8 @@
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/ChoiceRing.h"
+#include "game/form/frame/DimView.h"
+#include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -30,6 +32,7 @@ class TrainingTop : public SubForm {
     }
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
+        DimView(g);
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
@@ -47,9 +50,11 @@ class TrainingTop : public SubForm {
     }
 };
 
+// Each row shows the whole person; whoever is selected already pushes a cart.
 class Trainees : public ClerkList {
     void SetUp() override { clerks_ = Available(); }
-    Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
+    Rows GetRows() const override { return {19, 63, 197, 35, 4}; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     void Decide(int row) override {
@@ -57,15 +62,23 @@ class Trainees : public ClerkList {
         carts->guestData_ = clerks_[static_cast<std::size_t>(row)];
         AppData::Push(carts);
     }
-    void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, "レベル", 145, 45, SC_WINDOW_BLACK, CENTERED, 40);
-        DrawLabel(g, "EXP", 190, 45, SC_WINDOW_BLACK, CENTERED);
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP:", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
+    void PaintFigure(Graphics& g, int row, int y) const override {
+        constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
+        const bool isSelected = row == select_;
+        UserData::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK,
+                                    clerks_[static_cast<std::size_t>(row)], isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
+        UserData::DrawDispPlayer(g, X, y + FEET);
+        if (isSelected) AppData::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int LENGTH = 50;
-        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        constexpr int LENGTH = 57, LINE = 20;
+        AppData::Draw_star(g, 212, y + 3, clerk.starNum_, clerk.starNum_, RIGHT);
+        ClerkColumns::DrawManagerMark(g, clerk, 122, y + 4);
+        Draw_clerkLv(g, 88, y + LINE, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
-        Draw_clerkExpMeter(g, 162, y + 5, AppData::RateConvert(clerk.exp_, 0, needed, 0, LENGTH, true), LENGTH + 2);
+        Draw_clerkExpMeter(g, 93, y + LINE + 1, AppData::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2, true), LENGTH);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;

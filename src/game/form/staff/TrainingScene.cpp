@@ -7,6 +7,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/staff/StaffAbilities.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -60,7 +61,9 @@ class TrainingQuestion : public TrainingWindow {
         AppData::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
         AppData::DrawBox3(g, 25, 70, 212, 170);
         Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
+        g.ClipRect(27, 72, 184, 79, true);
         PaintCarts(g, training_, 0, 128, 143);
+        g.PopClip();
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
         UserData::DrawDispPlayer(g, 60, 148);
         if (itemData_) PaintItem(g, *itemData_, 53, 108);
@@ -77,8 +80,9 @@ class TrainingQuestion : public TrainingWindow {
 
 class TrainingScene : public TrainingWindow {
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
-    static constexpr int PAUSE = 10, ITEM_TIME = 13, TAKEN = 5, ARRIVES = 14, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
+    static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
     static constexpr int WHOLE = 100, TOP_LEVEL = 998;
+    static constexpr int WAITING_X = 151, WAITING_Y = 66; // items that are still to be thrown
 
     void SetUp() override {
         if (!itemData_) guestData_->Update_param();
@@ -88,6 +92,7 @@ class TrainingScene : public TrainingWindow {
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
             first_[static_cast<std::size_t>(param)] =
                 itemData_ ? itemData_->GetBaseParam(param, level_) : guestData_->GetParam(param);
+        if (!itemData_) x_ = PlaceAt(0);
     }
 
     void Step() override {
@@ -109,20 +114,57 @@ class TrainingScene : public TrainingWindow {
         if (phase_ == CHEERS && count_ == 1 && level_ > firstLevel_) AppData::GetInstance().PlayJingle(FANFARE);
         if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
     }
-    // One item after the other. A thing to wear takes no advantage of further carts.
     void Feed() {
-        if (taken_ == training_.Loads().size()) {
-            if (!HasEffects()) Enter(RESTS);
-            return;
-        }
-        if (count_ % ITEM_TIME != TAKEN) return;
-        const Training::Load& load = training_.Loads()[taken_++];
-        const int x = itemData_ ? 120 : CartX(load.cart, training_.Cart() + 1, 120) - 8;
-        const int given = itemData_ ? load.item->clerkPupGetExp_ : Training::Experience(load);
-        AddEffectIconMoveV0(x - 8, 72, x - 8, 48, 12, 22, UserData::ICON_ITEM02, load.item->icon_, 0);
-        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, x - 1, 62, ARRIVES, 4);
-        AddEffectAnime(AppData::EFID_SUB_PUPEFF_SUMEXP, 0, 0, ARRIVES, given * training_.Bonus() / WHOLE);
+        const bool goesOn = itemData_ ? Throw() : Take();
+        if (!goesOn && !HasEffects()) Enter(RESTS);
     }
+    // The clerk walks from cart to cart and holds up one item after the other. False: the carts are empty.
+    bool Take() {
+        constexpr int TAKEN = 5, SHOWN = 13, SPEED = 2, STEP = 8, STEPS = 4, ARRIVES = 14;
+        if (count_ > TAKEN) {
+            if (count_ < SHOWN) return true;
+            Pose(Human::SEB_H_WALK, 0);
+            count_ = 0;
+            return true;
+        }
+        if (taken_ == training_.Loads().size()) {
+            count_ = 0;
+            return false;
+        }
+        const Training::Load& load = training_.Loads()[taken_];
+        if (const int place = PlaceAt(load.cart); x_ < place) {
+            x_ = std::min(x_ + SPEED, place);
+            Pose(Human::SEB_H_WALK, x_ < place ? x_ / STEP % STEPS : 0);
+            count_ = 0;
+            return true;
+        }
+        Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
+        if (count_ < TAKEN) return true;
+        ++taken_;
+        AddEffectIconMoveV0(x_ - 8, 72, x_ - 8, 48, 12, 22, UserData::ICON_ITEM02, load.item->icon_, 0);
+        Teach(load, x_ - 1, 62, ARRIVES);
+        return true;
+    }
+    // A thing to wear gets the items thrown.
+    bool Throw() {
+        constexpr int INTERVAL = 6, FLIES = 8, ARRIVES = 10;
+        if (taken_ == training_.Loads().size()) return false;
+        if (count_ % INTERVAL != 0) return true;
+        const Training::Load& load = training_.Loads()[taken_++];
+        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 72, FLIES, UserData::ICON_ITEM02, load.item->icon_, 0);
+        Teach(load, 120, 80, ARRIVES);
+        return true;
+    }
+    void Teach(const Training::Load& load, int x, int y, int wait) {
+        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, x, y, wait, 4);
+        AddEffectAnime(AppData::EFID_SUB_PUPEFF_SUMEXP, 0, 0, wait, Training::Experience(load) * training_.Bonus() / WHOLE);
+    }
+    void Pose(int pose, int step) {
+        pose_ = pose;
+        poseStep_ = step;
+    }
+    int PlaceAt(int cart) const { return CartX(cart, training_.Cart() + 1, 120) - 8; }
+
     void Rise() {
         const std::int64_t part = count_ >= METER_TIME
                                       ? effectSum_
@@ -153,6 +195,7 @@ class TrainingScene : public TrainingWindow {
         if (itemData_) {
             itemData_->lv_ = level_;
             itemData_->exp_ = static_cast<int>(exp_);
+            for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerk->Update_param(); // who wears it
             return Close();
         }
         guestData_->lv_ = level_;
@@ -175,7 +218,7 @@ class TrainingScene : public TrainingWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : GuestData::GetName12(*guestData_));
+        AppData::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : StaffAbilities::PlaceAndName(*guestData_));
         AppData::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
@@ -197,20 +240,17 @@ class TrainingScene : public TrainingWindow {
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         g.ClipRect(20, 57, 201, 34, true);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
-        const bool cheers = phase_ == DONE;
-        int x = 108;
         if (!itemData_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
-            const std::size_t last = training_.Loads().size() - 1;
-            x = CartX(training_.Loads()[std::min(taken_, last)].cart, training_.Cart() + 1, 120) - 8;
         } else {
             PaintItem(g, *itemData_, 112, 72);
             for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
-                PaintItem(g, *training_.Loads()[i].item, 151 + 4 * static_cast<int>(i - taken_), 66);
+                PaintItem(g, *training_.Loads()[i].item, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y);
         }
-        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_, cheers ? count_ / 6 % 2 : 0,
-                                    1, frame2_);
-        UserData::DrawDispPlayer(g, x, FLOOR + 4);
+        const bool cheers = phase_ == DONE;
+        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_, 1,
+                                    frame2_);
+        UserData::DrawDispPlayer(g, x_, FLOOR + 4);
         g.PopClip();
     }
     void PaintParams(Graphics& g) const {
@@ -223,15 +263,19 @@ class TrainingScene : public TrainingWindow {
         }
     }
     void PaintBanner(Graphics& g) const {
-        constexpr int GROWS = 9, FULL = 100;
-        const int scale = AppData::RateConvert(frame_ - cheersFrom_, 0, GROWS, 20, FULL, true);
-        AppData::DrawSeb(g, 122, 67, scale, AppData::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
+        constexpr int GROWS = 9, FULL = 100, RISES = 6, HOPS = 10;
+        constexpr float HOP = 10;
+        const int since = frame_ - cheersFrom_, scale = AppData::RateConvert(since, 0, GROWS, 20, FULL, true);
+        const int hop = since > RISES && since < RISES + HOPS ? ToInt(AppData::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
+        AppData::DrawSeb(g, 122, AppData::RateConvert(since, 0, RISES, 75, 67, true) - hop, scale,
+                         AppData::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
                          AppData::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
     }
 
     Phase phase_ = BEGINS;
-    int count_ = 0, cheersFrom_ = 0; // steps in the phase; the frame of the first cheer
-    std::size_t taken_ = 0;          // items
+    int count_ = 0, cheersFrom_ = 0;                        // steps in the phase; the frame of the first cheer
+    std::size_t taken_ = 0;                                 // items
+    int x_ = 108, pose_ = Human::SEB_H_WALK, poseStep_ = 0; // of the clerk
     int level_ = 0, firstLevel_ = 0;
     std::int64_t exp_ = 0, total_ = 0;
     std::array<int, GuestData::CLERKP_MAX> first_{}, gains_{};
@@ -268,13 +312,14 @@ class TrainingPoints : public SubForm {
         }
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
             guestData_->bonusP_.At(param) += points_[static_cast<std::size_t>(param)];
+        guestData_->bonusPElse_ += value1_; // can be given later
         guestData_->Update_param();
         guestData_->AddSatisfaction(GuestData::SATISFY_LVUPNUM, GuestData::SATISFY_DATA[GuestData::SATISFY_LVUPNUM] * value3_);
         Close();
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 209, GuestData::GetName12(*guestData_));
+        AppData::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*guestData_));
         AppData::DrawBox3(g, 12, 46, 227, 201);
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
