@@ -13,7 +13,11 @@ using namespace content;
 
 constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
 constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME = 21, MINI_PERCENT_FRAME = 14;
-constexpr int PERCENT = 0, SLASH = 3, SLASH_SMALL = 5; // frames of RESCOM_SEB_MENURT01
+// Frames of RESCOM_SEB_MENURT01
+constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
+bool AreLight(int digits) {
+    return digits == RESCOM_SEB_NUMBER04 || digits == RESCOM_SEB_NUMBER05;
+}
 
 // Where something of a width begins.
 int Start(int x, int width, int anchor) {
@@ -93,7 +97,7 @@ void NumberDrawing::Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int
 void NumberDrawing::Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int width = 8 * GetFig(value) + 10, x = Start(dx, width, anchor);
     DrawComma(g, seb, value, x, dy);
-    WindowDrawing::DrawComSeb(g, x + width - 10, dy, RESCOM_SEB_MENURT01, PERCENT);
+    WindowDrawing::DrawComSeb(g, x + width - 10, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? PERCENT : DARK_PERCENT);
 }
 void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int digits = NumberWidth(seb, value), x = Start(dx, digits + 10, anchor);
@@ -104,7 +108,7 @@ void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t v
 void NumberDrawing::Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb) {
     DrawComma(g, seb, value2, dx, dy, RIGHT);
     const int x = dx - NumberWidth(seb, value2) - 10;
-    WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, SLASH);
+    WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value1, x, dy, RIGHT);
 }
 void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int ma,
@@ -112,8 +116,7 @@ void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t valu
     const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * ma + 7;
     const int x = Start(dx, width, anchor);
     DrawComma(g, seb, value1, x, dy);
-    WindowDrawing::DrawSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01,
-                           seb == RESCOM_SEB_NUMBER05 ? SLASH : SLASH_SMALL);
+    WindowDrawing::DrawSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value2, x + width, dy, RIGHT);
 }
 void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {

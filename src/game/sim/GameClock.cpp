@@ -1,12 +1,10 @@
 #include "game/sim/GameClock.h"
 
-#include "engine/DebugLog.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/AutoSave.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-#include "native/ZelunPlugin.h"
 
 #include <algorithm>
 
@@ -58,7 +56,7 @@ void GameClock::Step() {
     AppData& app = AppData::GetInstance();
     const int add = GetProgressTime();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
-    if (add > 0 && app.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) SaveBeforeNewWeek();
+    if (add > 0 && app.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) AutoSave();
     Proc_hourUpdate(add);
     ProgressTime(add);
 }
@@ -67,17 +65,6 @@ int GameClock::GetProgressTime() {
     if (AppData::GetInstance().maps_.empty()) return 0;
     const bool isResting = UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE;
     return AppData::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
-}
-
-void GameClock::SaveBeforeNewWeek() {
-    AppData& app = AppData::GetInstance();
-    try {
-        app.SaveGame(true, true);
-    } catch (const std::exception&) {
-        engine::Failures::Report("the automatic save");
-        ZelunPlugin::ShowToast(TextDrawing::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
-        app.SaveGame(true, false); // later
-    }
 }
 
 void GameClock::ProgressTime(int add) {

@@ -47,7 +47,6 @@ public:
 
 private:
     static int GetTimeDay();
-    static void SaveBeforeNewWeek();
     static void RollOver();
     // GameClock_Hours.cpp
     static void EndYear();

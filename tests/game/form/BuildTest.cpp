@@ -49,7 +49,7 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     EXPECT_EQ(window->scrollValue_, 0);
 
     locked.unlockCost_ = 700;
-    locked.buildCost_ = 0;
+    locked.buildCost_ = 5000; // later
     SetMoney(1000);
     window->select_ = 4;
     host.Press(keys::Return);
@@ -135,6 +135,8 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     ShowPicture("tenants");
     host.Press(keys::Up);
     host.Press(keys::Return); // none left
+    WaitFor("SubForm:0");
+    CloseTalks();
     EXPECT_TRUE(IsOpen());
     host.Press(keys::Up);
     host.Press(keys::Return);

@@ -1,5 +1,6 @@
 // Hiring, dismissing and handing over, lists, and the refusals of those who ask for too much: nothing is taken then.
 
+#include "base/StringEx.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -353,7 +354,7 @@ TEST_F(ManagementTest, AFailedSaveSaysSo) {
     game.maps_.pop_back();
     EXPECT_EQ(TopForm(), "SubForm:6");
     EXPECT_NE(window->text_.find("セーブに失敗しました"), std::string::npos) << window->text_;
-    EXPECT_EQ(history.size(), 1024U);
+    EXPECT_EQ(StringEx::Length(history), 1024);
     host.Press(keys::Return);
     WaitFor("GameForm");
     host.TakeFailures(); // the one that was asked for

@@ -25,6 +25,9 @@ namespace {
 ShelfData& ObjectOf(int entry) {
     return AppData::GetInstance().shelfData_[entry];
 }
+bool IsLocked(const ShelfData& object) {
+    return object.state_ == ShelfData::STATE_FINDED_KEY;
+}
 
 } // namespace
 
@@ -41,7 +44,7 @@ BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
 
     for (std::vector<int>& cells : tabs) {
         ExchangeSort(cells, [](int a, int b) { return ObjectOf(a).dispOlderNo_ < ObjectOf(b).dispOlderNo_; });
-        std::ranges::stable_partition(cells, [](int object) { return ObjectOf(object).state_ != ShelfData::STATE_FINDED_KEY; });
+        std::ranges::stable_partition(cells, [](int object) { return !IsLocked(ObjectOf(object)); });
     }
     tabs[0].insert(tabs[0].begin() + (tabs[0].empty() ? 0 : 1), {ShelfData::TENANTID_DESTRUCT, ShelfData::TENANTID_MOVE});
     for (std::vector<int>& cells : tabs) {
@@ -94,15 +97,15 @@ void BuildWindow::Step() {
     if (frame_ >= OPENED) ReadKeys();
 
     const int entry = Selected();
-    SetSoftLabel(AppData::softLabels_[IsObject(entry) ? AppData::SOFT_INFO : AppData::SOFT_NONE],
+    const bool hasCard = IsObject(entry) && !IsLocked(ObjectOf(entry));
+    SetSoftLabel(AppData::softLabels_[hasCard ? AppData::SOFT_INFO : AppData::SOFT_NONE],
                  AppData::softLabels_[AppData::SOFT_MODORU]);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (entry != EMPTY) Choose(entry);
+    if (entry != EMPTY && IsDecided()) {
+        Choose(entry);
     } else if (IsBack()) {
         for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
         Close();
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_INFO) && IsObject(entry) &&
-               ObjectOf(entry).state_ == ShelfData::STATE_FINDED) {
+    } else if (hasCard && AppData::IsPushSoftLabel(AppData::SOFT_INFO)) {
         OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
     }
 }
@@ -171,7 +174,9 @@ void BuildWindow::SetTouchValue(int type, int value) {
 
 std::int64_t BuildWindow::PriceOf(int entry) {
     if (entry == ShelfData::TENANTID_MOVE) return ShelfData::COST_MOVE;
-    return IsObject(entry) ? ObjectOf(entry).buildCost_ : ShelfData::COST_DESTRUCT;
+    if (!IsObject(entry)) return ShelfData::COST_DESTRUCT;
+    const ShelfData& object = ObjectOf(entry);
+    return IsLocked(object) ? object.unlockCost_ : object.buildCost_;
 }
 
 void BuildWindow::Choose(int entry) {
@@ -184,7 +189,7 @@ void BuildWindow::Choose(int entry) {
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
-    if (object.state_ == ShelfData::STATE_FINDED_KEY) return Unlock(object);
+    if (IsLocked(object)) return OpenFor(TYPE_BUILD_UNLOCKKEY, object);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
         AppData::GetInstance().ExecEvent(AppData::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
@@ -201,11 +206,6 @@ void BuildWindow::StartTool(int entry, int mode) {
 
 void BuildWindow::GoAndPlace() const {
     AppData::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD);
-}
-
-void BuildWindow::Unlock(ShelfData& object) {
-    if (!AppData::GetInstance().ChPayMoney(object.unlockCost_)) return Refuse(AppData::EVENT_NONE_MONEY);
-    OpenFor(TYPE_BUILD_UNLOCKKEY, object);
 }
 
 // Shelves ask for their goods first, stores for their material.

@@ -43,7 +43,6 @@ private:
     static std::int64_t PriceOf(int entry);
     void StartTool(int entry, int mode);
     void ChooseObject(ShelfData& object);
-    void Unlock(ShelfData& object);
     void GoAndPlace() const;
     void OpenFor(int type, ShelfData& object);
 

@@ -165,8 +165,9 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
         AppData::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, object.haveNum_ > 0 ? MONEY_ON_DARK : TOO_MUCH,
                                  Graphics::ANCHOR_RIGHT);
     if (isSelected && object.buildCostPt_ > 0) {
-        AppData::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, bottom - 12);
-        AppData::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, bottom - 10);
+        const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
+        AppData::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
+        AppData::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
     if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
@@ -185,7 +186,7 @@ void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& p
 
 // How many kinds of goods fit on it, and how many of these are in stock.
 void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& picture) const {
-    constexpr int WIDTH = 55, HEIGHT = 12;
+    constexpr int WIDTH = 74, HEIGHT = 12;
     const int x = picture.x + picture.width - WIDTH - 1, y = picture.y + picture.height - HEIGHT - 1;
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
     DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
@@ -218,7 +219,7 @@ void BuildWindow::PaintName(Graphics& g) const {
         AppData::DrawComImage(g, RESCOM_IMG_KEY, right - 92, bottom - 18);
     else
         DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
-    const std::int64_t price = isLocked ? object->unlockCost_ : PriceOf(entry);
+    const std::int64_t price = PriceOf(entry);
     AppData::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14, price, 1,
                             Graphics::ANCHOR_RIGHT);
 }

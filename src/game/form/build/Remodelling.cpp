@@ -30,7 +30,8 @@ using namespace content;
 
 namespace {
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, TOO_MUCH = RESCOM_SEB_NUMBER12, EDGE = Graphics::ANCHOR_RIGHT;
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, ON_DARK = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER12,
+              EDGE = Graphics::ANCHOR_RIGHT;
 
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().mapchipData_[chip];
@@ -38,8 +39,8 @@ const MapchipData& LookOf(int chip) {
 const char* NameOf(int part) {
     return Map::LAYOUT_NAME[static_cast<std::size_t>(part)];
 }
-int DigitsFor(std::int64_t price) {
-    return price == 0 || AppData::GetInstance().ChPayMoney(price) ? NUMBER : TOO_MUCH;
+int DigitsFor(std::int64_t price, int affordable) {
+    return price == 0 || AppData::GetInstance().ChPayMoney(price) ? affordable : TOO_MUCH;
 }
 
 // What a box shows of a part: a frame of its picture, how far that must move to stand in the middle, and how many side by side.
@@ -122,7 +123,11 @@ class RemodelledParts : public SubForm {
         if (IsDecided())
             select_ == BUTTON ? Confirm() : OpenLooks(select_);
         else if (IsBack())
-            Close();
+            GiveUp();
+    }
+    void GiveUp() {
+        map_->store_->Update_townPoint(map_.Get()); // without what was only tried
+        Close();
     }
     void MoveOverParts() {
         static constexpr std::array<int, BUTTON + 1> UP = {BUTTON, Map::LAYOUT_ROOF, BUTTON, Map::LAYOUT_WALL,
@@ -174,15 +179,14 @@ class RemodelledParts : public SubForm {
         if (select_ == BUTTON) DrawFinger(g, 226, 186);
         DrawLabel(g, LT("<0>号店", map_->store_->storeP_[Store::STOREP_STORENO]), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
-        AppData::Draw_moneyBill(g, DigitsFor(GetPrice()), 229, 206, GetPrice(), 1, EDGE);
+        AppData::Draw_moneyBill(g, DigitsFor(GetPrice(), ON_DARK), 229, 206, GetPrice(), 1, EDGE);
     }
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
         const bool isSelected = part == select_;
         const MapchipData& look = LookOf(Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]);
         DrawLook(g, part, look, x, y, WIDTH, PICTURE);
-        if (!look.landP_.IsEmpty()) {
-            const int point = look.GetTopLandPIdex();
+        if (const int point = look.GetTopLandPIdex(); point < look.landP_.Length() && look.landP_[point] > 0) {
             UserData::Draw_icon(g, x + 2, y + 2, UserData::ICON_8ELEMENT, point);
             AppData::DrawNumImage(g, NUMBER, look.landP_[point], x + 19, y + 6);
         }
@@ -258,7 +262,7 @@ class PartLooks : public SubForm {
             DrawLabel(g, UserData::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
             AppData::DrawNumImage(g, NUMBER, look.landP_[point], 205, 93, 0, EDGE);
         }
-        AppData::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_), 205, 121, look.layoutChangePrice_, 1, EDGE);
+        AppData::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_, NUMBER), 205, 121, look.layoutChangePrice_, 1, EDGE);
         PaintRows(g, look);
     }
     void PaintRows(Graphics& g, const MapchipData& look) const {

@@ -48,7 +48,10 @@ class TenantList : public ListWindow {
         AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
         if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(AppData::EVENT_NONE_MONEY);
-        if (tenant->haveNum_ == 0) return;
+        if (tenant->haveNum_ == 0) {
+            game.ExecEvent(AppData::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
+            return;
+        }
         player.camera_subPlayer_ = nullptr;
         player.camera_state_ = UserData::CAMERASTATE_NORMAL;
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
@@ -63,8 +66,8 @@ class TenantList : public ListWindow {
         const Ref<Image>& bar = (*AppData::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
         AppData::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
         DrawLabel(g, "誘致する", 127, 46, SC_WINDOW_WHITE, CENTERED);
-        PaintRows(g);
         AppData::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
     }
 
     void PaintRow(Graphics& g, int row, int y) const override {
@@ -100,7 +103,8 @@ class TenantList : public ListWindow {
         DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().GetAttractionSuccessRate(tenant)), CENTER, y + 21, color, CENTERED,
                   100);
         const int cost = tenant.GetAttractionCost();
-        AppData::Draw_moneyBill(g, game.ChPayMoney(cost) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
+        const int digits = isSelected ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER05;
+        AppData::Draw_moneyBill(g, game.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
                                 Graphics::ANCHOR_CENTER);
     }
 };

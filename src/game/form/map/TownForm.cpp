@@ -13,6 +13,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/AutoSave.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -279,7 +280,7 @@ MapForm::Next TownForm::OpenShop() {
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
         } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
             ShowBuilt(*TownTenantData::townTenantData_myStore, address);
-            apdat_->SaveGame(true, true);
+            AutoSave();
         }
         return Next::COMMON;
     }

@@ -7,6 +7,7 @@
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/start/RankForm.h"
 #include "game/main/AppData.h"
+#include "game/main/AutoSave.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
 #include "graphics/screen/Canvas.h"
@@ -92,7 +93,7 @@ void MainMenu::ReadSoftKeys() {
 
 void MainMenu::TakePhoto() {
     AppData& game = AppData::GetInstance();
-    game.SaveGame(true, true);
+    AutoSave();
     if (type_ == TYPE_MAIN_MENU)
         game.frmGame_->CaptureMode();
     else

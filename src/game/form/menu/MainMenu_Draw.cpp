@@ -100,7 +100,10 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
     UserData::Draw_icon(g, x + 4, y + 8, UserData::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
     if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, Graphics::BLACK, 105);
-    if (isSelected) DrawFinger(g, x + 72, y + 18);
+    if (isSelected && page_ == LEFT_COLUMN)
+        DrawFinger(g, x + 72, y + 18);
+    else if (isSelected)
+        AppData::DrawComSeb(g, x + 72, y + 18, content::RESCOM_SEB_FINGER_L, 0); // it rests
 }
 
 void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {

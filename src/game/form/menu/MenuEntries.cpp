@@ -218,7 +218,8 @@ std::vector<const MenuEntries::Entry*> MenuEntries::OfCategory(int category) {
     return entries;
 }
 bool MenuEntries::HasNews(int category) {
-    return std::ranges::any_of(ENTRIES, [category](const Entry& entry) { return entry.category == category && entry.HasNews(); });
+    return std::ranges::any_of(
+        ENTRIES, [category](const Entry& entry) { return entry.category == category && entry.IsOpen() && entry.HasNews(); });
 }
 
 void MenuEntries::PopUpMenuAdd(int scriptId) {

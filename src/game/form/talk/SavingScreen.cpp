@@ -1,5 +1,6 @@
 // Saves the game because the player wants it, and says how it went. What failed is also kept for the support.
 
+#include "base/StringEx.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "services/Log.h"
@@ -41,11 +42,12 @@ class SavingScreen : public SubForm {
         }
     }
     void KeepError(std::string_view error) const {
-        constexpr std::size_t LONGEST = 1024;
+        constexpr int LONGEST = 1024; // characters
         AppData& game = AppData::GetInstance();
         std::string& history = game.Text(AppData::SYSSAVES_ERROR);
         history += std::string(error) + ":" + text_;
-        if (history.size() > LONGEST) history.erase(0, history.size() - LONGEST);
+        if (const int length = StringEx::Length(history); length > LONGEST)
+            history = StringEx::SubstringJ(history, length - LONGEST);
         try {
             game.SaveSystem();
         } catch (const std::exception&) {

@@ -16,7 +16,7 @@ TownBuildings::TownBuildings() {
     for (const TownTenantData& tenant : game.townTenantData_) kinds_.push_back({&tenant, {}});
     for (const MapchipTown& tile : game.mapchipTown_) {
         const Ptr<const TownTenantData> tenant = tile.GetTenant();
-        if (tile.GetMapchipTownData().dataIndex_ == 0 && tenant &&
+        if (tile.GetMapchipTownData().dataIndex_ == 0 && tenant && !tenant->Check(TownTenantData::FLAG_SEA) &&
             tenant->GetCategory().Check(TownTenantDataCategory::FLAG_DISP_INFO))
             kinds_.at(static_cast<std::size_t>(tenant->id_)).buildings.push_back(&tile);
     }

@@ -31,6 +31,7 @@ class TownTileCard : public SubForm {
     static constexpr int GUESTS_IN_ROW = 7, VISIBLE_ROWS = 3;
     std::vector<Ref<GuestData>> guests_; // that would come
     bool isSurvey_ = true;
+    bool canSwitch_ = false; // the survey off and on
 
     Ptr<const TownTenantData> Tenant() const { return mapchipTownData_->GetTownTenantData(); }
     int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
@@ -42,8 +43,8 @@ class TownTileCard : public SubForm {
             if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
                 guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
                 guests_.push_back(guest);
-        if (!mapchipTown_->store_)
-            SetSoftLabel(AppData::softLabels_[AppData::SOFT_CHANGE], AppData::softLabels_[AppData::SOFT_MODORU]);
+        canSwitch_ = !mapchipTown_->store_ && !IsDelegated();
+        if (canSwitch_) SetSoftLabel(AppData::softLabels_[AppData::SOFT_CHANGE], AppData::softLabels_[AppData::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -58,7 +59,7 @@ class TownTileCard : public SubForm {
             AppData::Push(explanation);
         } else if (IsDecided() || IsBack()) {
             Close();
-        } else if (!mapchipTown_->store_ && AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+        } else if (canSwitch_ && AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
             isSurvey_ = !isSurvey_;
         }
     }
