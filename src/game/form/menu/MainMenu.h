@@ -29,7 +29,7 @@ class MainMenu : public SubForm {
     void TakePhoto();
     const std::vector<const MenuEntries::Entry*>& Entries() const { return entries_[static_cast<std::size_t>(select_)]; }
 
-    void PaintGround(Graphics& g, int width, int centerX, int centerY) const;
+    static void PaintGround(Graphics& g, int centerX, int centerY);
     void PaintBustle(Graphics& g) const;
     void PaintCategory(Graphics& g, int category, int x, int y) const;
     void PaintEntry(Graphics& g, int entry, int x, int y) const;

@@ -16,10 +16,10 @@ namespace lumistra {
 
 namespace {
 
-// A colour over the picture, half through.
-void Dim(Graphics& g, int x, int y, int w, int h, int color, int ratio) {
+// Black over the picture, partly through.
+void Dim(Graphics& g, int x, int y, int w, int h, int ratio) {
     g.SetRenderMode(Graphics::OP_ADD, ratio, 255 - ratio);
-    WindowTools::FillBox(g, x, y, w, h, color);
+    WindowTools::FillBox(g, x, y, w, h, 0);
     g.SetRenderMode();
 }
 
@@ -27,8 +27,8 @@ void Dim(Graphics& g, int x, int y, int w, int h, int color, int ratio) {
 
 void MainMenu::Paint(Graphics& g) {
     GameView& view = *GameView::GetInstance();
-    const int width = view.GetGameWidth(), height = view.GetGameHeight(), centerX = width / 2, centerY = height / 2;
-    PaintGround(g, width, centerX, centerY);
+    const int centerX = view.GetGameWidth() / 2, centerY = view.GetGameHeight() / 2;
+    PaintGround(g, centerX, centerY);
     PaintBustle(g);
     for (int category = 0; category < CATEGORIES; ++category)
         PaintCategory(g, category, centerX - 120, centerY - 85 + 35 * category);
@@ -44,18 +44,14 @@ void MainMenu::Paint(Graphics& g) {
     GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
-void MainMenu::PaintGround(Graphics& g, int width, int centerX, int centerY) const {
-    constexpr int HALF = 120, BLACK = Graphics::BLACK, SHADE = 100;
-    const int split = centerX - 46;
-    g.SetRenderMode(Graphics::OP_ADD, 210, 45);
-    OutlineBox(g, 0, centerY - 92, width - 1, 187, 0xF5C981);
-    OutlineBox(g, 0, centerY - 91, width - 1, 185, 0xFBF9FE);
-    AppData::Draw_gradation(g, 0, centerY - 90, split, 184, 252, 213, 171, 239, 196, 124);
-    AppData::Draw_gradation(g, split, centerY - 90, width - split, 184, 214, 191, 86, 163, 142, 61);
+void MainMenu::PaintGround(Graphics& g, int centerX, int centerY) {
+    constexpr int WIDTH = 240, HEIGHT = 188, LEFT_WIDTH = 74, RIGHT_WIDTH = WIDTH - LEFT_WIDTH, SEEN_THROUGH = 17;
+    const int x = centerX - WIDTH / 2, y = centerY - HEIGHT / 2 + 2;
+    g.SetRenderMode(Graphics::OP_ADD, 255 - SEEN_THROUGH, SEEN_THROUGH);
+    AppData::Draw_gradation(g, x, y, LEFT_WIDTH, HEIGHT, 252, 213, 171, 239, 196, 124);
+    AppData::Draw_gradation(g, x + LEFT_WIDTH, y, RIGHT_WIDTH, HEIGHT, 255, 250, 234, 243, 225, 189);
     g.SetRenderMode();
-    if (centerX <= HALF) return;
-    Dim(g, 0, centerY - 92, centerX - HALF, 188, BLACK, SHADE);
-    Dim(g, centerX + HALF, centerY - 92, width - centerX - HALF, 188, BLACK, SHADE);
+    OutlineBox(g, x, y, WIDTH - 1, HEIGHT - 1, 0x8E5549);
 }
 
 // How lively the street is.
@@ -99,7 +95,7 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
     }
     UserData::Draw_icon(g, x + 4, y + 8, UserData::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
-    if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, Graphics::BLACK, 105);
+    if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, 30);
     if (isSelected && page_ == LEFT_COLUMN)
         DrawFinger(g, x + 72, y + 18);
     else if (isSelected)
@@ -116,7 +112,7 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
     if (entry.isBusy && entry.isBusy() && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
-        Dim(g, x, y, WIDTH, HEIGHT, Graphics::BLACK, 100);
+        Dim(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
         FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);
