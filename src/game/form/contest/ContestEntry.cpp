@@ -93,6 +93,7 @@ class ContestShop : public ShopFormList {
 class ContestGoods : public GoodsGrid {
     void SetUp() override { Fill(nullptr); }
     std::string Title() const override { return GoodsTitle(*contestData_); }
+    bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
     int ContestMark(const GoodsData& goods) const override {
         constexpr int GOOD = 2, POOR = 0;
         return contestData_->typeName_ < 0 || contestData_->typeName_ == goods.typeName_ ? GOOD : POOR;

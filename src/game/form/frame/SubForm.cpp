@@ -230,8 +230,8 @@ bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
     const int step = canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
     if (step == 0) return false;
     const bool isInside = cursor >= 0 && cursor < count; // or on a button below the list
-    cursor = isInside ? (cursor + step + count) % count : step > 0 ? 0 : count - 1;
-    return true;
+    const int before = std::exchange(cursor, isInside ? (cursor + step + count) % count : step > 0 ? 0 : count - 1);
+    return cursor != before;
 }
 void SubForm::KeepVisible(int cursor, int rows) {
     scrollValue_ = std::clamp(scrollValue_, cursor - rows + 1, std::max(cursor, cursor - rows + 1));

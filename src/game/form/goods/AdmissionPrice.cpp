@@ -95,7 +95,7 @@ class AdmissionPrice : public SubForm {
         const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 77, *arrows, 0, Canvas::KEYID_UP,
                            TouchOption::Create()->Margin(40, 40, 45, 0));
-        GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 104, *arrows, 1, Canvas::KEYID_DOWN,
+        GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 100, *arrows, 1, Canvas::KEYID_DOWN,
                            TouchOption::Create()->Margin(40, 40, -5, 30));
     }
 };

@@ -6,7 +6,6 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
-#include "game/form/FormManager.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -117,7 +116,7 @@ class MaterialList : public ListWindow {
         const MaterialData& material = Material(row);
         UserData::Draw_icon(g, 21, y + 2, UserData::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
-        if (material.new_) Draw_newMark(g, 14, y);
+        if (material.new_) Draw_newMark(g, 1, y + 4);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
                               Graphics::ANCHOR_RIGHT);
         const int price = material.stockCost_ / OF_ONE_STORE;

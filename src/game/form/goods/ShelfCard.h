@@ -21,6 +21,7 @@ class ShelfCard : public SubForm {
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;
+    bool CanBeSet() const { return type_ == TYPE_SHELF_INFO && GetUse() != Use::NONE; }
     bool HasRange() const;
     int Pages() const;
     int FirstEffectPage() const { return HasRange() ? 2 : 1; }

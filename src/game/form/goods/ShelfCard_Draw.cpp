@@ -62,7 +62,7 @@ void ShelfCard::PaintMainPage(Graphics& g) const {
     if (HasLevel()) PaintLevel(g);
     PaintUpkeep(g);
     DrawPanel(g, 16, 104, 202, 66, PANEL_EDGE, PANEL);
-    if (type_ == TYPE_SHELF_INFO) {
+    if (CanBeSet()) {
         FillBox(g, 22, 108, 190, 16, 0xFFA207);
         GameView::AddTouch(g, GameView::ID_RECT, 22, 108, 190, 16, GameView::VALUE_SELECT,
                            TouchOption::Create()->Margin(20, 20, 20, 20));
@@ -113,6 +113,7 @@ void ShelfCard::PaintLevel(Graphics& g) const {
     }
     Draw_clerkLv(g, 126, 59, level);
     Draw_clerkExpMeter(g, 130, 61, AppData::RateConvert(progress, 0, need, 0, LENGTH - 2, true), LENGTH);
+    if (type.IsDisplayShelfData() && !shelf) return; // it depends on the goods how much is missing
     AppData::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
     AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
 }
@@ -147,7 +148,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
         return say("仕入れる材料の変更");
     }
     const bool isRoom = use == Use::ROOM;
-    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, shelf ? WHITE : CAPTION);
+    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
         UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);
@@ -222,7 +223,7 @@ void ShelfCard::PaintTownPoints(Graphics& g) const {
 // --- The other pages
 
 void ShelfCard::PaintRange(Graphics& g) const {
-    constexpr int TILE = 20, HALF = 10, ROWS = 11, COLUMNS = 11, LEFT_END = -103, Y = 94;
+    constexpr int TILE = 20, HALF = 10, ROWS = 13, COLUMNS = 13, LEFT_END = -143, Y = 94;
     constexpr HalfTile MIDDLE = {10, 10};
     const int blink = frame2_ % 12 / 6;
     g.ClipRect(15, 55, 205, 117, true);
@@ -266,8 +267,10 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(static_cast<std::size_t>(kind)), 141, y, SC_WINDOW_BLACK, LEFT, 34);
 
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
+        constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;
         const int percent = cause->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
-        return AppData::Draw_parsent(g, RIGHT_END, y + 1, percent, VALUE, RIGHT_EDGE);
+        AppData::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
+        return AppData::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
     // Less from further away.
     static constexpr int SHARE[] = {100, 100, 75, 50, 25};

@@ -113,7 +113,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         FillBox(g, x + 1, y + 1, 30, 30, SC_WINDOW_SELECT);
     } else if (!goods) {
         OutlineBox(g, x + 1, y + 1, 29, 29, 0x989B9F);
-        FillBox(g, x + 2, y + 2, 28, 28, 0x8C9197);
+        FillBox(g, x + 2, y + 2, 28, 28, 0x8C9199);
     } else {
         OutlineBox(g, x + 1, y + 1, 29, 29, 0xF4F8FF);
         FillBox(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? 0xB6BCC8 : 0xE0E8F6);

@@ -69,31 +69,29 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);
 }
 
+// Up to four materials and three kinds of kitchens share a line. What is made of nothing needs no kitchen.
 void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
-    constexpr int X = 20, LINE = 12;
-    const int size = Language::Japanese() ? 12 : 10, toolX = Language::Japanese() ? 144 : 154;
-    const std::string label = LT("材料:");
-    const int left = X + Get_strLen(g, label, size);
-    DrawString_colorAndFontSize(g, label, X, 204, VALUE, size, LEFT);
-    int y = 205;
-    for (int i = 0; i < goods.material_data_.Length(); ++i, y += LINE) {
-        const MaterialData& material = AppData::GetInstance().materialData_[goods.material_data_[i]];
-        UserData::Draw_icon(g, left, y - 3, UserData::ICON_MATERIAL, material.icon_);
-        DrawString_colorAndFontSize(g, material.name_, left + 18, y - 1, SC_WINDOW_WHITE, size, LEFT);
-        AppData::Draw_multiValue(g, left + 36 + Get_strLen(g, material.name_, size), y, goods.material_num_[i],
-                                 content::RESCOM_SEB_NUMBER05, LEFT);
+    constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, SIZE = 10, ICON = 16, STEP = 19;
+    const bool isCooked = !goods.material_data_.IsEmpty();
+    const auto say = [&](std::string_view text, int x, int color) {
+        DrawString_colorAndFontSize(g, text, x, Y, color, SIZE, LEFT);
+        return x + Get_strLen(g, text, SIZE);
+    };
+    int x = say(LT("材料:"), LEFT_END, VALUE);
+    if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
+    for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
+        UserData::Draw_icon(g, x, Y - 2, UserData::ICON_MATERIAL,
+                            AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
     }
 
     const std::string tools = LT("調理器具:");
-    DrawString_colorAndFontSize(g, tools, toolX, 204, VALUE, size, LEFT);
-    const int toolEnd = toolX + Get_strLen(g, tools, size);
-    if (!goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
-        DrawString_colorAndFontSize(g, "不要", toolEnd, 204, SC_WINDOW_WHITE, size, LEFT);
-    else if (goods.needCookIcon_.IsEmpty())
-        DrawString_colorAndFontSize(g, "ALL", toolEnd, 204, SC_WINDOW_WHITE, size, LEFT);
-    else
-        for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
-            UserData::Draw_icon(g, toolEnd + 16 * i, 202, UserData::ICON_BUILD, goods.needCookIcon_[i]);
+    const std::string which = !isCooked ? LT("不要") : goods.needCookIcon_.IsEmpty() ? "ALL" : "";
+    x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE);
+    say(which, say(tools, x, VALUE), SC_WINDOW_WHITE);
+    for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
+        UserData::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, UserData::ICON_BUILD,
+                            goods.needCookIcon_[i]);
 }
 
 void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {

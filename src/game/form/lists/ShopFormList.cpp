@@ -84,11 +84,14 @@ void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) 
     if (player.researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE ||
         player.researchP_[UserData::RESEARCHP_STOREFORM] != form.id_)
         return;
-    int done = 0;
-    for (const auto& item : player.researchItemP_)
+    int done = 0, items = 0;
+    for (const auto& item : player.researchItemP_) {
+        if (item[UserData::RESEARCHITEMP_ITEM] < 0) continue;
         done += AppData::RateConvert(item[UserData::RESEARCHITEMP_VALUE], 0, item[UserData::RESEARCHITEMP_GOAL], 0, WHOLE, true);
+        ++items;
+    }
     AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);
-    AppData::Draw_parsent(g, 48, y + 19, done / UserData::RESEARCH_ITEMS, content::RESCOM_SEB_NUMBER05, RIGHT);
+    AppData::Draw_parsent(g, 48, y + 19, done / std::max(items, 1), content::RESCOM_SEB_NUMBER05, RIGHT);
 }
 
 } // namespace lumistra

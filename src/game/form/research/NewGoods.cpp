@@ -48,7 +48,7 @@ class NewGoods : public EventWindow {
 
     void Step() override {
         constexpr int JINGLE = 11;
-        if (page_ == WHAT && frame_ == APPEARS) AppData::GetInstance().PlayJingle(JINGLE);
+        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().PlayJingle(JINGLE);
         EventWindow::Step();
     }
     void End() override {

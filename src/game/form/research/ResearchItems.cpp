@@ -62,7 +62,7 @@ class ResearchItems : public ListWindow {
 
     int Count() const override { return static_cast<int>(held_.size()); }
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
-    int TouchFlags() const override { return 16; } // the marked row decides
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     Ptr<ItemData> Item(int row) const { return held_[static_cast<std::size_t>(row)]; }
     int ChosenOf(Ptr<ItemData> item) const { return static_cast<int>(std::ranges::count(chosen_, item)); }
 
@@ -157,7 +157,8 @@ class ResearchItems : public ListWindow {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
         if (row != select_) return;
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *AppData::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
-                           Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 10, 10)->Flag(4));
+                           Canvas::KEYID_RIGHT,
+                           TouchOption::Create()->Margin(18, 8, 10, 10)->Flag(TouchOption::FLAG_MAX_PRIORITY));
     }
 };
 

@@ -7,6 +7,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/town/MapchipTown.h"
+#include "input/surface/TouchOption.h"
 
 namespace lumistra {
 
@@ -15,7 +16,7 @@ namespace {
 class ShopFormChoice : public ShopFormList {
     std::string Title() const override { return "お店タイプの選択"; }
     bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
-    int TouchFlags() const override { return 16; } // the marked row decides
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     std::int64_t CostOf(const StoreFormData& form) const {
         return mapchipTown_->GetLandPriceQuotaCost_openStore(false) + form.openingCost_;
     }
