@@ -11,6 +11,8 @@
 #include "tests/game/form/GameRun.h"
 #include "tests/support/LocalServer.h"
 
+#include <atomic>
+
 namespace lumistra::test {
 namespace {
 
@@ -28,7 +30,7 @@ protected:
         // Enciphers a value by telling its kind, too.
         server.Answer([this](const LocalServer::Request& request) {
             const std::string values = util::StringUtil::Replace(URLDecoder::Decode(request.body), "&keyword2=", ":");
-            const bool isKnown = request.target != "/" + refused;
+            const bool isKnown = request.target != std::string("/") + refused.load();
             return LocalServer::Page(200, isKnown ? values.substr(values.find('=') + 1) : "");
         });
     }
@@ -41,7 +43,8 @@ protected:
         return opened;
     }
 
-    std::string opened, refused;
+    std::string opened;
+    std::atomic<const char*> refused{""}; // a script that answers nothing
     LocalServer server;
 };
 
@@ -51,7 +54,7 @@ TEST_F(AccountPagesTest, CarryEncipheredValues) {
     refused = "getUsrObjId.php";
     EXPECT_EQ(Open(AccountPages::CheckOpenPage()),
               server.Address() + "/html/login.html?keyword1=111:0&keyword2=" + key + "&keyword3=");
-    refused.clear(); // the player has logged in there
+    refused = ""; // the player has logged in there
     EXPECT_EQ(Open(AccountPages::CheckOpenPage()),
               "http://portal/mypage.php?keyword=" + key + ":3&keyword1=111:0&keyword2=" + key + "&keyword3=");
     ZelunAccount::SetUserObjectId("mika");

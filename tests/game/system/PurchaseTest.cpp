@@ -5,6 +5,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/BillingForm.h"
+#include "game/sim/player/UserData.h"
 #include "game/system/ZelunService.h"
 #include "tests/game/form/FailingForm.h"
 #include "tests/game/system/StoreRun.h"
@@ -98,6 +99,19 @@ TEST_F(PurchaseTest, WaitsForAFullDisk) {
     });
     EXPECT_EQ(coins, 10);
     EXPECT_EQ(CoinsLater(110), 110);
+}
+
+TEST_F(PurchaseTest, WaitsForRoomInThePurse) {
+    Play([](StoreRun& run) {
+        int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+        coins = UserData::RESEARCHPOINT_MAX - 50;
+        run.Buy();
+        run.WaitFor("SubForm:1"); // which says so
+        EXPECT_EQ(run.TakeParcels(coins), UserData::RESEARCHPOINT_MAX - 50);
+        coins = 20;
+        return run.TakeParcels(120);
+    });
+    EXPECT_EQ(CoinsLater({Copies().back()}, {120}).front(), 120);
 }
 
 // Nothing is stored between two steps of a window.

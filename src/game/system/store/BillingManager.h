@@ -53,8 +53,8 @@ public:
     std::vector<Ref<ApplyTask>> GetApplyTaskList(bool game) const;
     int SearchApplyTask(const ApplyTask& task) const; // -1: it does not wait
     bool RemoveApplyTask(const ApplyTask& task);
-    void UpdateApplyTask(bool notice);    // gives what may be given now; consumable products only with notice
-    bool IsDue() const { return isDue_; } // something may have become deliverable
+    void UpdateApplyTask(bool notice);      // gives what may be given now; consumable products only with notice
+    virtual bool IsDue() { return isDue_; } // something may have become deliverable
     void SetDue() { isDue_ = true; }
     virtual bool ExecuteApplyTask(const Ref<ApplyTask>& task); // false: not now
     virtual void Provisioning(const Ref<ApplyTask>& task);

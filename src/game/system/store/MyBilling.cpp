@@ -21,10 +21,8 @@ int CoinsOf(const ApplyTask& task) {
     return task.GetGrant().type == MyBilling::TICKET_PRODUCT ? std::max<int>(task.GetGrant().value, 0) : 0;
 }
 
-// What was paid for waits until the purse has room.
-bool HasRoom(const ApplyTask& task) {
-    const int owned = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
-    return !task.IsItem() || owned + CoinsOf(task) <= UserData::RESEARCHPOINT_MAX;
+bool HasRoomFor(int coins) {
+    return UserData::GetInstance().researchPoint_[UserData::RP_COIN] + coins <= UserData::RESEARCHPOINT_MAX;
 }
 
 // Empty for coins. The amount may belong between two pieces of the name.
@@ -37,13 +35,24 @@ std::string NameOf(const ApplyTask& task) {
 
 } // namespace
 
+// What was paid for waits until the purse has room.
+bool MyBilling::IsDue() {
+    if (roomWanted_ > 0 && HasRoomFor(roomWanted_)) {
+        roomWanted_ = 0;
+        SetDue();
+    }
+    return BillingManager::IsDue();
+}
+
 bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
     if (task->IsTalk()) {
         FormManager::GetInstance()->Push(SubForm::MakeTalkForm2(task->GetTalkCharaId(), task->GetTalkText()));
         Provisioning(task);
     } else if (task->GetType() == ApplyTask::TYPE_CANCEL) {
         Cancel(task);
-    } else if (!HasRoom(*task)) {
+    } else if (task->IsItem() && !HasRoomFor(CoinsOf(*task))) {
+        if (std::exchange(roomWanted_, CoinsOf(*task)) == 0)
+            FormManager::GetInstance()->Push(SubForm::MakeDialog("コインを持ちきれません。<br>使うと、買ったぶんが届きます。"));
         return false;
     } else if (task->IsNotice()) {
         FormManager::GetInstance()->Push(

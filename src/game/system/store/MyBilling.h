@@ -12,6 +12,7 @@ public:
     void Init() { BillingManager::Init(service_settings::STORE_PRODUCTS, TICKET_PRODUCT); }
     void Cancel_billingItem(); // takes back what belongs to the present game
 
+    bool IsDue() override;
     bool ExecuteApplyTask(const Ref<ApplyTask>& task) override;
     void Provisioning(const Ref<ApplyTask>& task) override;
     bool CheckPlayingGame() const override;
@@ -19,6 +20,9 @@ public:
 protected:
     void SaveReceipts() override;
     void SaveTogether() override;
+
+private:
+    int roomWanted_ = 0; // for coins that were bought and do not fit
 };
 
 } // namespace lumistra
