@@ -215,7 +215,8 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     player.StoreWithdrawal(shop->store_.Lock(), false);
 
     Open(SubForm::TYPE_STORE_ALL);
-    Press({keys::Right, keys::Return});
+    TapView(154, 145); // the tab of managed shops
+    host.Press(keys::Return);
     WaitFor("SubForm:67");
     Press({keys::Return, keys::Return}); // yes
     CloseTalks();

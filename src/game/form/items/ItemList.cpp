@@ -7,12 +7,10 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
-#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Mapchip.h"
-#include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
 #include <algorithm>
@@ -35,19 +33,13 @@ class ItemList : public ListWindow {
     int Count() const override { return static_cast<int>(Items().size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
-    void Turn() override {
-        if (MoveCursor(page_, TABS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) shown_ = page_, select_ = scrollValue_ = 0;
-        if (shown_ == page_) return;
-        shown_ = page_; // by a touch
-        select_ = scrollValue_ = 0;
-    }
+    void Turn() override { TurnPages(TABS); }
     void Back() override {
         for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
         Close();
     }
 
     void Decide(int row) override {
-        if (row >= Count()) return; // the tab has just changed
         ItemData& item = *Items()[static_cast<std::size_t>(row)];
         item.new_ = false;
         if (item.type_ == ItemData::TYPE_STRENGTHEN) {
@@ -101,13 +93,9 @@ class ItemList : public ListWindow {
         AppData::DrawWindow2(g, 238, 197, "アイテムを使う");
         Draw_titleBarArrow2(g, 190, 35);
         AppData::DrawBox3(g, 12, 71, 222, 193);
-        for (int tab = 0, x = 50; tab < TABS; ++tab, x += 67) {
-            const bool isShown = tab == page_;
-            DrawPanel(g, x - 33, 50, 65, 19, isShown ? 0xB76D07 : 0xF9F9EE, isShown ? 0x984600 : 0xEBDFCD);
-            DrawLabel(g, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)], x, 54, isShown ? SC_WINDOW_WHITE : SC_WINDOW_BLACK,
-                      CENTERED, 60);
-            if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x - 33, 43);
-            GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 32, 51, 64, 18, GameView::VALUE_PAGE | tab);
+        for (int tab = 0, x = 17; tab < TABS; ++tab, x += 67) {
+            PaintPageTab(g, x, 50, tab, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)]);
+            if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x, 43);
         }
         AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -126,7 +114,6 @@ class ItemList : public ListWindow {
     }
 
     std::array<std::vector<Ptr<ItemData>>, TABS> tabs_;
-    int shown_ = 0;
 };
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "game/form/lists/ClerkList.h"
 
-#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -40,12 +39,7 @@ void ClerkList::Paint(Graphics& g) {
     AppData::DrawWindow2(g, 238, 218, Title());
     AppData::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
-    if (const char* tab = Tab()) {
-        constexpr int EDGE = Rgb(0xB76D07), GROUND = Rgb(0x984600);
-        g.DrawRect(17, 40, 65, 19, EDGE);
-        g.FillRect(18, 41, 64, 18, GROUND);
-        DrawLabel(g, tab, 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
-    }
+    if (const char* tab = Tab()) PaintTab(g, 17, 40, tab);
     PaintHeader(g);
     AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
     PaintRows(g);

@@ -5,15 +5,15 @@
 #include "input/surface/TouchOption.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace lumistra {
 
 void ListWindow::Step() {
-    const int count = Count();
-    if (select_ != BUTTON) select_ = std::clamp(select_, 0, std::max(count - 1, 0)); // the list may be shorter now
+    if (select_ != BUTTON) select_ = std::clamp(select_, 0, std::max(Count() - 1, 0)); // the list may be shorter now
     if (Follow()) return;
     Turn();
-    if (count > 0) {
+    if (const int count = Count(); count > 0) {
         MoveCursor(select_, count, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ != BUTTON) KeepVisible(select_, GetRows().visible);
         if (IsDecided()) return Decide(select_);
@@ -23,6 +23,19 @@ void ListWindow::Step() {
 
 int ListWindow::LastVisible() const {
     return std::min(Count(), scrollValue_ + GetRows().visible);
+}
+
+void ListWindow::TurnPages(int count) {
+    MoveCursor(page_, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    if (std::exchange(openPage_, page_) != page_) select_ = scrollValue_ = 0;
+}
+void ListWindow::PaintPageTab(Graphics& g, int x, int y, int page, std::string_view label) const {
+    PaintTab(g, x, y, label, page == page_);
+    GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x + 1, y + 1, 64, 18, GameView::VALUE_PAGE | page);
+}
+void ListWindow::PaintTab(Graphics& g, int x, int y, std::string_view label, bool isOpen) {
+    DrawPanel(g, x, y, 65, 19, isOpen ? 0xB76D07 : 0xF9F9EE, isOpen ? 0x984600 : 0xEBDFCD);
+    DrawLabel(g, label, x + 33, y + 4, isOpen ? SC_WINDOW_WHITE : SC_WINDOW_BLACK, CENTERED, 60);
 }
 
 void ListWindow::PaintRows(Graphics& g) const {

@@ -26,6 +26,14 @@ protected:
     void PaintRows(Graphics& g) const; // the visible rows with their touch areas, the selected one with the finger
 
     int LastVisible() const; // one behind the last row that shows
+
+    // Several lists in one window, each with a tab above the box: keys and touches open another one at its first row.
+    void TurnPages(int count);
+    void PaintPageTab(Graphics& g, int x, int y, int page, std::string_view label) const;
+    static void PaintTab(Graphics& g, int x, int y, std::string_view label, bool isOpen = true);
+
+private:
+    int openPage_ = 0;
 };
 
 } // namespace lumistra

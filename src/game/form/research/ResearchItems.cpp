@@ -139,8 +139,7 @@ class ResearchItems : public ListWindow {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
         ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
-        DrawPanel(g, 17, 40, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
+        PaintTab(g, 17, 40, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN]);
         ResearchTools::DrawGoodsLine(g, *goodsData_);
         AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);

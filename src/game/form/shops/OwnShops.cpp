@@ -69,9 +69,7 @@ class OwnShops : public ShopRows {
         Close();
         return true;
     }
-    void Turn() override {
-        if (MoveCursor(page_, Pages(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) select_ = scrollValue_ = 0;
-    }
+    void Turn() override { TurnPages(Pages()); }
     void Decide(int row) override {
         const Ref<SubForm> window = Make(page_ == OWN ? TYPE_STORE_MENU : TYPE_STORE_LEAVEINFO);
         if (page_ == OWN) {
@@ -91,11 +89,8 @@ class OwnShops : public ShopRows {
         PaintWindow(g, "自店舗の一覧");
         if (Pages() > 1) Draw_titleBarArrow2(g, 158, 59);
         constexpr std::array TABS = {"ﾒｲﾝ店舗", "お任せ店舗"};
-        for (int i = 0, x = Pages() > 1 ? 54 : 87; i < Pages(); ++i, x += 67) {
-            const bool isOpen = i == page_;
-            DrawPanel(g, x, 50, 65, 19, isOpen ? 0xB76D07 : 0xF9F9EE, isOpen ? 0x984600 : 0xEBDFCD);
-            DrawLabel(g, TABS[static_cast<std::size_t>(i)], x + 33, 54, isOpen ? SC_WINDOW_WHITE : SC_WINDOW_BLACK, CENTERED, 61);
-        }
+        for (int page = 0, x = Pages() > 1 ? 54 : 87; page < Pages(); ++page, x += 67)
+            PaintPageTab(g, x, 50, page, TABS[static_cast<std::size_t>(page)]);
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));
         DrawLabel(g, "年間売上", 17, 206, SC_WINDOW_WHITE, LEFT, 100);

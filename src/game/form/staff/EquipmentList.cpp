@@ -55,8 +55,7 @@ class EquipmentList : public ListWindow {
     void Paint(Graphics& g) override {
         AppData::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
         AppData::DrawBox3(g, 12, 61, 222, 204);
-        DrawPanel(g, 17, 40, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, "装備品", 50, 44, SC_WINDOW_WHITE, CENTERED, 60);
+        PaintTab(g, 17, 40, "装備品");
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {

@@ -32,8 +32,7 @@ protected:
         AppData::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
         Draw_titleBarArrow2(g, 190, 35);
         AppData::DrawBox3(g, 12, 71, 222, 193);
-        DrawPanel(g, 17, 50, 65, 19, 0xB76D07, 0x984600);
-        DrawLabel(g, "ｽﾀｯﾌﾘｽﾄ", 50, 54, SC_WINDOW_WHITE, CENTERED, 60);
+        PaintTab(g, 17, 50, "ｽﾀｯﾌﾘｽﾄ");
         DrawLabel(g, heading, 154, 55, SC_WINDOW_BLACK, CENTERED, 132);
         AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
