@@ -1,6 +1,7 @@
 // What players get from the servers by way of several screens: their games on another device, a bonus, and other languages.
 
 #include "app/Dialog.h"
+#include "app/IApplication.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
@@ -9,16 +10,19 @@
 #include "game/form/service/InstallForm.h"
 #include "game/form/service/MatchForm.h"
 #include "game/form/service/MigrationForm.h"
+#include "game/form/service/SpForm.h"
 #include "game/form/start/LanguageForm.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Migration.h"
 #include "game/system/MyConfig.h"
+#include "game/system/SupportPackage.h"
 #include "game/system/ZelunService.h"
 #include "online/ZelunAccount.h"
 #include "services/Base64.h"
 #include "services/Config.h"
+#include "services/ServiceSettings.h"
 #include "services/StreamUtil.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
@@ -75,6 +79,32 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
     EXPECT_TRUE(host.Until([&] { return server.Last("migration.php").query.at("mode") == "complete"; }));
     WaitFor("TitleForm");
+}
+
+TEST_F(ServiceFlowTest, TheSupportSendsAGameBack) {
+    TestWorld::StartGame();
+    ZelunService::GetInstance().SaveAll();
+    const Bytes game = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const std::string package(AsText(SupportPackage::Make(0)));
+    AppData::GetInstance().EraseGame(0, false);
+    LocalServer support;
+    support.Answer([&](const LocalServer::Request& request) {
+        const auto number = [&](std::string_view name) -> std::size_t {
+            const std::size_t at = request.target.find(name);
+            return at == std::string::npos ? at : std::stoul(request.target.substr(at + name.size()));
+        };
+        const std::size_t at = number("&pos=");
+        return LocalServer::Page(200,
+                                 at == std::string::npos ? std::to_string(package.size()) : package.substr(at, number("&len=")));
+    });
+    Config::URL_SP = support.Address() + "/save.php?gm=1";
+    Show(New<SpForm>());
+    host.Press(keys::Up); // to the code
+    host.AnswerText("help");
+    host.Answer(ui::Dialog::BUTTON_OK);
+    host.Press(keys::Return);
+    WaitFor("TitleForm");
+    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
 }
 
 TEST_F(ServiceFlowTest, OtherPlayersAreLookedForWhenAsked) {
@@ -136,6 +166,27 @@ TEST_F(ServiceFlowTest, TranslatorsGetAllTexts) {
     const GameServer::Request sent = server.Last("langpack.php");
     EXPECT_EQ(sent.query.at("mode"), "set");
     EXPECT_NE(sent.body.find("店舗の詳細"), std::string::npos);
+}
+
+class NewVersionTest : public GameRun {
+protected:
+    GameServer server;
+};
+
+TEST_F(NewVersionTest, ComesFromTheStorePage) {
+    std::string opened;
+    engine::UrlOpener::SetLauncher([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
+    service_settings::STORE_APP_PAGE = "https://store/?id=";
+    server.On("login.php", Lines({"120", "1700000000000", "12", "34", "5"}));
+    WaitFor("SubForm:1");
+    host.Press(keys::Return);
+    EXPECT_TRUE(host.Until([&] { return !opened.empty(); }));
+    EXPECT_TRUE(opened.starts_with("https://store/?id=" + IApplication::GetPackageName() + "&referrer=")) << opened;
+    EXPECT_FALSE(host.Frames(50)) << "this version ends";
+    engine::UrlOpener::SetLauncher(nullptr);
 }
 
 } // namespace
