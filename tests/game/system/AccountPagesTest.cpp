@@ -1,6 +1,7 @@
 // The pages of the player's account. The browser learns only what the service has enciphered for it.
 
 #include "game/system/AccountPages.h"
+#include "base/JThread.h"
 #include "base/StringUtil.h"
 #include "base/URLDecoder.h"
 #include "engine/UrlOpener.h"
@@ -62,6 +63,18 @@ TEST_F(AccountPagesTest, CarryEncipheredValues) {
               "http://portal/friend_find.php?keyword=mika:3&keyword1=111:0&keyword2=" + key);
     EXPECT_EQ(Open(AccountPages::SetAndViewRankData("1,200", "5")),
               "http://portal/retSetRanking.php?keyword=111:2:mika:3&keyword3=5&keyword4=1200#1,200:4");
+}
+
+TEST_F(AccountPagesTest, ALoginEndsWhenThePlayerIsBack) {
+    std::atomic<int> isLinked = -1;
+    JThread([&] { isLinked = ZelunAccount::OpenLoginPage(); }).Start();
+    ASSERT_TRUE(host.Until([this] { return !opened.empty(); }, 1000));
+    EXPECT_EQ(opened, server.Address() + "/html/login.html?keyword1=111:0&keyword2=" + ZelunAccount::Key());
+    host.SetAway(true);
+    host.Frames(2);
+    EXPECT_EQ(isLinked, -1);
+    host.SetAway(false);
+    EXPECT_TRUE(host.Until([&] { return isLinked == 1; }, 1000));
 }
 
 TEST_F(AccountPagesTest, TellWhatFailed) {
