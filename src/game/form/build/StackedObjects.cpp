@@ -37,7 +37,7 @@ class StackedObjects : public SubForm {
         const auto left = static_cast<float>(x);
         g.FillRect(left, Y, W, H, GROUND);
         DrawObject(g, object, x, Y, W, H);
-        DrawLabel(g, object.name_, x + W / 2, 118, SC_WINDOW_BLACK, CENTERED, W + 8);
+        DrawLabel(g, object.name_, x + W / 2, 118, SC_WINDOW_BLACK, CENTERED, W + 4);
         g.DrawRect(left, Y, W, H, frame_ % 16 > 8 ? BRIGHT : PALE);
         if (i == select_) DrawFinger(g, x + W, 152);
         GameView::AddTouch(g, GameView::ID_RECT, x, Y, W, H, GameView::VALUE_SELECT | i,

@@ -36,7 +36,7 @@ class SavingScreen : public SubForm {
             game.SaveGame(false, true);
             text_ = "ゲームセーブ完了";
         } catch (const std::exception& error) {
-            text_ = LT("セーブに失敗しました【<0>】", game.saveLine_) + error.what();
+            text_ = LT("セーブに失敗しました【<0>】", game.saveLine_) + "\n" + error.what();
             Log::Error("saving the game", std::current_exception());
             KeepError(error.what());
         }

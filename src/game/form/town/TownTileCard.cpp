@@ -89,7 +89,7 @@ class TownTileCard : public SubForm {
         AppData::DrawBox3(g, 12, 50, 222, 196);
         FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
         g.ClipRect(15, 53, 99, 35, true);
-        DrawTownChip(g, *mapchipTownData_, 64, 76);
+        DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
         g.PopClip();
         page_ == PEOPLE ? PaintPeople(g) : PaintValues(g);
         if (const Ptr<const TownTenantData> tenant = Tenant()) {
@@ -150,8 +150,11 @@ class TownTileCard : public SubForm {
                                            : 0;
         const int value = std::clamp(popularity, 0, MOST);
         UserData::Draw_icon(g, 17, y, UserData::ICON_GENERATION, generation);
-        DrawString_colorAndFontSize(g, GuestData::GENERATION_NAME[index], 34, y + 3, SC_WINDOW_WHITE, Jp() ? 10 : 8, LEFT);
-        if (!hasPlot && !isSurvey_)
+        const bool hasHearts = !hasPlot && !isSurvey_;
+        const std::string name = LT(GuestData::GENERATION_NAME[index]);
+        const int size = Get_strFitLen_fontSize(g, name, Jp() ? 10 : 8, hasHearts ? 26 : 60);
+        DrawString_colorAndFontSize(g, name, 34, y + 3, SC_WINDOW_WHITE, size, LEFT);
+        if (hasHearts)
             AppData::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
         else if (value > 0)
             AppData::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
@@ -167,7 +170,8 @@ class TownTileCard : public SubForm {
         UserData::Draw_icon(g, 201, y + 1, UserData::ICON_RANK, AppData::FirstAbove(value, RANKS));
         const Ptr<const TownTenantData> tenant = Tenant();
         if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
-            AppData::DrawSeb(g, 157, y + 5, RESCOM_SEB_WINOBJ_TOWN02, RESCOM_IMG_WINOBJ_TOWN02, effect > 0 ? 0 : 1);
+            AppData::DrawSeb(g, 189 - 8 * AppData::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02, RESCOM_IMG_WINOBJ_TOWN02,
+                             effect > 0 ? 0 : 1);
         GameView::AddTouch(g, GameView::ID_RECT, 114, y, 105, 17, GameView::VALUE_SELECT | point,
                            TouchOption::Create()->Margin(30, 30, 0, 0));
         if (point == select_) DrawFinger(g, 221, y + 9);
