@@ -66,7 +66,8 @@ ShelfCard::Use ShelfCard::GetUse() const {
     const int kind = chip ? chip->spShelfInfo_ : 0;
     if (kind == MapchipData::SPSHELFINFO_CLERKROOM) return Use::ROOM;
     if (kind == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::MATERIAL;
-    if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD || (chip && chip->IsTableObject())) return Use::MENU;
+    const bool isKitchen = type.setPlace_ == ShelfData::SETPLACE_BACKYARD && !type.Check(ShelfData::FLAG_BACKYARD_SHELF);
+    if (isKitchen || (chip && chip->IsTableObject())) return Use::MENU;
     if (type.IsDisplayShelfData()) return Use::GOODS;
     const bool takesTickets = map_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
     return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::TICKETS : Use::NONE;

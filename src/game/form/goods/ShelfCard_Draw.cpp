@@ -137,7 +137,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
     constexpr int Y = 110;
     const Use use = GetUse();
     const Ptr<Shelf> shelf = Shown();
-    const auto say = [&](const char* text) { DrawLabel(g, text, 120, Y, WHITE, CENTERED, 180); };
+    const auto say = [&](const char* text) { DrawLabel(g, text, 120, Y, WHITE, CENTERED, 125); };
     if (use == Use::MENU) return say("お店のメニュー設定");
     if (use == Use::TICKETS) return say("入場料金を変更する");
     if (use == Use::MATERIAL) {
@@ -152,7 +152,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
         UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        UserData::DrawDispPlayerHead(g, 62, 134, 0, 0);
+        UserData::DrawDispPlayerHead(g, 70, 134, 0, 0);
         DrawLabel(g, GuestData::GetName12(*clerk), Jp() ? 93 : 81, Y, WHITE, LEFT, 80);
         Draw_clerkLv(g, 210, Y - 1, clerk->lv_);
     } else if (use == Use::GOODS && shelf && shelf->GetGoodsData()) {

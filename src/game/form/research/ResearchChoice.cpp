@@ -121,7 +121,8 @@ class Researcher : public ClerkList {
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
-        UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParam(GuestData::PARAM_COOKING)));
+        UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK,
+                            UserData::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
         StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
 };

@@ -8,6 +8,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
+#include "tests/support/AllocationCount.h"
 
 #include <array>
 #include <gtest/gtest.h>
@@ -34,7 +35,9 @@ protected:
         return goods;
     }
     static void FlowAll(ResearchGains& gains) {
+        const AllocationCount count;
         for (int frame = 0; frame <= ResearchGains::FLOW_UNTIL; ++frame) gains.Flow(frame);
+        EXPECT_EQ(count.Get(), 0);
     }
 
     static constexpr std::array<int, 3> NO_ITEMS = {-1, -1, -1};
