@@ -46,7 +46,7 @@ void ListWindow::PaintRows(Graphics& g) const {
         GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,
                            TouchFlags() ? TouchOption::Create()->Flag(TouchFlags()) : Ptr<TouchOption>());
         PaintRow(g, row, y);
-        if (row == select_) DrawFinger(g, rows.x + rows.width + 5, y + rows.height / 2 + 1);
+        if (row == select_) DrawFinger(g, rows.x + rows.width + 9, y + rows.height / 2 + 1);
     }
 }
 

@@ -141,7 +141,7 @@ class FirstManager : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE);
             AppData::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
-            UserData::Draw_icon(g, 92, y, UserData::ICON_RANK, UserData::GetRankIndex(value));
+            UserData::Draw_icon(g, 92, y, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
             AppData::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
             PaintArrows(g, y + 7, row);
         }

@@ -101,7 +101,8 @@ class ApplicantCard : public ApplicantWindow {
             DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
                                         10, LEFT);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
-            if (param > 0) UserData::Draw_icon(g, 214, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(value));
+            if (param > 0)
+                UserData::Draw_icon(g, 214, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
         }
     }
 

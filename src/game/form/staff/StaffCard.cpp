@@ -206,6 +206,7 @@ class StaffCard : public SubForm {
             if (row == select_) DrawFinger(g, 215, y + 9);
         }
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 12, 176);
+        DrawLabel(g, "pt", 27, 179, SC_WINDOW_BLACK, CENTERED);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerk.bonusPElse_, 60, 181, 0, CENTERED);
         DrawLabel(g, "装備", 82, 181, SC_WINDOW_BLACK, LEFT, 28);
         for (int slot = 0, x = 111; slot < GuestData::EQUIP_SLOTS; ++slot, x += 23) {
@@ -219,13 +220,15 @@ class StaffCard : public SubForm {
     }
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
-        static constexpr std::array WORD_X = {86, 131, 167};
+        const std::array wordX = {86, Jp() ? 131 : 127, 167}, widths = {42, Jp() ? 32 : 38, 32};
         constexpr int LIGHT = 0x6098F7, PALE = Rgb(0xB0B0B0), PEOPLE = 4;
         for (int work = 0, y = 61; work < GuestData::CLERKW_MAX; ++work, y += 26) {
-            DrawLabel(g, GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)], 21, y, SC_WINDOW_WHITE, LEFT, 25);
+            const std::string name = LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)]);
+            const int size = Get_strFitLen_fontSize(g, name, Jp() ? 12 : 8, 26);
+            DrawString_colorAndFontSize(g, name, 21, y + (12 - size) / 2, SC_WINDOW_WHITE, size, LEFT);
             StaffAbilities::PaintWorkMeter(g, clerk, work, 49, y + 1);
-            for (int policy = 0; policy < static_cast<int>(WORD_X.size()); ++policy) {
-                const int x = WORD_X[static_cast<std::size_t>(policy)], width = policy == 0 ? 42 : 32;
+            for (int policy = 0; policy < static_cast<int>(wordX.size()); ++policy) {
+                const int x = wordX[static_cast<std::size_t>(policy)], width = widths[static_cast<std::size_t>(policy)];
                 const bool isChosen = clerk.workPolicy_.At(work) == policy;
                 if (isChosen) FillBox(g, x - 5, y - 2, width, 15, work == select_ ? ROW_LIGHT : LIGHT);
                 GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 5, y - 2, width, 15,
@@ -237,10 +240,11 @@ class StaffCard : public SubForm {
             const auto preferring = std::ranges::count_if(clerks_, [work](const Ref<GuestData>& each) {
                 return each->workPolicy_.At(work) == GuestData::CLERKW_POLICY_TOP;
             });
+            if (preferring == 0) continue;
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, preferring, 202, y + 14, 0, RIGHT);
             AppData::DrawComSeb(g, 203, y + 14, content::RESCOM_SEB_MENURT01, PEOPLE);
-            if (work == select_) DrawFinger(g, 216, y + 7);
         }
+        DrawFinger(g, 216, 68 + 26 * select_);
         PaintWhoPrefers(g);
     }
     void PaintWhoPrefers(Graphics& g) const {

@@ -229,7 +229,7 @@ class RaisedAbilities : public SubForm {
         const int value = AppData::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 51, y, SC_WINDOW_WHITE, LEFT, 46);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
-        if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, UserData::GetRankIndex(value));
+        if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
         const int since = frame_ - RISES - PAUSE * param;
         if (since < 0) return;
         const int lift = since < PAUSE ? ToInt(AppData::GetParabolaValue(HOP, PAUSE, since)) : 0;

@@ -263,7 +263,7 @@ class TrainingCarts : public ListWindow {
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
             if (loads[i].cart != training_.Cart()) continue;
             const bool hasLanded = i < landed_;
-            const int x = hasLanded ? CartX() : LaneOf(*loads[i].item);
+            const int x = hasLanded ? CartX() : AppData::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
             const int y =
                 hasLanded ? IN_CART - 3 * static_cast<int>(height++) : AppData::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
             UserData::Draw_icon(g, x - 8, y, UserData::ICON_ITEM02, loads[i].item->icon_);

@@ -258,7 +258,8 @@ class TrainingScene : public TrainingWindow {
             const auto i = static_cast<std::size_t>(param);
             DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, first_[i], 127, y + 1, 0, RIGHT);
-            if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, UserData::GetRankIndex(first_[i] + gains_[i]));
+            const int rank = UserData::GetRankIndex(UserData::GetParamEva(first_[i] + gains_[i]));
+            if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, rank);
             AppData::Draw_plusValue(g, 185, y + 1, gains_[i], content::RESCOM_SEB_NUMBER05, RIGHT);
         }
     }
@@ -327,6 +328,7 @@ class TrainingPoints : public SubForm {
         UserData::DrawDispPlayer(g, 120, 86);
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
         AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
+        DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
         AppData::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         if (select_ == OK) FillBox(g, 95, 208, 50, 17, 0xFFA207);

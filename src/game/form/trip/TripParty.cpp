@@ -45,7 +45,8 @@ protected:
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
             DrawLabel(g, GuestData::PARAM_NAME[GuestData::PARAM_DEFT], RANK_X - 4, y + 2, SC_WINDOW_BLACK, RIGHT, 44);
-            UserData::Draw_icon(g, RANK_X, y + 2, UserData::ICON_RANK, UserData::GetRankIndex(deftness));
+            UserData::Draw_icon(g, RANK_X, y + 2, UserData::ICON_RANK,
+                                UserData::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
         } else {
             Draw_clerkLv(g, LEVEL_X, y + 4, clerk->lv_);
