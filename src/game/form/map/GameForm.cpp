@@ -91,7 +91,8 @@ bool ThankForReview() {
 MapForm::Next GameForm::StepMain() {
     if (ThankForReview()) return Next::END_STEP;
     if (const Next next = StepWorld(); next != Next::COMMON) return next;
-    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ? SelectAtCursor() : ReadMapKeys();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    return ReadMapKeys();
 }
 
 MapForm::Next GameForm::SelectAtCursor() {
@@ -99,8 +100,6 @@ MapForm::Next GameForm::SelectAtCursor() {
     if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::END_STEP;
     const Weak<Human>& person = udat_->camera_subPlayer_;
     const auto shelves = map->ShelvesAt(UserData::camera_address2);
-    if (!person && shelves.empty()) return Next::COMMON;
-    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     if (person) {
         if (udat_->camera_state_ == UserData::CAMERASTATE_NORMAL) {
             ChangeState(STATE_CHASE_CHARA);
@@ -110,7 +109,7 @@ MapForm::Next GameForm::SelectAtCursor() {
         }
     } else if (shelves.size() > 1) {
         OpenPicker(SubForm::TYPE_SELECT_SHELFINFO);
-    } else {
+    } else if (!shelves.empty()) {
         const ShelfData& type = shelves.front()->GetShelfData();
         if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
     }

@@ -32,12 +32,27 @@ void GameForm::PickPerson(const ScreenPoint& world) {
     if (before && now && now.Get() != before.Get()) udat_->ChangeState_camera(UserData::CAMERASTATE_NORMAL);
 }
 
+namespace {
+
+// What stands in the shop is taller than its place: a touch on its picture means it, too.
+ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
+    constexpr int STEP = 10, HEIGHT = 20;
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    for (int below = 0; map && below <= HEIGHT; below += STEP)
+        if (const ScreenPoint point = {world.x, world.y - below};
+            !map->ShelvesAt(UserData::ConvertScreenToAddress2(point)).empty())
+            return point;
+    return world;
+}
+
+} // namespace
+
 void GameForm::OnTouchDown(const ScreenPoint& world) {
     touchBuildDragFrame_ = 0;
     switch (GetState()) {
     case STATE_MAIN:
-        SetCursorPosition(world);
         PickPerson(world);
+        SetCursorPosition(udat_->camera_subPlayer_ ? world : FindTouchedPlace(world));
         if (udat_->camera_subPlayer_)
             if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_HUMAN, 0, 0, -1, nullptr))
                 effect->human_ = udat_->camera_subPlayer_;

@@ -108,6 +108,14 @@ MapForm::Next MapForm::StepWorld() {
     return Next::COMMON;
 }
 
+// A choice at the cursor is heard when it opens a window or leads to another state.
+MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
+    const int before = look_.state_;
+    const Next next = choose();
+    if (look_.state_ != before || !AppData::IsTopForm(*this)) apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    return next;
+}
+
 MapForm::Next MapForm::ReadMapKeys() {
     Next next = Next::END_FRAME;
     if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {

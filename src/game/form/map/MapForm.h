@@ -5,6 +5,7 @@
 #include "game/form/MyFormBase.h"
 #include "game/sim/player/Camera.h"
 
+#include <functional>
 #include <vector>
 
 namespace lumistra {
@@ -79,8 +80,9 @@ protected:
     virtual Numbers Own() const = 0;
 
     // --- Steps that states are made of
-    Next StepWorld();                        // scripts, people, town; COMMON: nothing came in between
-    Next ReadMapKeys();                      // menu, save, change of map, speed
+    Next StepWorld();   // scripts, people, town; COMMON: nothing came in between
+    Next ReadMapKeys(); // menu, save, change of map, speed
+    Next HearWhatComes(const std::function<Next()>& choose);
     Next StepChangeMap();                    // the panel on which the player chooses a shop or the town
     Next StepCapture();                      // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there

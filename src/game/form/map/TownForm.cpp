@@ -135,8 +135,8 @@ MapForm::Next TownForm::StepState() {
 }
 
 MapForm::Next TownForm::StepTown() {
-    const bool isMain = GetState() == STATE_MAIN;
-    if (isMain) {
+    const int state = GetState();
+    if (state == STATE_MAIN) {
         udat_->cursorCnt_ = 0;
         udat_->Proc_townWindowSee();
         if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_MAP0)) {
@@ -145,11 +145,9 @@ MapForm::Next TownForm::StepTown() {
         }
     }
     if (const Next next = StepWorld(); next != Next::COMMON) return next;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
-        return SelectAtCursor();
-    }
-    return isMain ? ReadMapKeys() : Next::COMMON;
+    if (state != STATE_MAIN && state != STATE_FIRST_BUILD_MYSTORE) return Next::COMMON;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    return state == STATE_MAIN ? ReadMapKeys() : Next::COMMON;
 }
 
 MapForm::Next TownForm::SelectAtCursor() {

@@ -20,6 +20,11 @@ Tile TileOf(int value) {
     return {value % COLUMNS, value / COLUMNS};
 }
 
+// The panel's buttons and its scroll bar change the same page.
+bool IsPage(int kind) {
+    return kind == GameView::VALUE_PAGE || kind == GameView::VALUE_SELECT || kind == GameView::VALUE_SCROLL;
+}
+
 } // namespace
 
 bool TownForm::OnTouchEvent(TouchEvent& e) {
@@ -34,12 +39,12 @@ bool TownForm::OnTouchEvent(TouchEvent& e) {
 }
 
 int TownForm::GetTouchValue(int type, int index) {
-    return GameView::KindOf(type) == GameView::VALUE_PAGE ? page_ : MapForm::GetTouchValue(type, index);
+    return IsPage(GameView::KindOf(type)) ? page_ : MapForm::GetTouchValue(type, index);
 }
 
 void TownForm::SetTouchValue(int type, int value) {
     const int kind = GameView::KindOf(type);
-    if (kind == GameView::VALUE_PAGE) {
+    if (IsPage(kind)) {
         page_ = value;
         return;
     }
