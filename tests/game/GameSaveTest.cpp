@@ -101,6 +101,7 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     for (Bytes& record : saved) {
         game._saveGame(false);
         record = Record(AppData::RSSYS_SAVE1);
+        for (GoodsData& goods : game.goodsData_) goods.state_ = GoodsData::STATE_UNFINDED; // as when the program begins
         game.LoadGame(0);
     }
     EXPECT_GT(saved[0].Length(), 20000);

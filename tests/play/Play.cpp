@@ -2,7 +2,9 @@
 //
 //     build/quick/tests/play size 480x960 until TitleForm tap 130 720 frames 10 save title.png forms
 //
-//     size WxH        of the window, and     language CODE   before anything else
+//     size WxH        of the window, and
+//     language CODE, and
+//     data FOLDER     with saved games; all before anything else
 //     frames N        pass
 //     until NAME      frames until that form is on top, like TitleForm or SubForm:155
 //     tap X Y         in pixels
@@ -43,13 +45,12 @@ public:
 
     int Play() {
         test::TestHost::Options options;
-        for (; !words_.empty() && (words_.front() == "size" || words_.front() == "language");) {
-            const bool isSize = Word() == "size";
-            const std::string value = Word();
-            if (isSize)
+        while (!words_.empty() && (words_.front() == "size" || words_.front() == "language" || words_.front() == "data")) {
+            const std::string option = Word(), value = Word();
+            if (option == "size")
                 options.width = std::atoi(value.c_str()), options.height = std::atoi(value.c_str() + value.find('x') + 1);
             else
-                options.language = value;
+                (option == "language" ? options.language : options.player) = value;
         }
         const std::string content = engine::Resources::Folder(); // packed by the build
         test::TestHost host(options);

@@ -73,8 +73,9 @@ void ReadShops(AppData& appData, InputStream& stream) {
         head.storeForm = StreamUtil::ReadShort(stream);
         head.mapFile = StreamUtil::ReadShort(stream);
     }
-    appData.maps_.assign(heads.size(), nullptr);
+    appData.maps_.clear();
     for (now.index = 0; const Head& head : heads) {
+        appData.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
         Map::CreateMap(now.index, appData.storeFormData_[head.storeForm], head.mapFile);
         appData.GetNowMap()->Deserialize(stream);
         ++now.index;
