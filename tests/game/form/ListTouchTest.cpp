@@ -26,6 +26,13 @@ private:
     }
 };
 
+// Five pages with a bar, without a cursor.
+class Pages : public SubForm {
+    void Paint(Graphics& g) override {
+        AppData::DrawVerticalScroll(g, 226, 50, 5, 125, scrollValue_, 4, 1, GameView::VALUE_SCROLL);
+    }
+};
+
 class ListTouchTest : public GameRun {
 protected:
     ListTouchTest() {
@@ -62,6 +69,19 @@ TEST_F(ListTouchTest, RowsMeetWithoutSharingAPlace) {
     EXPECT_EQ(rows->select_, 0);
     TapRow(0, 22);
     EXPECT_EQ(rows->select_, 1);
+}
+
+TEST_F(ListTouchTest, TheBarStaysUnderTheFinger) {
+    const Ref<SubForm> pages = New<Pages>();
+    FormManager::GetInstance()->Push(pages);
+    host.Frames(4);
+    GameView& view = *GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100, x = static_cast<float>(view.GetX()) + scale * 228;
+    const auto at = [&](int y) {
+        return static_cast<float>(view.GetY()) + scale * static_cast<float>(view.GetGameHeight() / 2 - 120 + y);
+    };
+    host.Drag(x, at(60), x, at(110));
+    EXPECT_EQ(pages->scrollValue_, 2);
 }
 
 } // namespace

@@ -156,8 +156,7 @@ class ResearchItems : public ListWindow {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
         if (row != select_) return;
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *AppData::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
-                           Canvas::KEYID_RIGHT,
-                           TouchOption::Create()->Margin(18, 8, 10, 10)->Flag(TouchOption::FLAG_MAX_PRIORITY));
+                           Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 2, 2)->Flag(TouchOption::FLAG_MAX_PRIORITY));
     }
 };
 

@@ -143,7 +143,7 @@ void GameView::OnScrollBar(TouchEvent& e) {
     const int position = std::max(std::min(wanted, list.count - list.page), 0);
     if (position == old) return;
     Set(bar.value, position, &bar);
-    if (list.selection == WITHOUT_SELECTION) return;
+    if (list.selection == WITHOUT_SELECTION || list.selection == bar.value) return;
     const int columns = Columns(ID_VSCROLLBAR, bar.id), selected = Get(list.selection) + (position - old) * columns;
     Set(list.selection, std::max(columns == 1 ? std::min(selected, list.count - 1) : selected, 0), nullptr);
 }
