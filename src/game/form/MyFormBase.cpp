@@ -12,6 +12,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "native/ZelunPlugin.h"
 #include "services/Config.h"
 
 #include <cmath>
@@ -36,6 +37,8 @@ bool MyFormBase::Init() {
 
 bool MyFormBase::Update() {
     ++update_;
+    if (ZelunPlugin::IsDeviceSoundStopOnResume() && formMan_->GetCurrentForm()->GetId() != AppData::FORMID_BOOT)
+        apdat_->ResumeBgm();
     return true;
 }
 void MyFormBase::Draw(Graphics&) {
@@ -161,9 +164,21 @@ Box MyFormBase::Button::Draw(Graphics& g, float x, float y, const TouchCommand& 
 
 // --- Settings
 
+namespace {
+
+// Developers hear of a kind that no screen answers.
+void RefuseKind(std::string_view operation, int type) {
+    if (Config::PRINT)
+        throw ArgumentException(std::string(operation) + "() : not found value type (" + std::to_string(GameView::KindOf(type)) +
+                                ")");
+}
+
+} // namespace
+
 int MyFormBase::GetTouchValue(int type, int /*index*/) {
     AppData& game = AppData::GetInstance();
     switch (GameView::KindOf(type)) {
+    case GameView::VALUE_KEY: return 0;
     case GameView::VALUE_QUALITY: return game.Int(AppData::SYSSAVEI_QUALITY);
     case GameView::VALUE_GAMESPEED: return game.Int(AppData::SAVEI_GAME_SPEED);
     case GameView::VALUE_BGM_VOLUME: return game.Int(AppData::SYSSAVEI_BGM_LEVEL);
@@ -172,7 +187,7 @@ int MyFormBase::GetTouchValue(int type, int /*index*/) {
     case GameView::VALUE_ORIENTATION: return game.Int(AppData::SYSSAVEI_SCREEN_ORIENTATION);
     case GameView::VALUE_REPORT: return game.Int(AppData::SAVEI_REPORT);
     case GameView::VALUE_WALL: return game.Int(AppData::SYSSAVEI_WALL);
-    default: return 0;
+    default: RefuseKind("getTouchValue", type); return 0;
     }
 }
 
@@ -212,7 +227,9 @@ void MyFormBase::SetTouchValue(int type, int value) {
     case GameView::VALUE_ORIENTATION: SetOrientation(value); break;
     case GameView::VALUE_REPORT: game.Int(AppData::SAVEI_REPORT) = value; break;
     case GameView::VALUE_WALL: setAndRepaint(AppData::SYSSAVEI_WALL); break;
-    default: break;
+    case GameView::VALUE_PRESS_FAQ:
+    case GameView::VALUE_PRESS_INSTALL_BONUS: break; // the screen that has these buttons sees to them
+    default: RefuseKind("setTouchValue", type);
     }
 }
 

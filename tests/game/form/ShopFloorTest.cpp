@@ -22,6 +22,7 @@
 #include <functional>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -68,6 +69,23 @@ protected:
         UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
         WaitFor("TownForm");
         Press(keys::Return); // the choice of a map
+    }
+    // The digits in the upper right corner, a moment after that time.
+    std::vector<engine::Pixel> ClockAt(int hour, int minute) {
+        constexpr int DAY = 24 * 60, WEEKS = 4, LEFT = 100, RIGHT = 78, TOP = 6, BOTTOM = 16;
+        const int time = (hour * 60 + minute) * (WEEKS * AppData::WEEK_SECOND / DAY);
+        app.Int(AppData::SAVEI_WEEK) = time / AppData::WEEK_SECOND;
+        app.Int(AppData::SAVEI_TIME) = time % AppData::WEEK_SECOND;
+        host.Frames();
+        GameView& view = *GameView::GetInstance();
+        const auto pixels = [&view](int units) {
+            return static_cast<int>(view.GetScaleRatio() * static_cast<float>(units) / 100);
+        };
+        std::vector<engine::Pixel> digits;
+        for (int y = pixels(TOP); y < pixels(BOTTOM); ++y)
+            for (int x = pixels(view.GetGameWidth() - LEFT); x < pixels(view.GetGameWidth() - RIGHT); ++x)
+                digits.push_back(host.PixelAt(x, y));
+        return digits;
     }
     // In its middle, where the player sees it.
     void TapTile(const Tile& tile) {
@@ -125,7 +143,7 @@ TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
         app.frmTown_->SetScale(zoom);
         host.Frames(2);
         const Tile middle = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_pos));
-        for (const Tile& step : {Tile{0, 0}, Tile{1, 0}, Tile{-1, 1}, Tile{0, -2}}) {
+        for (const Tile& step : {Tile{0, 0}, Tile{0, 1}, Tile{-1, 1}, Tile{0, -2}}) { // none below the check mark
             TapTile(middle + step);
             EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
         }
@@ -194,6 +212,25 @@ TEST_F(ShopFloorTest, WindowsStopTheClock) {
     const int time = app.Int(AppData::SAVEI_TIME);
     host.Frames(20);
     EXPECT_EQ(app.Int(AppData::SAVEI_TIME), time);
+}
+
+TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
+    EXPECT_EQ(ClockAt(10, 7), ClockAt(10, 5));
+    EXPECT_NE(ClockAt(10, 10), ClockAt(10, 5));
+}
+
+// No wall is looked for beyond it.
+TEST_F(ShopFloorTest, APosterIsHeldOverEveryEdgeOfTheMap) {
+    const int poster = TestWorld::RowOf("shelfData", "poster"), right = Shop().MAPCHIP_WNUM2 - 1, top = Shop().MAPCHIP_HNUM2 - 1;
+    for (const int side : {ShelfData::SETPLACE_INSTORE, ShelfData::SETPLACE_OUTSTORE}) {
+        app.shelfData_[poster].setPlace_ = side;
+        Build(ShelfData::TBMODE_B_TENANT, poster);
+        CloseTalks();
+        for (int x = 0; x <= right; ++x)
+            for (const int y : {0, top}) PointAt({x, y});
+        for (int y = 0; y <= top; ++y)
+            for (const int x : {0, right}) PointAt({x, y});
+    }
 }
 
 TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {

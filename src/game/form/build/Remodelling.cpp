@@ -303,7 +303,7 @@ class RemodelWork : public SubForm {
         const int alpha = frame_ <= BRIGHTER ? AppData::RateConvert(frame_, BEGIN, DARK, 0, BLACK, true)
                                              : AppData::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0, true);
         g.SetRenderMode(Graphics::OP_ADD, alpha, BLACK - alpha);
-        FillBox(g, 0, 0, view_->GetGameWidth(), view_->GetGameHeight(), 0);
+        FillBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, 0);
         g.SetRenderMode();
     }
 };

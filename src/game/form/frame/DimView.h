@@ -12,7 +12,7 @@ inline void DimView(Graphics& g) {
     if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != 1) return;
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0, false);
-    g.FillRect(0, 0, view.GetGameWidth(), view.GetGameHeight(), DIM);
+    g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);
     g.PopOrigin();
 }
 

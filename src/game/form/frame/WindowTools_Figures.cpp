@@ -93,7 +93,7 @@ void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
 void WindowTools::Draw_fadeOutBack(Graphics& g) {
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0, false);
-    Draw_fadeOutImg(g, 0, 0, view.GetGameWidth(), view.GetGameHeight());
+    Draw_fadeOutImg(g, 0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE);
     g.PopOrigin();
 }
 

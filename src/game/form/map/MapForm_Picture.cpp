@@ -36,18 +36,12 @@ int MapForm::GetGameHeight() const {
 
 // --- The picture of the world
 
-namespace {
-
-constexpr int EDGE = 1; // the window may end within a unit of the view
-
-} // namespace
-
 void MapForm::Init_offscreen() {
     if (offscreen_) return;
     const auto draw = [this](Graphics& g, Offscreen& offscreen) { return DynamicRender(g, offscreen); };
     const auto layout = [] {
         GameView& view = *GameView::GetInstance();
-        const auto largest = [](int size) { return (size + EDGE) * 100 / GetScaleMin() + 1; };
+        const auto largest = [](int size) { return (size + GameView::EDGE) * 100 / GetScaleMin() + 1; };
         return Offscreen::Layout{largest(view.GetGameWidth()), largest(view.GetGameHeight()), Image::Format::ARGB32,
                                  Image::Filter::Point};
     };
@@ -102,7 +96,7 @@ void MapForm::Draw(Graphics& g) {
     look_.VIEW_W = view_->GetGameWidth();
     look_.VIEW_H = view_->GetGameHeight();
     UserData::SetDrawCenter(0, 0, look_.VIEW_W, look_.VIEW_H);
-    const int width = look_.VIEW_W + EDGE, height = look_.VIEW_H + EDGE;
+    const int width = look_.VIEW_W + GameView::EDGE, height = look_.VIEW_H + GameView::EDGE;
     if (offscreen_)
         g.DrawScaledImage(offscreen_->GetImage(), 0, 0, width, height, 0, 0, width * 100 / look_.scale_,
                           height * 100 / look_.scale_);

@@ -56,7 +56,10 @@ bool IsAtRest() {
 
 void MapHud::Draw_topBar(Graphics& g) {
     const int right = ShownView().VIEW_W;
-    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - 120, 0);
+    constexpr int WIDTH = 120, HEIGHT = 46;
+    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
+    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
+                          {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
     DrawClock(g, right);
     DrawPurse(g, right);
     DrawRightColumn(g, right);

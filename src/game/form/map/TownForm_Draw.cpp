@@ -128,7 +128,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     udat_->Draw_roulette(g);
     if (state == STATE_MAIN) DrawBanner(g);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
-    if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W, look_.VIEW_H, Graphics::BLACK);
+    if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W + GameView::EDGE, look_.VIEW_H + GameView::EDGE, Graphics::BLACK);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 

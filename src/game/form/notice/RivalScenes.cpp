@@ -86,8 +86,8 @@ class RivalArrival : public SubForm {
     void Paint(Graphics& g) override {
         constexpr int DARK = Rgb(0x515151);
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
-        g.FillRect(0, static_cast<float>(middle + 13), static_cast<float>(width), 50, DARK);
-        AppData::Draw_gradation(g, 0, middle + 15, width, 46, 183, 183, 183, 108, 108, 108);
+        g.FillRect(0, middle + 13, width + GameView::EDGE, 50, DARK);
+        AppData::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 183, 183, 183, 108, 108, 108);
         AppData::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
                               AppData::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
                               middle + 18);

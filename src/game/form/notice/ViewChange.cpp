@@ -22,8 +22,8 @@ namespace {
 class Transition : public SubForm {
 protected:
     CameraPoint Origin(int, int) const override { return {}; }
-    static int Width() { return GameView::GetInstance()->GetGameWidth(); }
-    static int Height() { return GameView::GetInstance()->GetGameHeight(); }
+    static int Width() { return GameView::GetInstance()->GetGameWidth() + GameView::EDGE; }
+    static int Height() { return GameView::GetInstance()->GetGameHeight() + GameView::EDGE; }
 };
 
 // Covers the picture by one of five patterns (value1_). With value2_ 1 the view stays dark until a script wakes it.

@@ -1,6 +1,7 @@
 #include "game/form/start/BootForm.h"
 
 #include "app/Dialog.h"
+#include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "base/JSystem.h"
 #include "game/form/FormManager.h"
@@ -36,6 +37,7 @@ bool BootForm::Init() {
     Graphics::SetAutoTextLayout(true);
     Graphics::SetOutlineWidth(0.5f);
     SetSoftLabel("", "");
+    app_->ResetOrientation();
     StartScene();
     state_ = STATE_BOOT;
     loadMax_ = loadCnt_ = 0;
@@ -78,7 +80,7 @@ bool BootForm::Update() {
 void BootForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    g.FillRect(0, 0, width, height, Graphics::BLACK);
+    g.FillRect(0, 0, width + GameView::EDGE, height + GameView::EDGE, Graphics::BLACK);
     if (state_ == STATE_ERROR || state_ == STATE_BOOT) return;
     g.PushOrigin((width - 240) / 2, (height - 240) / 2, false);
     DrawScene(g);

@@ -110,8 +110,23 @@ void BootForm::DrawBar(Graphics& g, const ResourceManager& art, int x, int y, in
     g.DrawImage(bar, x + 2, y + 2, 2, 8, std::min(count, total) * LENGTH / total, 4);
 }
 
+namespace {
+
+void Write(Graphics& g, std::string_view text, int x, int y, int anchor) {
+    constexpr int SHADE = Rgb(0x8E583D), LIGHT = Rgb(0xFEF1E7);
+    g.DrawString(text, x, y + 1, anchor, SHADE);
+    g.DrawString(text, x, y, anchor, LIGHT);
+}
+
+} // namespace
+
+void BootForm::DrawMessage(Graphics& g, std::string_view text, int y, int frame) {
+    const int dots = std::max(frame % 16 - 1, 0) / 4;
+    Write(g, LT(text) + std::string(static_cast<std::size_t>(dots), '.'), 93, y, Graphics::ANCHOR_LEFT_TOP);
+}
+
 void BootForm::DrawScene(Graphics& g) const {
-    constexpr int SHADE = Rgb(0x8E583D), LIGHT = Rgb(0xFEF1E7), SMALL = 8;
+    constexpr int SMALL = 8;
     const int originX = g.GetOriginX(), originY = g.GetOriginY(), bottom = view_->GetGameHeight() - originY;
     DrawBackground(g, originX, originY);
     const ResourceManager& art = *resLoad_;
@@ -130,21 +145,17 @@ void BootForm::DrawScene(Graphics& g) const {
     const Ptr<Image> logo = art.GetImage(content::RESLOAD_IMG_LOGO);
     g.DrawImage(logo, 96, bottom - 22);
     DrawBar(g, art, 91, 127, loadCnt_, loadMax_);
-    const auto write = [&](std::string_view text, int left, int y, int anchor) {
-        g.DrawString(text, left, y + 1, anchor, SHADE);
-        g.DrawString(text, left, y, anchor, LIGHT);
-    };
-    write(LT(IsLoadingAdvert() ? "広告読込中" : "ｱﾌﾟﾘ起動中") + std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.'),
-          93, 109, Graphics::ANCHOR_LEFT_TOP);
+    DrawMessage(g, IsLoadingAdvert() ? "広告読込中" : "ｱﾌﾟﾘ起動中", 109, frame_);
     static constexpr const char* SPINNER[] = {"―", "＼", "｜", "／"};
     g.PushFont(SMALL);
-    write(LT("しばらくお待ちください") + " " + SPINNER[frame_ / 2 % 4], 120, 137, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
+    Write(g, LT("しばらくお待ちください") + " " + SPINNER[frame_ / 2 % 4], 120, 137,
+          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
     g.PopFont();
 }
 
 // Over the whole view, whatever its size.
 void BootForm::DrawBackground(Graphics& g, int originX, int originY) const {
-    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    const int width = view_->GetGameWidth() + GameView::EDGE, height = view_->GetGameHeight();
     const auto tile = [&](int picture, int y, int stretched) {
         const Ptr<Image> image = resLoad_->GetImage(picture);
         for (int x = -originX; x < width - originX; x += image->Width())

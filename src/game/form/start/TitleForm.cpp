@@ -1,6 +1,7 @@
 #include "game/form/start/TitleForm.h"
 
 #include "ContentIds.h"
+#include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "app/SoundPlayer.h"
@@ -49,6 +50,7 @@ bool TitleForm::Init() {
     apdat_->frmBoot_->LoadArt();
     LoadArt();
     guests_ = FindGuests();
+    app_->ResetOrientation();
     return true;
 }
 bool TitleForm::Finish() {
@@ -122,7 +124,7 @@ bool TitleForm::Update() {
 
 // Whom the support asks to send a game holds this key.
 bool TitleForm::IsSupportWanted() {
-    constexpr int LONG = 80;
+    constexpr int LONG = 81;
     supportPress_ = Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND) ? supportPress_ + 1 : 0;
     return supportPress_ == LONG;
 }
@@ -141,6 +143,7 @@ bool TitleForm::StepMenu() {
 }
 
 bool TitleForm::StepSaveSlot() {
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT | Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 0;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) selectSave_ = 1 - selectSave_;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selectSaveType_ = 1 - selectSaveType_;
     if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;

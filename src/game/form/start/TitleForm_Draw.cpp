@@ -16,6 +16,9 @@
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
@@ -30,8 +33,8 @@ constexpr int HIGHLIGHT = Rgb(0xC8C8FF);
 
 void TitleForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    const auto left = static_cast<float>((width - DESIGN_WIDTH) / 2);
+    const int width = view_->GetGameWidth() + GameView::EDGE, height = view_->GetGameHeight() + GameView::EDGE;
+    const auto left = static_cast<float>((view_->GetGameWidth() - DESIGN_WIDTH) / 2);
     if (isGrowing_) {
         g.FillRect(0, 0, width, height, Graphics::BLACK);
         g.PushOrigin(left, 0, false);
@@ -57,7 +60,7 @@ void TitleForm::Draw(Graphics& g) {
 }
 
 void TitleForm::DrawStreet(Graphics& g) const {
-    const int width = view_->GetGameWidth() + 1, bottom = view_->GetGameHeight(); // the window may end within a unit
+    const int width = view_->GetGameWidth() + GameView::EDGE, bottom = view_->GetGameHeight();
     const ResourceManager& art = *resTitle_;
     const auto repeat = [&](int picture, int first, int overlap, int y) {
         const Ptr<Image> image = art.GetImage(picture);
@@ -93,11 +96,28 @@ void TitleForm::DrawLogo(Graphics& g) const {
     Tools::TouchAnywhere();
 }
 
+namespace {
+
+// Languages that players have made have no logo of their own.
+void DrawTranslatedTitle(Graphics& g) {
+    constexpr int Y = LOGO_Y + 120, LEAST_WIDTH = 80, HEIGHT = 16, DIM = 96;
+    const std::string code = Language::GetLanguageCode();
+    if (Language::Japanese() || code.empty() || code == "en-US" || code.starts_with('*')) return;
+    const int width = std::max(g.StringWidth(TextDrawing::LT("ルミナ通りSP")), LEAST_WIDTH) + 2;
+    g.PushRenderMode(Graphics::OP_ADD, DIM, 255 - DIM);
+    g.FillRect((DESIGN_WIDTH - width) / 2, Y - 2, width, HEIGHT, Graphics::BLACK);
+    g.PopRenderMode();
+    Tools::DrawLabel(g, "ルミナ通りSP", DESIGN_WIDTH / 2, Y, Graphics::WHITE, Tools::CENTERED);
+}
+
+} // namespace
+
 void TitleForm::DrawMenu(Graphics& g) const {
     static constexpr const char* ITEMS[] = {"スタート", "ハイスコア"};
     constexpr int LEFT = 10, HEAD_X = 46, CHOICE_X = 26, OUTLINE = Rgb(0x0C53FF);
     const int bottom = view_->GetGameHeight();
     const ResourceManager& art = *resTitle_;
+    DrawTranslatedTitle(g);
     // Each piece has a left and a right half.
     const auto draw = [&](int seb, int img, int frame, int x, int y) {
         art.DrawSeb(g, x, y, seb, frame);

@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "base/Hooks.h"
-#include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
@@ -92,16 +91,13 @@ void TitleForm::GrowTown(int months) {
 }
 
 void TitleForm::DrawGrowth(Graphics& g) const {
-    constexpr int SHADE = Rgb(0x8E583D), LIGHT = Rgb(0xFEF1E7);
     const ResourceManager& art = *apdat_->frmBoot_->resLoad_;
     const int middle = view_->GetGameHeight() / 2;
     const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
     art.DrawSeb(g, 45, middle - 24, content::RESLOAD_SEB_OBJ05, 0);
     art.DrawSeb(g, 45 + half->Width(), middle - 24, content::RESLOAD_SEB_OBJ05, 1);
     BootForm::DrawBar(g, art, 91, middle + 7, grownMonths_, allMonths_);
-    const std::string text = LT("ﾀｳﾝ作成中") + std::string(static_cast<std::size_t>((frame_ + 3) / 4 % 4), '.');
-    g.DrawString(text, 93, middle - 10, Graphics::ANCHOR_LEFT_TOP, SHADE);
-    g.DrawString(text, 93, middle - 11, Graphics::ANCHOR_LEFT_TOP, LIGHT);
+    BootForm::DrawMessage(g, "ﾀｳﾝ作成中", middle - 11, frame_);
 }
 
 // --- Names

@@ -24,7 +24,8 @@ GamePad::GamePad() {
     font_.SetSize(FONT_SIZE, false);
 }
 GamePad::~GamePad() {
-    if (instance_ == this) instance_ = nullptr;
+    if (instance_ != this) return; // another one has taken its place, with the pictures
+    instance_ = nullptr;
     images_ = {};
 }
 
@@ -67,7 +68,9 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
     case ID_SKIP:
     case ID_DIALOG:
     case ID_SLOW:
-        if (e.type == TouchEvent::TYPE_DOWN || (e.type == TouchEvent::TYPE_ON && !keys.CheckKeyState(key))) keys.KeyDown(key);
+        if (e.type == TouchEvent::TYPE_DOWN ||
+            (e.type == TouchEvent::TYPE_ON && CheckFirstTouch(component.id) && !keys.CheckKeyState(key)))
+            keys.KeyDown(key);
         if (isEnd) keys.KeyUp(key);
         break;
     case ID_HITTEST:
@@ -92,12 +95,17 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         break;
     case ID_PAD_ON:
     case ID_PAD_OFF:
-        if (Config::DEBUG && HasLasted(e, LONG_PRESS)) hideDebugButton_ = !hideDebugButton_;
+        if (Config::DEBUG && HasLasted(e, LONG_PRESS)) {
+            hideDebugButton_ = !hideDebugButton_;
+            ClearTouchComponent(); // so that this press changes no pad
+            return;
+        }
         if (isClick) SwitchPad(component.id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
         return;
     case ID_WEB:
         if (isClick) keys.KeyClick(key);
-        if (Offers::Support() && HasLasted(e, SUPPORT_PRESS)) forms.Push(New<SpForm>());
+        if (Offers::Support() && forms.GetTopForm()->GetId() == AppData::FORMID_TITLE && HasLasted(e, SUPPORT_PRESS))
+            forms.Push(New<SpForm>());
         break;
     default:
         if (isClick) keys.KeyClick(key);

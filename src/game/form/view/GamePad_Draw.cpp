@@ -235,7 +235,8 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool e
     const int more = static_cast<int>((1 - ratio) * static_cast<float>(area.h) / 2);
     Regist(id, value,
            {left - key.margin.Left + area.x, top - key.margin.Top + area.y - more,
-            scaled(key.margin.Left + area.w + key.margin.Right - area.x), more + area.h + key.margin.Top + key.margin.Bottom},
+            scaled(key.margin.Left + area.w + key.margin.Right - area.x),
+            more + area.h + key.margin.Top + key.margin.Bottom - area.y},
            left, top);
     return true;
 }

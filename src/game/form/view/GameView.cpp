@@ -2,11 +2,14 @@
 
 #include "game/form/view/GameView.h"
 
+#include "app/Dialog.h"
 #include "app/FormBase.h"
+#include "app/IApplication.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/MapForm.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
+#include "services/Config.h"
 
 #include <algorithm>
 #include <utility>
@@ -17,7 +20,8 @@ GameView::GameView() {
     instance_ = this;
 }
 GameView::~GameView() {
-    if (instance_ == this) instance_ = nullptr;
+    if (instance_ != this) return; // another one has taken its place, with the pictures
+    instance_ = nullptr;
     images_ = {};
 }
 
@@ -83,6 +87,20 @@ Box Scaled(const Box& box, float scale, int originX, int originY) {
 
 } // namespace
 
+namespace {
+
+// Developers hear of a value that cannot be right, and the program ends.
+bool IsRefused(int value) {
+    if (value >= 0 || !Config::PRINT) return false;
+    ui::Dialog box(ui::Dialog::DIALOG_WARNING, "GameTouch._addTouch");
+    box.SetText("valueの値が不正です(value=" + std::to_string(value) + ")");
+    box.Show();
+    IApplication::GetCurrentApp()->Terminate();
+    return true;
+}
+
+} // namespace
+
 GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Option option, float worldScale) {
     if (!IsTouchRegistEnable()) return nullptr;
     if (id == ID_DLGCMD) {
@@ -90,7 +108,7 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
         option->Flag(TouchOption::FLAG_SAME_ID | TouchOption::FLAG_TOUCH_LIGHT);
     }
     if (g) area = DrawControl(*g, id, area, value, option);
-    if (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr;
+    if (IsRefused(value) || (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT))) return nullptr;
 
     const int originX = g ? g->GetOriginX() : 0, originY = g ? g->GetOriginY() : 0;
     area.x += originX;
@@ -99,7 +117,7 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
     if (g && option) {
         const bool isMarked = option->Check(TouchOption::FLAG_MARKER) && CheckMarker(id, value) && !IsTouch();
         if (isMarked) markers_.push_back({area, g->GetScale()});
-        DrawLight(*g, id, area, value, *option);
+        DrawLight(*g, area, value, *option);
     }
 
     area = AddMargin(id, area, value, option);

@@ -187,6 +187,7 @@ public:
     static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                    int largeChange);
     CameraPoint buildSelectMark_;  // where the mark over the cursor was drawn last
+    static constexpr int EDGE = 1; // more than its width and height covers it: the window may end within a unit
     static int GetSideSoftWidth(); // what the soft keys cover at each side of the view, in its units
     static bool IsSideMode();      // the soft keys lie over the view
 
@@ -265,7 +266,7 @@ private:
     // GameView_Draw.cpp
     Box DrawControl(Graphics& g, int id, const Box& area, int value, Option& option);
     Box DrawTrackBar(Graphics& g, const Box& area, int value, const TouchOption& option);
-    void DrawLight(Graphics& g, int id, const Box& area, int value, const TouchOption& option);
+    void DrawLight(Graphics& g, const Box& area, int value, const TouchOption& option);
     void DrawMarkers(Graphics& g);
     void DrawForDevelopers(Graphics& g);
 

@@ -153,14 +153,15 @@ Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchO
 
 // --- Light on areas. Their places count from the corner of the view.
 
-void GameView::DrawLight(Graphics& g, int, const Box& area, int value, const TouchOption& option) {
+void GameView::DrawLight(Graphics& g, const Box& area, int value, const TouchOption& option) {
+    const int originX = g.GetOriginX(), originY = g.GetOriginY();
     g.PushOrigin(0, 0, false);
     if (option.Check(TouchOption::FLAG_TOUCH_F_RECT) && (value == 0 || Get(value) != (value & 0xFFFF))) {
         constexpr int PERIOD = 45, BRIGHTEST = 96;
         const double turn = (loopFrame_ % PERIOD) * std::numbers::pi / PERIOD;
         const int light = static_cast<int>(std::sin(turn) * BRIGHTEST);
         const TouchOption::Numbers& own = option.args;
-        const Box lit = own.Length() >= 4 ? Box{own[0], own[1], own[2], own[3]} : area;
+        const Box lit = own.Length() >= 4 ? Box{own[0] + originX, own[1] + originY, own[2], own[3]} : area;
         g.PushRenderMode(Graphics::OP_ADD, light, 255 - light);
         g.FillRect(lit.x, lit.y, lit.width, lit.height, LIGHT);
         g.PopRenderMode();

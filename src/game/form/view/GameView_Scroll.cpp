@@ -56,12 +56,13 @@ std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, 
     fill(x, y + h - 2, 2, 1, 150, 101, 0);
     const int total = std::max({maximum, largeChange - 1, 0}) + 1;
     const int top = y + 1 + value * (h - 1) / total;
-    const int height = std::min(largeChange * (h - 1) / total, y + h - 1 - top);
+    int height = largeChange * (h - 1) / total;
+    if (top + height > y + h) height = y + h - 1 - top;
     if (height < 1) return std::nullopt;
-    fill(x - 1, top, w + 1, 1, 2, 149, 1);
+    fill(x - 1, top, w + 2, 1, 2, 149, 1);
     g.DrawRect(x - 1, top + 1, w + 1, height - 3, Graphics::GetColorOfRGB(69, 201, 0));
     fill(x, top + 2, w, height - 4, 102, 249, 0);
-    fill(x - 1, top + height - 1, w + 1, 1, 19, 98, 30);
+    fill(x - 1, top + height - 1, w + 2, 1, 19, 98, 30);
     return Thumb{top, height};
 }
 

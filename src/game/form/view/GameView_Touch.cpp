@@ -187,7 +187,8 @@ void GameView::OnDeveloperKey(TouchEvent& e) {
     const int key = e.component->value;
     if (e.component->id == ID_DEBUG) {
         if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(key);
-    } else if (e.type == TouchEvent::TYPE_DOWN || (e.type == TouchEvent::TYPE_ON && !Keyboard().CheckKeyState(key))) {
+    } else if (e.type == TouchEvent::TYPE_DOWN ||
+               (e.type == TouchEvent::TYPE_ON && CheckFirstTouch(e.component->id) && !Keyboard().CheckKeyState(key))) {
         Keyboard().KeyDown(key);
     } else if (IsEnd(e)) {
         Keyboard().KeyUp(key);

@@ -86,7 +86,7 @@ void TouchEffect::GrowInWorld(Graphics& g, const CameraPoint& middle, float size
 
 void TouchEffect::DrawHuman(Graphics& g, int step) const {
     constexpr int HALF_HEIGHT = 15;
-    if (!human_) return;
+    if (!human_ || human_->map_ != AppData::GetInstance().GetNowMap().Get()) return; // gone meanwhile
     const CameraPoint feet = human_->effect_pos;
     GrowInWorld(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
     human_->Draw_human(g, feet.x, feet.y, false);
