@@ -25,11 +25,12 @@ namespace {
 ShelfData& ObjectOf(int entry) {
     return AppData::GetInstance().shelfData_[entry];
 }
-bool IsLocked(const ShelfData& object) {
-    return object.state_ == ShelfData::STATE_FINDED_KEY;
-}
 
 } // namespace
+
+bool BuildWindow::IsLocked(const ShelfData& object) {
+    return object.state_ == ShelfData::STATE_FINDED_KEY;
+}
 
 // --- What there is to build
 

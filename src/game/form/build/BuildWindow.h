@@ -34,6 +34,7 @@ private:
     const std::vector<int>& Cells() const { return tabs_[static_cast<std::size_t>(page_)]; }
     int Selected() const;
     static bool IsObject(int entry) { return entry >= 0; }
+    static bool IsLocked(const ShelfData& object);
     const Ref<Map>& Shop() const;
     void Find(int entry);
     void ReadKeys();

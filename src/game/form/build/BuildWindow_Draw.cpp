@@ -139,7 +139,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
 }
 
 void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
-    if (object.state_ == ShelfData::STATE_FINDED_KEY) {
+    if (IsLocked(object)) {
         PaintLocked(g, object, picture);
         if (object.new_) Draw_newMark(g, picture.x, picture.y + 2);
         return;
@@ -211,7 +211,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
     if (entry == EMPTY) return;
     const Ptr<const ShelfData> object = IsObject(entry) ? &game.shelfData_[entry] : nullptr;
-    const bool isLocked = object && object->state_ == ShelfData::STATE_FINDED_KEY;
+    const bool isLocked = object && IsLocked(*object);
     const std::string name = object ? object->name_ : entry == ShelfData::TENANTID_MOVE ? "設備の移動" : "撤去";
     const int nameX = left + (Jp() ? 39 : 9);
     DrawLabel(g, name, nameX, y, SC_WINDOW_WHITE, LEFT, right - 100 - nameX);

@@ -63,9 +63,7 @@ void MainMenu::PaintBustle(Graphics& g) const {
     };
     static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
     constexpr Level LOW = {0, "不足", 3};
-    const int width = AppData::RateConvert(frame_, 0, OPENED, 0, 118, true);
-    OutlineBox(g, 0, 0, width - 1, 19, 0x5C65FF);
-    FillBox(g, 1, 1, width - 2, 18, 0x002BFA);
+    DrawTitleBar(g, 0, 0, AppData::RateConvert(frame_, 0, OPENED, 0, 118, true));
     if (frame_ < OPENED) return;
     const int value = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
