@@ -5,6 +5,7 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/OkButton.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/notice/EventWindow.h"
@@ -201,9 +202,7 @@ class CareerPreview : public SubForm {
             AppData::Draw_plus(g, 168, y + 1, after, after < before ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER05,
                                LEFT);
         }
-        FillBox(g, 95, 202, 50, 17, 0xFFA207);
-        DrawLabel(g, "了解", 120, 205, SC_WINDOW_WHITE, CENTERED, 46);
-        DrawFinger(g, 149, 212);
+        DrawOkButton(g, 202);
         TouchAnywhere();
     }
 };

@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/OkButton.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
@@ -160,9 +161,7 @@ class DelegatedSales : public ShopRows {
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);
         PaintAmount(g, income, left + first + GAP + amount, 56);
         DrawString_colorAndFontSize(g, after, left + first + amount + 2 * GAP, 55, SC_WINDOW_BLACK, size, LEFT);
-        FillBox(g, 95, 202, 50, 17, 0xFFA207);
-        DrawLabel(g, "了解", 120, 205, SC_WINDOW_BLACK, CENTERED, 46);
-        DrawFinger(g, 149, 212);
+        DrawOkButton(g, 202);
         TouchAnywhere();
     }
     void PaintRow(Graphics& g, int row, int y) const override {

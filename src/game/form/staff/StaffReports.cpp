@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/OkButton.h"
 #include "game/form/guide/YearScores.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
@@ -34,9 +35,7 @@ protected:
     void Decide(int) override {}
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     void PaintBottom(Graphics& g) const override {
-        FillBox(g, 95, 213, 50, 17, 0xFFA207);
-        DrawLabel(g, "了解", 120, 216, SC_WINDOW_WHITE, CENTERED, 46);
-        DrawFinger(g, 149, 223);
+        DrawOkButton(g, 213);
         TouchAnywhere();
     }
 };
@@ -214,9 +213,7 @@ class RaisedAbilities : public SubForm {
         AppData::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05, RIGHT);
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
         if (cheers) {
-            FillBox(g, 95, 202, 50, 17, 0xFFA207);
-            DrawLabel(g, "了解", 120, 205, SC_WINDOW_WHITE, CENTERED, 46);
-            DrawFinger(g, 149, 212);
+            DrawOkButton(g, 202);
         } else {
             DrawLabel(g, "満足度上昇で能力がｱｯﾌﾟ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
         }

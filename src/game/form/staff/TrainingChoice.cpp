@@ -86,8 +86,10 @@ class Trainees : public ClerkList {
         DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]) : LT("控室"), 10, 216,
                   SC_WINDOW_WHITE, LEFT, 50);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 64, 216, SC_WINDOW_WHITE, LEFT, 66);
-        DrawLabel(g, "給料/月", 134, 216, SC_WINDOW_WHITE, LEFT, 40);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 234, 217, clerk.GetSallary(), 2, RIGHT);
+        constexpr int LONG = 99'999; // more leaves no room for the whole label
+        const int salary = clerk.GetSallary();
+        DrawLabel(g, salary > LONG ? "給料" : "給料/月", 134, 216, SC_WINDOW_WHITE, LEFT, salary > LONG ? 20 : 40);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 234, 217, salary, 2, RIGHT);
     }
 };
 

@@ -7,6 +7,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/frame/OkButton.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
@@ -230,9 +231,7 @@ class TrainingScene : public TrainingWindow {
         PaintParams(g);
         if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
         if (phase_ != DONE) return;
-        FillBox(g, 95, 202, 50, 17, 0xFFA207);
-        DrawLabel(g, "了解", 120, 205, SC_WINDOW_WHITE, CENTERED, 46);
-        DrawFinger(g, 149, 212);
+        DrawOkButton(g, 202);
         TouchAnywhere();
     }
     void PaintStage(Graphics& g) const {
@@ -331,11 +330,9 @@ class TrainingPoints : public SubForm {
         DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
         AppData::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
-        if (select_ == OK) FillBox(g, 95, 208, 50, 17, 0xFFA207);
+        DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
                            TouchOption::Create()->Margin(40, 40, 20, 20));
-        DrawLabel(g, "了解", 120, 211, SC_WINDOW_WHITE, CENTERED, 46);
-        if (select_ == OK) DrawFinger(g, 149, 218);
     }
     void PaintRow(Graphics& g, int row, int y) const {
         const int param = row + 1, value = guestData_->GetParam(param);
