@@ -45,10 +45,11 @@ Tapjoy::~Tapjoy() {
     ServiceRequests::SetTapjoy(nullptr);
 }
 
-bool Tapjoy::ShowOffers() {
-    offerState_ = isConnected_ ? OfferState::Start : OfferState::Failed;
-    if (!isConnected_) return false;
-    library->ShowContent(OFFEREALL_NAME, [this](bool isShown, bool isOver) {
+bool Tapjoy::Show(std::string_view placement) {
+    const bool isThere = isConnected_ && !placement.empty();
+    offerState_ = isThere ? OfferState::Start : OfferState::Failed;
+    if (!isThere) return false;
+    library->ShowContent(placement, [this](bool isShown, bool isOver) {
         offerState_ = isOver ? OfferState::None : isShown ? OfferState::Disp : OfferState::Failed;
         if (isOver) CallBalance();
     });

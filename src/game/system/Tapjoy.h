@@ -34,7 +34,7 @@ public:
 class Tapjoy : public ITapjoy {
 public:
     enum class OfferState { None, Start, Failed, Disp };
-    static constexpr const char* OFFEREALL_NAME = "GetFreeTicket";
+    static constexpr std::string_view OFFEREALL_NAME = "GetFreeTicket", MOVIE_NAME = "", FREE_MOVIE_NAME = ""; // empty: none
 
     inline static OfferWallLibrary* library = nullptr;
 
@@ -42,7 +42,9 @@ public:
     ~Tapjoy() override;
     static Ptr<Tapjoy> GetInstance() { return instance_; } // none without a library and a key
 
-    bool ShowOffers();
+    bool ShowOffers() { return Show(OFFEREALL_NAME); }
+    bool ShowMovie() { return Show(MOVIE_NAME); }
+    bool ShowFreeMovie() { return Show(FREE_MOVIE_NAME); }
     OfferState GetOfferState() const { return offerState_; }
     int GetBalance() const { return balance_; }
     // Coins go to somebody who is saved by the function: both are stored, or nothing, and then it throws.
@@ -51,6 +53,7 @@ public:
     void TrackPurchase(std::string_view receipt, std::string_view productId, const std::vector<StoreProduct>& products);
 
 private:
+    bool Show(std::string_view placement);
     void OnBalance(int amount);
 
     inline static Ptr<Tapjoy> instance_;

@@ -14,7 +14,15 @@ namespace lumistra {
 class BillingForm : public ServiceForm {
 public:
     static constexpr int FORMID_BILLING = 900;
-    enum Type { TYPE_MARKET_NOTES, TYPE_HTTP_CONNECT_ERR, TYPE_BILLING_ITEM, TYPE_EX_SHOP = 5 };
+    enum Type {
+        TYPE_MARKET_NOTES,
+        TYPE_HTTP_CONNECT_ERR,
+        TYPE_BILLING_ITEM,
+        TYPE_MEDAL_SHOP = 4, // this one and those behind the shop show nothing, and close at a press
+        TYPE_EX_SHOP,
+        TYPE_EX_SHOP_CHECK,
+        TYPE_TICKET_LIST
+    };
 
     explicit BillingForm(Type type, Ref<BillingItem> item = nullptr)
         : ServiceForm(FORMID_BILLING), type_(type), item_(std::move(item)) {}
