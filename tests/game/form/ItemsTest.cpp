@@ -82,6 +82,27 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
+TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {
+    constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80, TOOLS = 0;
+    for (ItemData& item : game.itemData_)
+        if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.OnFlgSellStartGroup(item.sellGroup_);
+    player.researchPoint_[UserData::RP_HEART] = player.researchPoint_[UserData::RP_COIN] = 1000;
+    Open(SubForm::TYPE_SHOP_ITEM2, [](SubForm& counter) { counter.value1_ = TOOLS; });
+    CloseTalks();
+    const auto bought = [&] {
+        int count = 0;
+        for (const ItemData& item : game.itemData_) count += item.haveNum_;
+        return count;
+    };
+    TapView(ARROW, FIRST_ROW);
+    TapView(NAMES, FIRST_ROW + 2 * ROW);
+    EXPECT_EQ(window->select_, 2);
+    TapView(ARROW, FIRST_ROW + 2 * ROW);
+    EXPECT_EQ(bought(), 0);
+    TapView(120, TOP + 222);
+    EXPECT_EQ(bought(), 2);
+}
+
 TEST_F(ItemsTest, TheLastPressUsesThemUp) {
     clerk->nowPhysical_ = 1;
     const struct {

@@ -12,6 +12,7 @@
 #include "game/sim/town/Election.h"
 #include "game/sim/town/MapchipTown.h"
 #include "tests/game/form/WindowTest.h"
+#include "tests/support/AllocationCount.h"
 
 #include <array>
 #include <vector>
@@ -144,7 +145,9 @@ TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
     ASSERT_EQ(election.Candidates().size(), 5U);
     for (int step = 1; !election.IsCounted(); ++step) {
         const std::vector<Election::Candidate> before = election.Candidates();
+        const AllocationCount allocations;
         election.Step();
+        EXPECT_EQ(allocations.Get(), 0);
         ASSERT_LE(step, Election::COUNT_TIME);
         for (std::size_t i = 0; i < before.size(); ++i) EXPECT_GE(election.Candidates()[i].votes, before[i].votes);
     }

@@ -83,6 +83,7 @@ class ItemCounter : public ListWindow {
     int TitleY() const { return (43 - Taller()) / 2 + 8; }
     Rows GetRows() const override { return {19, 77 - Taller() / 2, 196, RowHeight(), ROWS}; }
     int Count() const override { return static_cast<int>(items_.size()); }
+    bool TouchDecides() const override { return false; } // the button does
     ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
     // Nobody pays for what there is no room for.
     int MostOf(const ItemData& item) const {
@@ -197,9 +198,9 @@ class ItemCounter : public ListWindow {
         if (row != select_) return;
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW, 174, middle, *arrows, 0, Canvas::KEYID_LEFT,
-                           TouchOption::Create()->Margin(10, 3, 12, 12));
+                           TouchOption::Create()->Margin(10, 3, 3, 3));
         GameView::AddTouch(g, GameView::ID_ARROW, 206, middle, *arrows, 1, Canvas::KEYID_RIGHT,
-                           TouchOption::Create()->Margin(3, 10, 12, 12));
+                           TouchOption::Create()->Margin(3, 10, 3, 3));
     }
 
     std::vector<Ptr<ItemData>> items_;

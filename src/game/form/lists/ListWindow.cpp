@@ -40,7 +40,9 @@ void ListWindow::PaintTab(Graphics& g, int x, int y, std::string_view label, boo
 
 void ListWindow::PaintRows(Graphics& g) const {
     const Rows rows = GetRows();
-    const int id = Count() <= rows.visible ? GameView::ID_LIST : GameView::ID_SLIST;
+    const bool isScrolled = Count() > rows.visible;
+    const int id = TouchDecides() ? (isScrolled ? GameView::ID_SLIST : GameView::ID_LIST)
+                                  : (isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT);
     for (int row = std::max(scrollValue_, 0), y = rows.y; row < LastVisible(); ++row, y += rows.height) {
         if (row == select_) g.FillRect(rows.x, y, rows.width, rows.height, SC_WINDOW_SELECT);
         GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,

@@ -11,6 +11,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -64,8 +65,8 @@ class HandOver : public SubForm {
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
         DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
-        DrawLabel(g, "任せる", 38, 171, SC_WINDOW_BLACK, LEFT, 38);
-        AppData::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 109, 172,
+        DrawLabel(g, "任せる", 36, 171, SC_WINDOW_BLACK, LEFT, 36);
+        AppData::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 104, 172,
                               PRICE.coins, 0, RIGHT);
     }
 };
@@ -107,6 +108,7 @@ class NewOwner : public ClerkList {
         return true;
     }
 
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
     std::string Title() const override { return "店長ｸﾗｽの選択"; }
     std::string Hint() const override { return "店長を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
