@@ -40,8 +40,13 @@ void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int se
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
 void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
-    DrawDialogButton(g, 31, y, 0, selected, first);
-    DrawDialogButton(g, 126, y, 1, selected, second);
+    const auto draw = [&](int number, int x, std::string_view label) {
+        Draw_winSelectBox(g, x, y, 84, number == selected, GameView::VALUE_SELECT, number);
+        DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
+        if (number == selected) DrawFinger(g, x + 85, y + 13);
+    };
+    draw(0, 31, first);
+    draw(1, 126, second);
 }
 
 void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {

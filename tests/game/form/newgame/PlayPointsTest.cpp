@@ -26,7 +26,7 @@ TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     host.Frames(2);
     ShowPicture("points scored");
     EXPECT_TRUE(IsOpen());
-    Press({keys::Return});
+    TapView(120, 86 + 132); // back
     EXPECT_FALSE(IsOpen());
 }
 
