@@ -41,7 +41,6 @@ void ShelfCard::Paint(Graphics& g) {
     std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" + Type().name_);
     if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
     AppData::DrawWindow2(g, 238, 197, title);
-    if (shelves > 1) Draw_titleBarArrow2(g, 190, 35);
     AppData::DrawBox3(g, 12, 52, 222, 174);
     if (scrollValue_ == MAIN_PAGE)
         PaintMainPage(g);
@@ -50,6 +49,7 @@ void ShelfCard::Paint(Graphics& g) {
     else
         PaintEffects(g);
     AppData::DrawVerticalScroll(g, 226, 51, 5, 125, scrollValue_, Pages() - 1, 1, GameView::VALUE_SCROLL);
+    if (shelves > 1) Draw_titleBarArrow2(g, 190, 35);
     PaintBottom(g);
     TouchAnywhere();
 }

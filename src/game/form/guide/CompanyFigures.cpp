@@ -57,10 +57,10 @@ class CompanyFigures : public SubForm {
         const std::string town = LT(UserData::GetInstance().GetTownMapData().name_);
         AppData::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
         AppData::DrawBox3(g, 13, 50, 223, 196);
-        Draw_titleBarArrow2(g, 190, 35);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 220, 218, WINCHARA_SEB_WALK, 2, 0);
         page_ == BOOKS ? PaintBooks(g) : PaintFigures(g);
+        Draw_titleBarArrow2(g, 190, 35);
     }
 
     template <class Entry>

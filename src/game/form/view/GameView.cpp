@@ -105,7 +105,7 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
     if (!IsTouchRegistEnable()) return nullptr;
     if (id == ID_DLGCMD) {
         if (!option) option = TouchOption::Create();
-        option->Flag(TouchOption::FLAG_SAME_ID | TouchOption::FLAG_TOUCH_LIGHT);
+        option->flag |= TouchOption::FLAG_SAME_ID | TouchOption::FLAG_TOUCH_LIGHT;
     }
     if (g) area = DrawControl(*g, id, area, value, option);
     if (IsRefused(value) || (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT))) return nullptr;
@@ -158,7 +158,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
     case ID_VSCROLLBAR_4LINE:
     case ID_VSCROLLBAR_6LINE:
         if (CheckFirstTouch(id, value)) {
-            option->Flag(TouchOption::FLAG_TOP_PRIORITY);
+            option->flag |= TouchOption::FLAG_TOP_PRIORITY;
         } else {
             top -= 20;
             bottom += 20;
@@ -166,7 +166,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
         break;
     case ID_TRACKBAR: // once it is held, the finger may be anywhere
         if (CheckFirstTouch(id, value)) {
-            option->Flag(TouchOption::FLAG_TOP_PRIORITY);
+            option->flag |= TouchOption::FLAG_TOP_PRIORITY;
             return {0, 0, instance_->GetGameWidth(), instance_->GetGameHeight()};
         }
         break;
