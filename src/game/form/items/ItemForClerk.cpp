@@ -16,6 +16,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
+#include "input/surface/TouchOption.h"
 
 #include <algorithm>
 #include <array>
@@ -75,6 +76,8 @@ class Equip : public ItemForClerk {
 
 class Strengthen : public ItemForClerk {
     enum Page { BELONGING, SATISFACTION, STRENGTH, PAGES };
+
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void Decide(int row) override {
         Push(Next(TYPE_ITEM_ALL_EFF, row));
