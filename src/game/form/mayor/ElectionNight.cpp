@@ -159,8 +159,12 @@ class ElectionNight : public SubForm {
         if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
         phase_ == INTRODUCTION ? HoldAnywhere() : TouchAnywhere();
     }
+    bool HasWon(const Election::Candidate& each) const {
+        return phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
+    }
+    // Panels slide in one after the other; who gives up shakes and sinks.
     void PaintPanel(Graphics& g, int i) const {
-        constexpr int SINKS = 30, HEIGHT = 35, MOST = 100;
+        constexpr int SINKS = 30, HEIGHT = 35;
         const Election::Candidate& each = election_.Candidates()[static_cast<std::size_t>(i)];
         if (each.mode == Election::GONE) return;
         const int top = 36 + 38 * i;
@@ -173,28 +177,34 @@ class ElectionNight : public SubForm {
             x = 6 + Lib::Random(3);
             y += AppData::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
         }
-        const bool wins = phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
-        const bool cheers = wins || (phase_ == COUNT && each.mode == Election::CHEER) || phase_ == INTRODUCTION;
+        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
+        g.ClipRect(0, top, 240, HEIGHT, true);
+        DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
+        PaintFigure(g, each, x, y);
+        DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
+        PaintVotes(g, each, x + 110, y);
+        if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
+            AppData::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
+        g.PopClip();
+    }
+    void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y) const {
+        const bool cheers = HasWon(each) || (phase_ == COUNT && each.mode == Election::CHEER) || phase_ == INTRODUCTION;
         const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
         const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
                          : cheers                         ? Human::SEB_H_CHEER
                          : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
-        g.ClipRect(0, top, 240, HEIGHT, true);
-        DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
         PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
         if (gift == GIVES) AppData::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
-        if (wins) AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
-        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK;
-        DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
-        FillBox(g, x + 110, y + 2, 112, 31, 0x6FABE0);
-        FillBox(g, x + 116, y + 7, MOST, 7, 0x000000);
+        if (HasWon(each)) AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
+    }
+    void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
+        constexpr int MOST = 100;
         const int length = AppData::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
-        FillBox(g, x + 116, y + 7, length, 7, wins ? 0xFF0000 : 0x9CFF0C);
-        DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 217, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
-        if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
-            AppData::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
-        g.PopClip();
+        FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
+        FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
+        FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);
+        DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
     }
     // Candidates bow with a bag again and again.
     static int GiftStep(int count) {
