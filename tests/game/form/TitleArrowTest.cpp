@@ -12,11 +12,8 @@ TEST_F(TitleArrowTest, TurnsThePage) {
     constexpr int X = 222, Y = 35, LIFTED = 13;
     const struct {
         int type, y;
-    } cases[] = {{SubForm::TYPE_SHELF_INFO, Y},
-                 {SubForm::TYPE_GUEST_INFO_FROM_ALL, Y},
-                 {SubForm::TYPE_ALL_INFO, Y},
-                 {SubForm::TYPE_ITEM_ALL, Y},
-                 {SubForm::TYPE_TOWN_ALL_MAYOR2, LIFTED}};
+    } cases[] = {{SubForm::TYPE_SHELF_INFO, Y}, {SubForm::TYPE_CLERK_INFO, Y}, {SubForm::TYPE_GUEST_INFO_FROM_ALL, Y},
+                 {SubForm::TYPE_ALL_INFO, Y},   {SubForm::TYPE_ITEM_ALL, Y},   {SubForm::TYPE_TOWN_ALL_MAYOR2, LIFTED}};
     for (const auto& [type, y] : cases) {
         SCOPED_TRACE("window " + std::to_string(type));
         Open(type);

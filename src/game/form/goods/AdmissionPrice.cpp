@@ -96,7 +96,7 @@ class AdmissionPrice : public SubForm {
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 77, *arrows, 0, Canvas::KEYID_UP,
                            TouchOption::Create()->Margin(40, 40, 45, 0));
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 100, *arrows, 1, Canvas::KEYID_DOWN,
-                           TouchOption::Create()->Margin(40, 40, -5, 30));
+                           TouchOption::Create()->Margin(40, 40, 0, 30));
     }
 };
 

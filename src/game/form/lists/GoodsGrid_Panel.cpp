@@ -36,12 +36,11 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     g.DrawRect(8, 166, 224, 53, EDGE);
     g.FillRect(9, 167, 223, 52, GROUND);
     g.DrawLine(8, 184, 232, 184, 1, EDGE);
-    // The arrows can be missed by far, but never take a touch from a cell.
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
     GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
-                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY)->Margin(50, 5, 40, 10));
+                       TouchOption::Create()->Margin(50, 5, 0, 10));
     GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
-                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY)->Margin(5, 40, 40, 10));
+                       TouchOption::Create()->Margin(5, 40, 0, 10));
     const Ptr<GoodsData> goods = Selected();
     if (!goods) return;
     if (goods->state_ != GoodsData::STATE_FINDED) return PaintHowToFind(g, *goods);

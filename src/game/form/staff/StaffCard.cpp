@@ -133,7 +133,6 @@ class StaffCard : public SubForm {
         const GuestData& clerk = *Clerk();
         const std::string page = std::to_string(page_ + 1) + "\t" + std::to_string(Count());
         AppData::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
-        PaintArrows(g);
         AppData::DrawBox3(g, 12, 52, 222, page2_ == ABILITIES ? 174 : 196);
         if (page2_ != WORK) PaintHeader(g, clerk);
         const int top = page2_ == WORK ? 56 : 104, height = page2_ == ABILITIES ? 67 : page2_ == WORK ? 137 : 89;
@@ -147,6 +146,7 @@ class StaffCard : public SubForm {
         else
             PaintEquipment(g, clerk);
         AppData::DrawVerticalScroll(g, 226, 51, 5, 125, page2_, CARD_PAGES - 1, 1);
+        PaintArrows(g);
     }
     void PaintArrows(Graphics& g) const {
         const int out = 3 * (frame_ % 16 / 8);
