@@ -20,8 +20,7 @@ namespace {
 using namespace content;
 
 constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
-constexpr int LIGHT = RESCOM_SEB_NUMBER05, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05,
-              FAME = RESCOM_SEB_NUMBER09;
+constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
 constexpr int SLASH = 20; // a frame of the light digits
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
@@ -47,11 +46,11 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
     const bool hasFought = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] > 0;
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
-    const int x = at.right - 6 * AppData::GetFig(most) - Width(now) - 13;
+    const int x = at.right - Width(most) - Width(now) - 13;
     WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT);
     AppData::DrawNumImage(g, LIGHT, now, x, at.y - 14);
     AppData::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, SLASH);
-    AppData::DrawNumImage(g, SMALL, most, at.right - 4, at.y - 11, 0, RIGHT);
+    AppData::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
 }
 
 void DrawMonthLabel(Graphics& g, const Strip& at) {
