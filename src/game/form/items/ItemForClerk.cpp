@@ -6,7 +6,6 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/frame/OkButton.h"
-#include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/form/staff/StaffAbilities.h"
@@ -68,10 +67,6 @@ class Equip : public ItemForClerk {
         return Equipment::FreeSlot(clerk) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
     }
     void PaintHeader(Graphics& g) const override { PaintItem(g, 91, 110); }
-    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
-    }
 };
 
 class Strengthen : public ItemForClerk {
@@ -93,8 +88,7 @@ class Strengthen : public ItemForClerk {
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         if (page_ == BELONGING) {
-            Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-            ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+            ItemForClerk::PaintColumns(g, clerk, y);
         } else if (page_ == SATISFACTION) {
             StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
         } else {

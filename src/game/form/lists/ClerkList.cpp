@@ -1,6 +1,7 @@
 #include "game/form/lists/ClerkList.h"
 
 #include "game/data/GuestData.h"
+#include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -58,6 +59,10 @@ void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
     UserData::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
 }
 
+void ClerkList::PaintColumns(Graphics& g, const GuestData& clerk, int y) const {
+    Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+    ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+}
 void ClerkList::PaintBottom(Graphics& g) const {
     DrawLabel(g, Hint(), 120, 216, SC_WINDOW_WHITE, CENTERED, 220);
 }

@@ -21,7 +21,7 @@ protected:
     virtual const char* Tab() const { return nullptr; }
     virtual int Pages() const { return 1; } // the columns change with the keys to the left and right
     virtual void PaintHeader(Graphics&) const {}
-    virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const = 0;
+    virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const; // level and workplace
     virtual void PaintBottom(Graphics& g) const;
     virtual bool ShowsNames() const { return true; }             // or only heads, when the columns need the room
     virtual void PaintFigure(Graphics& g, int row, int y) const; // the head; high rows have room for more

@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
-#include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -112,10 +111,6 @@ class CandidateChoice : public ClerkList {
     std::string Hint() const override { return "ﾚﾍﾞﾙが高いほどうかりやすい"; }
     int NameColour(const GuestData& clerk) const override { return clerk.map_ ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "市長に立候補", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
-    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
-    }
 };
 
 } // namespace

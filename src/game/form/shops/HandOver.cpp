@@ -4,7 +4,6 @@
 #include "game/data/EventData.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
-#include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -113,10 +112,6 @@ class NewOwner : public ClerkList {
     std::string Hint() const override { return "店長を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     int NameColour(const GuestData& clerk) const override { return WorksElsewhere(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
-    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
-    }
 };
 
 } // namespace
