@@ -87,6 +87,23 @@ protected:
                 digits.push_back(host.PixelAt(x, y));
         return digits;
     }
+    // Signs over plots and parks take the taps that meet them.
+    Tile FarFromSigns() {
+        const auto distance = [this](const Tile& tile) {
+            int nearest = 100;
+            for (const MapchipTown& other : app.mapchipTown_)
+                if (other.touchDrawPos_getChance_.x >= 0)
+                    nearest =
+                        std::min(nearest, std::max(std::abs(other.address_.x - tile.x), std::abs(other.address_.y - tile.y)));
+            return nearest;
+        };
+        constexpr int FIRST = 6, LAST = 16; // where the camera can stand above a tile at every zoom
+        Tile best{FIRST, FIRST};
+        for (int y = FIRST; y < LAST; ++y)
+            for (int x = FIRST; x < LAST; ++x)
+                if (distance({x, y}) > distance(best)) best = {x, y};
+        return best;
+    }
     // In its middle, where the player sees it.
     void TapTile(const Tile& tile) {
         GameView& view = *GameView::GetInstance();
@@ -142,8 +159,12 @@ TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
     for (const int zoom : {60, 100, 200}) {
         app.frmTown_->SetScale(zoom);
         host.Frames(2);
-        const Tile middle = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_pos));
-        for (const Tile& step : {Tile{0, 0}, Tile{0, 1}, Tile{-1, 1}, Tile{0, -2}}) { // none below the check mark
+        const Tile middle = FarFromSigns();
+        const ScreenPoint corner = MapTown::MAPCHIP_SPOS(middle);
+        UserData::camera_cursor_pos = UserData::camera_pos =
+            Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
+        host.Frames(2);
+        for (const Tile& step : {Tile{1, 0}, Tile{0, 1}, Tile{-1, 1}, Tile{0, -2}}) { // none below the cursor or its check mark
             TapTile(middle + step);
             EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
         }
