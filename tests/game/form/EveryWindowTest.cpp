@@ -14,6 +14,8 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchOption.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/WindowTest.h"
 #include "tests/support/NetworkUse.h"
@@ -115,6 +117,23 @@ protected:
         }
     }
 
+    // Nothing else takes the touch in the middle of an arrow.
+    static void ExpectArrowsWithinReach() {
+        constexpr std::array ARROWS = {GameView::ID_DLGPAGE, GameView::ID_ARROW, GameView::ID_ARROW_CLICK, GameView::ID_ARROW_UD};
+        const GameView& view = *GameView::GetInstance();
+        for (int i = 0; i < view.GetComponentLength(); ++i) {
+            const Ptr<TouchComponent> arrow = view.GetComponent(i);
+            if (std::ranges::find(ARROWS, arrow->id) == ARROWS.end()) continue;
+            Ptr<TouchComponent> touched;
+            for (int k = 0; k < view.GetComponentLength(); ++k) {
+                const Ptr<TouchComponent> area = view.GetComponent(k);
+                if (!area->Contains(arrow->paintX, arrow->paintY) || area->Check(TouchOption::FLAG_THROUGH)) continue;
+                if (!touched || area->GetPriority() >= touched->GetPriority()) touched = area;
+            }
+            EXPECT_TRUE(touched == arrow) << "arrow at " << arrow->paintX << ", " << arrow->paintY;
+        }
+    }
+
     void PlayAtRandom(int frames) {
         constexpr std::array KEYS = {keys::Up, keys::Down, keys::Left, keys::Right, keys::Return, keys::Escape};
         GameView& view = *GameView::GetInstance();
@@ -142,6 +161,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
         Open(type, Provide);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
         ShowMoments(type);
+        ExpectArrowsWithinReach();
         PlayAtRandom(frames.empty() ? FRAMES : frames.front());
         CloseAll();
         EXPECT_EQ(host.TakeFailures(), 0);
