@@ -8,7 +8,6 @@
 #include "game/main/AppData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
-#include "input/surface/TouchOption.h"
 
 #include <algorithm>
 
@@ -46,7 +45,6 @@ class GoodsChange : public GoodsGrid {
 class GoodsForNewShelf : public GoodsGrid {
     std::string Title() const override { return "商品の決定"; }
     CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void SetUp() override {
         Fill(shelfData_);

@@ -119,7 +119,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         FillBox(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? 0xB6BCC8 : 0xE0E8F6);
     }
     GameView::AddTouch(g, TouchId(), x + 1, y + 1, CELL, CELL, GameView::VALUE_SELECT | cell,
-                       TouchOption::Create()->Margin(5, 5, 5, 5)->Flag(TouchFlags()));
+                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(5, 5, 5, 5)); // the first touch tells about them
     if (!goods) return;
 
     if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);

@@ -20,7 +20,6 @@ protected:
     virtual bool IsNew(const GoodsData& goods) const;
     virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
     virtual bool ShowsMaterials() const { return true; }           // in the panel; otherwise level and experience
-    virtual int TouchFlags() const { return 0; }
     virtual int TouchId() const;
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
     virtual void Back() { Close(); }
