@@ -123,7 +123,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     if (state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT)
         Draw_vacantSelect(g);
     else
-        UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, false, state == STATE_MAIN ? stateCnt_ : 0);
+        UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);
     udat_->Draw_research(g);
     udat_->Draw_roulette(g);
     if (state == STATE_MAIN) DrawBanner(g);

@@ -117,10 +117,8 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
-        const int state = Camera::townView_.state_;
-        const bool isChoosing = state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE ||
-                                state == TownViewState::STATE_CHANGE_MAP;
-        if ((cnt < LABEL_TIME || isMenuWindow) && !isChoosing) DrawMonthLabel(g, strip);
+        const bool isNew = cnt < LABEL_TIME && Camera::townView_.state_ == TownViewState::STATE_MAIN;
+        if (isMenuWindow || isNew) DrawMonthLabel(g, strip);
         Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);
