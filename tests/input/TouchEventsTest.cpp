@@ -153,6 +153,19 @@ TEST_F(TouchEventsTest, HigherPriorityThenLaterSurfaceThenLaterAreaIsTouched) {
     EXPECT_EQ(touched(), "C");
 }
 
+TEST_F(TouchEventsTest, AHeldAreaIsNotTakenForAnotherWithTheSameIdAndValue) {
+    board.areas = {{A, 0, 0, 100, 100}, {A, 0, 200, 100, 100}};
+    int y = -1;
+    board.onTouch = [&](TouchEvent& e) { y = e.component->y; };
+    for (const int touched : {200, 0}) {
+        Frame(Down(10, static_cast<float>(touched + 10)));
+        EXPECT_EQ(Frame(), "A.ON");
+        EXPECT_EQ(y, touched);
+        Frame(Up(10, static_cast<float>(touched + 10)));
+        EXPECT_EQ(y, touched);
+    }
+}
+
 TEST_F(TouchEventsTest, SomeAreasLetTouchesThroughOrIgnoreThoseOfOthers) {
     board.areas = {{A, 0, 0, 100, 100}, {B, 0, 0, 100, 100, 0, [] { return TouchOption::Create(TouchOption::FLAG_THROUGH); }}};
     EXPECT_EQ(Frame(Down(10, 10)), "B.ENTER B.ON A.ON B.DOWN A.ENTER A.DOWN");

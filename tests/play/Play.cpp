@@ -12,6 +12,7 @@
 //     key NAME        return, escape, up, down, left, right, lshift and rshift for the soft keys, or a letter,
 //                     once or as often as "key return*5" says
 //     answer N        to the next dialog
+//     text WORD       to the next text entry
 //     save FILE       the picture, as PNG
 //     forms           prints the stack
 //     -               goes on with the lines of the standard input
@@ -102,6 +103,7 @@ private:
         }
         if (command == "key") return Press(host, Word());
         if (command == "answer") return host.Answer(Number()), true;
+        if (command == "text") return host.AnswerText(Word()), true;
         if (command == "save") return host.Save(Word()), true;
         if (command == "forms") return PrintForms(), true;
         std::printf("what is \"%s\"?\n", command.c_str());

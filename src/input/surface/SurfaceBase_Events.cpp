@@ -22,6 +22,16 @@ bool HasKey(const List& points, std::int64_t key) {
     return FindKey(points, key) != points.end();
 }
 
+// The area as the last repaint registered it. Where several share id and value, like the arrows of a table's rows, it is the
+// one in the same place.
+Ptr<TouchComponent> FindAgain(const SurfaceBase& surface, const TouchComponent& area) {
+    for (int i = 0; i < surface.GetComponentLength(); ++i) {
+        const Ptr<TouchComponent> now = surface.GetComponent(i);
+        if (now->GetKey() == area.GetKey() && now->x == area.x && now->y == area.y) return now;
+    }
+    return surface.GetComponent(area.id, area.value);
+}
+
 } // namespace
 
 Ptr<TouchEvent> SurfaceBase::CreateTouchEvent(int type, Ptr<TouchComponent> component) {
@@ -312,7 +322,7 @@ void SurfaceBase::AddLeaves(bool isEnd) {
         const auto last = std::find_if(taskBuffer_.rbegin(), taskBuffer_.rend(),
                                        [key](const auto& event) { return event->component->GetKey() == key; });
         if (!isEnd && last != taskBuffer_.rend() && (*last)->IsPositive()) continue;
-        const Ptr<TouchComponent> component = GetComponent(point->component->id, point->component->value);
+        const Ptr<TouchComponent> component = FindAgain(*this, *point->component);
         if (!component) continue;
         const auto place = last == taskBuffer_.rend() ? taskBuffer_.end() : last.base();
         const auto leave = taskBuffer_.insert(place, CreateTouchEvent(TouchEvent::TYPE_LEAVE, component));
@@ -323,7 +333,7 @@ void SurfaceBase::AddLeaves(bool isEnd) {
 // After the first positive event of this frame, which begins at the given position.
 void SurfaceBase::AddStillTouched(std::size_t frameBegin) {
     for (const TouchPoint& point : lastTouchList_) {
-        const Ptr<TouchComponent> now = GetComponent(point.component->id, point.component->value);
+        const Ptr<TouchComponent> now = FindAgain(*this, *point.component);
         auto place = std::find_if(touchEvents_.begin() + static_cast<std::ptrdiff_t>(frameBegin), touchEvents_.end(),
                                   [](const auto& event) { return event->IsPositive(); });
         if (place != touchEvents_.end()) ++place;
