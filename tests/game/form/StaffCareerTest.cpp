@@ -15,6 +15,7 @@
 #include "tests/support/AllocationCount.h"
 
 #include <array>
+#include <functional>
 #include <vector>
 
 namespace lumistra::test {
@@ -106,6 +107,19 @@ TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     EXPECT_EQ(training.Bonus(), 100 + 2 * gain);
     training.GiveBack();
     for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
+}
+
+TEST_F(StaffCareerTest, LoadedItemsComeBackHoweverTheWindowEnds) {
+    const ItemData& item = *FiveBoosts().front();
+    for (const auto& end : {std::function([this] { host.Press(keys::LeftShift); }), std::function([this] { CloseAll(); })}) {
+        Open(SubForm::TYPE_CLERK_PUP_ITEM);
+        host.Press(keys::Return);
+        EXPECT_EQ(item.haveNum_, 0);
+        end();
+        host.Frames(2);
+        EXPECT_FALSE(IsOpen());
+        EXPECT_EQ(item.haveNum_, 1);
+    }
 }
 
 TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {

@@ -83,9 +83,9 @@ void BuildWindow::Paint(Graphics& g) {
         if (const int cell = scrollValue_ * COLUMNS + i; cell < static_cast<int>(Cells().size())) PaintCell(g, at, cell);
     if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
         DrawFinger(g, at.X(82 + 83 * (select_ % COLUMNS)), at.Y(47 + 52 * row));
-    PaintTabs(g, at);
     AppData::DrawVerticalScroll_2line(g, at.X(171), at.Y(22), 3, at.Height(156), scrollValue_,
                                       static_cast<int>(Cells().size()) / COLUMNS, ROWS, GameView::VALUE_SELECT);
+    PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
     MapHud::Draw_buildCost(g, AppData::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, buildWindowMapIndex_);

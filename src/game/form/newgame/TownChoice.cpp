@@ -51,7 +51,7 @@ class TownChoice : public ListWindow {
     void Paint(Graphics& g) override {
         AppData::DrawWindow2(g, 238, 197, "進出するマップを選択");
         AppData::DrawBox3(g, 12, 51, 220, 194);
-        AppData::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count(), GetRows().visible);
+        AppData::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g); // the finger lies on the bar
         if (Count() > 0) ChoiceRows::DrawHint(g, Town(select_).explain_, 204);
     }

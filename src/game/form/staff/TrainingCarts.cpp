@@ -68,9 +68,12 @@ class TrainingCarts : public ListWindow {
             return true;
         }
         if (!AppData::IsPushSoftLabel(AppData::SOFT_CLOSE)) return false;
-        training_.GiveBack();
         Close();
         return true;
+    }
+    // However the window ends, what was only loaded is not used up.
+    void TearDown() override {
+        if (!subForm_) training_.GiveBack();
     }
     // The bonus that is shown runs to the new one.
     void CountBonus() {

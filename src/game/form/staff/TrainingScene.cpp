@@ -332,7 +332,7 @@ class TrainingPoints : public SubForm {
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
-                           TouchOption::Create()->Margin(40, 40, 20, 20));
+                           TouchOption::Create()->Margin(40, 40, 12, 20));
     }
     void PaintRow(Graphics& g, int row, int y) const {
         const int param = row + 1, value = guestData_->GetParam(param);

@@ -45,8 +45,10 @@ void TitleForm::Draw(Graphics& g) {
     DrawStreet(g);
     g.PushOrigin(left, 0, false);
     DrawLogo(g);
-    if (state_ == STATE_MENU) DrawMenu(g);
-    if (state_ == STATE_SAVESLOT && AppData::IsTopForm(*this)) DrawSaveSlot(g);
+    if (AppData::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
+        if (state_ == STATE_MENU) DrawMenu(g);
+        if (state_ == STATE_SAVESLOT) DrawSaveSlot(g);
+    }
     g.PopOrigin();
     if (state_ == STATE_LOGO) {
         const int veil = AppData::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
@@ -140,7 +142,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
         } else {
             Tools::DrawLabel(g, ITEMS[i], center, y + 12, Graphics::WHITE, Tools::CENTERED);
         }
-        if (AppData::IsTopForm(*this)) GameView::AddTouch(g, GameView::ID_TITLEMENU, 6, y, 117, 32, i);
+        GameView::AddTouch(g, GameView::ID_TITLEMENU, 6, y, 117, 32, i);
     }
 }
 
