@@ -38,13 +38,14 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 std::string ScriptedPlayer::Month::Head() {
-    return "month       money visitors     sales     costs  fame staff shops shelves guests goods failures\n";
+    return "month       money visitors     sales     costs  fame staff level shops size shelves guests goods failures\n";
 }
 
 std::string ScriptedPlayer::Month::ToString() const {
     char line[160];
-    std::snprintf(line, sizeof line, "%5d %11lld %8d %9d %9d %5d %5d %5d %7d %6d %5d %8d\n", number,
-                  static_cast<long long>(money), visitors, sales, costs, fame, staff, shops, shelves, guests, goods, failures);
+    std::snprintf(line, sizeof line, "%5d %11lld %8d %9d %9d %5d %5d %5d %5d %4d %7d %6d %5d %8d\n", number,
+                  static_cast<long long>(money), visitors, sales, costs, fame, staff, level, shops, size, shelves, guests, goods,
+                  failures);
     return line;
 }
 
@@ -125,6 +126,12 @@ void ScriptedPlayer::Press(int key) {
     host_.Release(key), StepProgram();
 }
 
+void ScriptedPlayer::Choose(SubForm& window, int row) {
+    LetGo();
+    window.select_ = row;
+    Press(keys::Return);
+}
+
 void ScriptedPlayer::LetGo() {
     for (const int key : {DECIDE, HURRY}) host_.Release(key);
     breath_ = 0;
@@ -161,39 +168,6 @@ void ScriptedPlayer::LookAtTop() {
     ++windows[type], ++opened_[type];
 }
 
-Ref<Store> ScriptedPlayer::FreePlot() {
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
-        if (store->type_ == Store::TYPE_VACANT) return store;
-    return nullptr;
-}
-
-// In the town, by the keys of a player.
-bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
-    const std::size_t shops = app.maps_.size();
-    if (shops > 0) {
-        const Ref<Store> plot = FreePlot();
-        if (!plot || !TownForm::IsNumManagerOpenStore()) return false;
-        if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
-        if (!Until([] {
-                return GameRun::TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN;
-            }))
-            return false;
-        const ScreenPoint place = MapTown::MAPCHIP_SPOS(plot->address_);
-        UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
-        UserData::camera_pos = UserData::camera_cursor_pos;
-    }
-    form_ = form;
-    if (form) app.frmTown_->mapCreateStoreForm_ = form;
-    constexpr int GLIDE = 60, PRESSES = 20;
-    const int state = app.frmTown_->GetState();
-    for (int i = 0; i < PRESSES && app.frmTown_->GetState() == state; ++i) Press(keys::Return); // first skips what is shown there
-    for (int i = 0; i < GLIDE; ++i) StepProgram();
-    Press(keys::Return); // a shop there
-    const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
-    if (!isOpen) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
-    return isOpen;
-}
-
 std::string ScriptedPlayer::Busiest() const {
     std::string text = top_ + " is on top, states of town and shop " + std::to_string(app.frmTown_->GetState()) + ", " +
                        std::to_string(app.frmGame_->GetState()) + "; often opened:";
@@ -225,8 +199,13 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     month.money = app.Long(AppData::SAVEL_MONEY);
     month.fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
     month.staff = udat.clerkDataList_.Size();
+    for (const Ref<GuestData>& clerk : udat.clerkDataList_) month.level += clerk->lv_;
+    month.level /= month.staff;
     month.shops = static_cast<int>(app.maps_.size());
-    for (const Ref<Map>& map : app.maps_) month.shelves += map->shelfList_.Size();
+    for (const Ref<Map>& map : app.maps_) {
+        month.shelves += map->shelfList_.Size();
+        month.size += StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
+    }
     month.guests = static_cast<int>(std::ranges::count_if(app.guestData_, [](const Ref<GuestData>& guest) {
         return guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_UNFINDED;
     }));

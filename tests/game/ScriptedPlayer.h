@@ -28,6 +28,7 @@ public:
         int visitors = 0, sales = 0, costs = 0;
         int fame = 0, staff = 0, shops = 0, shelves = 0;
         int guests = 0, goods = 0; // kinds that are known
+        int level = 0, size = 0;   // of the staff on average, of all shops together
         int failures = 0;          // that were swallowed
 
         static std::string Head();
@@ -37,9 +38,11 @@ public:
     explicit ScriptedPlayer(int seed = 1, int town = 0);
     ~ScriptedPlayer();
 
-    void OpenFirstShop() { OpenShop(app.newGame_.newGameStoreFormData_); }
+    void OpenFirstShop() { OpenShopHere(app.newGame_.newGameStoreFormData_); }
     bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
-    static Ref<Store> FreePlot();
+    bool OpenShop(Ptr<StoreFormData> form, const MapchipTown& site);
+    // The site for the largest shop that may cost so much, or none.
+    static Ptr<const MapchipTown> FindSite(std::int64_t money);
     static bool HasShopOf(const StoreFormData& form);
     enum class Style { Lazy, Careful, Greedy };
     void Play(Style style); // decides what is done this month
@@ -68,21 +71,36 @@ private:
     bool Answer(SubForm& window);
     bool Pick(SubForm& window, int count);
     void FillBasket();
+    std::int64_t Allowance() const; // for boosts
+    bool CanGet(const ItemData& item) const;
+    bool HasHeartsFor(const ItemData& item) const; // in a research
     Ptr<const GoodsCombiData> GuessRecipe();
-    int ResearchRow(const SubForm& window);
+    Ptr<const GoodsData> ChooseSubject();
+    int ResearchRow(const SubForm& window) const;
+    int ContestRow(const SubForm& window) const;
+    int PetitionRow();
+    void LoadCarts(SubForm& window);
     int FittestManager() const;
-    int ItemRow() const;
+    void ChooseBoosts(SubForm& window);
     void Visit(int entry); // of the menu
+    void Visit(const Ref<SubForm>& window);
     void GoShopping(bool isCareful);
     void ShowBestGoods(Map& map);
     void BeginGame(int town);
     void WaitFor(const std::string& form);
     void StepProgram();
     void Press(int key);
-    void LetGo(); // of all keys
+    void Choose(SubForm& window, int row); // once
+    void LetGo();                          // of all keys
     void LookAtTop();
     std::string Busiest() const; // what goes on when a month does not end
 
+    bool GoToTown();
+    bool OpenShopHere(Ptr<StoreFormData> form); // where the cursor stands
+    static void LookAt(const Tile& address);
+    void InviteAttraction(std::int64_t money);
+    bool HandOver(const Ref<Map>& map);
+    void MakeRoom(std::int64_t money);
     void DelegateShop();
     void BuildRack(Map& map);
     void Move(Map& map);
@@ -105,6 +123,7 @@ private:
     Undrawn program_;
     Ptr<StoreFormData> form_;          // of the next shop
     Ptr<const GoodsCombiData> recipe_; // to be tried next
+    Ptr<const GoodsData> subject_;     // of the next research; none: the best goods
     std::map<int, int> opened_;        // this month, or on the way through the menu
     bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false;
     std::string top_; // form of the last frame

@@ -67,9 +67,10 @@ Ref<Shelf> ScriptedPlayer::Build(Map& map, const ShelfData& type) {
 
 void ScriptedPlayer::BuildRack(Map& map) {
     const StoreFormData& form = map.store_->GetStoreFormData();
+    const int room = map.GetStoreBuildCostMax() - map.GetStoreBuildCost();
     std::vector<const ShelfData*> types;
     for (const ShelfData& type : app.shelfData_)
-        if (type.state_ == ShelfData::STATE_FINDED && type.IsCanAppear(form) &&
+        if (type.state_ == ShelfData::STATE_FINDED && type.IsCanAppear(form) && type.buildCostPt_ <= room &&
             type.buildCost_ * 3 < app.Long(AppData::SAVEL_MONEY))
             types.push_back(&type);
     if (types.empty()) return;

@@ -1,5 +1,7 @@
-// How the scripted player finds new goods: half of the recipes are guessed from their hints, otherwise the best goods get better.
+// How the scripted player finds new goods: half of the recipes are guessed from their hints, otherwise what is heard of is looked
+// for.
 
+#include "game/data/ContestData.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -7,6 +9,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -22,6 +25,21 @@ bool ScriptedPlayer::HasShopOf(const StoreFormData& form) {
                                [&](const Ref<Map>& map) { return &map->store_->GetStoreFormData() == &form; });
 }
 
+std::int64_t ScriptedPlayer::Allowance() const {
+    return app.Long(AppData::SAVEL_MONEY) / (isBold_ ? 2 : 10);
+}
+
+bool ScriptedPlayer::CanGet(const ItemData& item) const {
+    constexpr int ENOUGH = 2; // for any recipe
+    return HasHeartsFor(item) &&
+           (item.haveNum_ >= ENOUGH || (item.restNum_ >= ENOUGH && udat.ChFlgSellStartGroup(item.sellGroup_) &&
+                                        ENOUGH * item.GetPrice(ItemData::PRICE_BUY) <= Allowance()));
+}
+
+bool ScriptedPlayer::HasHeartsFor(const ItemData& item) const {
+    return UserData::RESEARCH_ITEMS * item.researchCost_ <= udat.researchPoint_[UserData::RP_HEART];
+}
+
 // Half of the hints are understood at once: the recipe is made from goods that are known and items that can be had.
 Ptr<const GoodsCombiData> ScriptedPlayer::GuessRecipe() {
     const auto isKnown = [&](int goods) { return app.goodsData_[goods].state_ == GoodsData::STATE_FINDED; };
@@ -34,9 +52,7 @@ Ptr<const GoodsCombiData> ScriptedPlayer::GuessRecipe() {
     for (const GoodsCombiData& recipe : app.goodsCombiData_) {
         if (recipe.goods_material_ < 0 || !isKnown(recipe.goods_material_) || isKnown(recipe.goods_product_)) continue;
         if (!canBeSold(recipe.goods_product_)) continue;
-        if (std::ranges::all_of(recipe.itemList_,
-                                [&](int item) { return app.itemData_[item].haveNum_ > 0 || app.itemData_[item].restNum_ > 0; }))
-            open.push_back(&recipe);
+        if (std::ranges::all_of(recipe.itemList_, [&](int item) { return CanGet(app.itemData_[item]); })) open.push_back(&recipe);
     }
     if (open.empty() || Random(2) == 0) return nullptr;
     return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
@@ -50,36 +66,92 @@ int ScriptedPlayer::FittestManager() const {
     return static_cast<int>(std::ranges::max_element(strengths) - strengths.begin());
 }
 
-// Of the lists of shops and goods: where the recipe leads, or any shop and there what is sold at the best price.
-int ScriptedPlayer::ResearchRow(const SubForm& window) {
-    const Ptr<const GoodsData> base = recipe_ ? &app.goodsData_[recipe_->goods_material_] : nullptr;
+// What a recipe starts from, goods that are heard of but not found, or those whose next levels bring others to light.
+Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
+    if (recipe_) return &app.goodsData_[recipe_->goods_material_];
+    const auto isSold = [&](const GoodsData& goods) {
+        return std::ranges::any_of(app.storeFormData_, [&](const StoreFormData& form) {
+            return HasShopOf(form) && GoodsData::IsCanAppear(form, goods);
+        });
+    };
+    std::vector<Ptr<const GoodsData>> open;
+    for (const GoodsData& goods : app.goodsData_) {
+        if (goods.discoverType_ != GoodsData::DISCOVERTYPE_LVUP || !isSold(goods)) continue;
+        if (goods.state_ == GoodsData::STATE_UNFINDED_HIDE) open.push_back(&goods);
+        if (goods.state_ != GoodsData::STATE_UNFINDED) continue;
+        for (const IntPair& term : goods.hideTermGoods_)
+            if (app.goodsData_[term[0]].state_ == GoodsData::STATE_FINDED) open.push_back(&app.goodsData_[term[0]]);
+    }
+    if (open.empty()) return nullptr;
+    return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
+}
+
+namespace {
+
+// The row of the best; of several the first one.
+int BestOf(const std::vector<int>& worth) {
+    return static_cast<int>(std::ranges::max_element(worth) - worth.begin());
+}
+
+} // namespace
+
+// Of the lists of shops and goods: the subject, or any shop and there what is sold at the best price.
+int ScriptedPlayer::ResearchRow(const SubForm& window) const {
     std::vector<int> worth; // of each row
     if (window.type_ == SubForm::TYPE_RESEARCH_GOODS_SHOP) {
         for (const StoreFormData& form : app.storeFormData_)
-            if (HasShopOf(form)) worth.push_back(base ? GoodsData::IsCanAppear(form, *base) : Random(100));
+            if (HasShopOf(form)) worth.push_back(subject_ && GoodsData::IsCanAppear(form, *subject_) ? 1 : 0);
     } else {
         for (const GoodsData& goods : app.goodsData_) {
             if (goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(*window.storeFormData_, goods)) continue;
             const bool isSold = goods.state_ == GoodsData::STATE_FINDED;
-            worth.push_back(base ? base.Get() == &goods : isSold ? goods.GetParam(ShelfData::PARAM_PRICE, nullptr) : 0);
+            worth.push_back(subject_ ? subject_.Get() == &goods : isSold ? goods.GetParam(ShelfData::PARAM_PRICE, nullptr) : 0);
         }
     }
-    return static_cast<int>(std::ranges::max_element(worth) - worth.begin());
+    return BestOf(worth);
 }
 
-// Of the boosts that are held: what the recipe takes, one after the other, or the best.
-int ScriptedPlayer::ItemRow() const {
-    const auto rowOf = [&](int item) {
-        return static_cast<int>(std::count_if(app.itemData_.begin(), app.itemData_.begin() + item, [](const ItemData& other) {
-            return other.type_ == ItemData::TYPE_STRENGTHEN && other.haveNum_ > 0;
-        }));
+// Of the same lists for a contest: the goods that suit it best.
+int ScriptedPlayer::ContestRow(const SubForm& window) const {
+    const ContestData& contest = *window.contestData_;
+    const auto worthOf = [&](const GoodsData& goods) {
+        const bool suits = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
+        return contest.GetContestEva(goods, nullptr) + (suits ? 1000 : 0);
     };
-    return recipe_ ? rowOf(recipe_->itemList_[framesOnTop_ % recipe_->itemList_.Length()]) : rowOf(app.itemData_.Length()) - 1;
+    std::vector<int> shops, goods;
+    for (const StoreFormData& form : app.storeFormData_) {
+        if (!HasShopOf(form)) continue;
+        int best = 0;
+        for (const GoodsData& row : app.goodsData_) {
+            if (row.state_ != GoodsData::STATE_FINDED || !GoodsData::IsCanAppear(form, row)) continue;
+            best = std::max(best, worthOf(row));
+            if (&form == window.storeFormData_.Get()) goods.push_back(worthOf(row));
+        }
+        shops.push_back(best);
+    }
+    return BestOf(window.type_ == SubForm::TYPE_CONTEST_SELECT_SHOP ? shops : goods);
+}
+
+// Of the boosts that are held: what the recipe takes, or the best for which there are hearts.
+void ScriptedPlayer::ChooseBoosts(SubForm& window) {
+    std::vector<int> listed, worth;
+    for (const ItemData& item : app.itemData_) {
+        if (item.type_ != ItemData::TYPE_STRENGTHEN || item.haveNum_ == 0) continue;
+        listed.push_back(item.id_);
+        worth.push_back(HasHeartsFor(item) ? item.researchCost_ : -item.researchCost_);
+    }
+    if (listed.empty()) return;
+    if (recipe_)
+        for (const int item : recipe_->itemList_)
+            Choose(window, static_cast<int>(std::ranges::find(listed, item) - listed.begin()));
+    else
+        for (int i = 0; i < UserData::RESEARCH_ITEMS; ++i) Choose(window, BestOf(worth));
+    Choose(window, ListWindow::BUTTON);
 }
 
 // What the recipe asks for, then some of the cheapest boosts.
 void ScriptedPlayer::FillBasket() {
-    std::int64_t rest = app.Long(AppData::SAVEL_MONEY) / (isBold_ ? 2 : 10);
+    std::int64_t rest = Allowance();
     std::vector<Ptr<ItemData>> items;
     if (recipe_)
         for (const int item : recipe_->itemList_) items.push_back(&app.itemData_[item]);

@@ -5,12 +5,15 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
 #include "game/form/lists/ListWindow.h"
+#include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/staff/Hiring.h"
+#include "game/form/staff/Training.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -22,6 +25,7 @@
 #include "tests/game/ScriptedPlayer.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace lumistra::test {
 
@@ -41,17 +45,23 @@ bool IsRack(const Shelf& shelf) {
     return shelf.GetShelfData().IsDisplayShelfData();
 }
 
-std::int64_t PriceOfShop(const StoreFormData& form) {
-    const Ref<Store> plot = ScriptedPlayer::FreePlot();
-    return plot ? MapTown::GetMapchip(plot->address_)->GetLandPriceQuotaCost_openStore(false) + form.openingCost_ : 0;
+// No shop sells what this kind would bring to light.
+bool IsMissed(const StoreFormData& form) {
+    return !ScriptedPlayer::HasShopOf(form) &&
+           std::ranges::any_of(AppData::GetInstance().goodsData_, [&](const GoodsData& goods) {
+               return goods.state_ != GoodsData::STATE_FINDED && !goods.storeForm_.IsEmpty() &&
+                      GoodsData::IsCanAppear(form, goods);
+           });
 }
 
-// The dearest that can be paid, rather another kind than one that is there.
+// The dearest that can be paid, rather another kind than one that is there, and best of all one that is missed.
 Ptr<StoreFormData> ChooseForm(std::int64_t money) {
     Ptr<StoreFormData> best;
-    const auto rank = [](const StoreFormData& form) { return std::pair(!ScriptedPlayer::HasShopOf(form), form.openingCost_); };
+    const auto rank = [](const StoreFormData& form) {
+        return std::tuple(IsMissed(form), form.state_ != StoreFormData::STATE_FINDED, form.openingCost_);
+    };
     for (StoreFormData& form : AppData::GetInstance().storeFormData_)
-        if (form.state_ != StoreFormData::STATE_UNFINDED && PriceOfShop(form) <= money && (!best || rank(form) > rank(*best)))
+        if (form.state_ != StoreFormData::STATE_UNFINDED && form.openingCost_ <= money && (!best || rank(form) > rank(*best)))
             best = &form;
     return best;
 }
@@ -90,6 +100,30 @@ void SendSurplusToBreakRoom() {
             if (places.At({map, slot})) places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
 }
 
+// Only who works in no shop can stand for mayor.
+void FreeManager() {
+    const auto isManager = [](const Ref<GuestData>& clerk) {
+        return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+    };
+    Workplaces places;
+    if (std::ranges::any_of(places.BreakRoom(), isManager)) return;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (int slot = Map::CLERK_SLOTS - 1; slot > 0; --slot)
+            if (isManager(places.At({map, slot}))) return places.Exchange({map, slot}, {nullptr, 0});
+}
+
+// Candidates are listed by level.
+int CandidateRow() {
+    const UserData& player = UserData::GetInstance();
+    std::vector<Ref<GuestData>> managers;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && player.GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE)
+            managers.push_back(clerk);
+    std::ranges::stable_sort(managers, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
+    return static_cast<int>(std::ranges::find_if(managers, [](const Ref<GuestData>& clerk) { return !clerk->map_; }) -
+                            managers.begin());
+}
+
 } // namespace
 
 // --- Windows
@@ -111,7 +145,11 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;
     case SubForm::TYPE_CLERK_MANAGE_NEWOPEN: SendSurplusToBreakRoom(); return false;
     case SubForm::TYPE_MAYOR_CANDIDACY:
+        if (isFirst) FreeManager();
         if (isDone) window.select_ = LET_PASS;
+        return true;
+    case SubForm::TYPE_MAYOR_CANDIDACY_SELECT:
+        if (isFirst) window.select_ = CandidateRow();
         return true;
     case SubForm::TYPE_EVENT_GET_OBJECT: wantsStaff_ = false; return true;
     case SubForm::TYPE_RESEARCH_GOODS_SHOP:
@@ -121,11 +159,23 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_RESEARCH_GOODS_CHARA:
         if (isFirst) window.select_ = FittestManager();
         return !isDone;
-    case SubForm::TYPE_RESEARCH_GOODS_ITEM: window.select_ = ItemRow(); return !isDone;
+    case SubForm::TYPE_RESEARCH_GOODS_ITEM:
+        if (isFirst && !isDone) ChooseBoosts(window);
+        return !isDone;
+    case SubForm::TYPE_CONTEST_TOP:
+        if (isFirst) window.select_ = Random(2);
+        return true;
+    case SubForm::TYPE_CONTEST_SELECT_SHOP:
+    case SubForm::TYPE_CONTEST_SELECT_GOODS:
+        if (isFirst) window.select_ = ContestRow(window);
+        return true;
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
-    case SubForm::TYPE_MAYOR_PETITION: return !isDone && Pick(window, isFirst ? 4 : 0);
+    case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.clerkDataList_.Size());
+    case SubForm::TYPE_MAYOR_PETITION:
+        if (isFirst) window.select_ = PetitionRow();
+        return !isDone;
     case SubForm::TYPE_CLERK_PUP_ITEM:
-        if (framesOnTop_ == 6) window.select_ = ListWindow::BUTTON;
+        if (isFirst && !isDone) LoadCarts(window);
         return !isDone;
     case SubForm::TYPE_SHOP_ITEM: window.select_ = ItemData::TYPE_STRENGTHEN; return !isDone;
     case SubForm::TYPE_SHOP_ITEM2:
@@ -139,13 +189,52 @@ bool ScriptedPlayer::Pick(SubForm& window, int count) {
     return true;
 }
 
+// What brings buildings, festivals and techniques comes first.
+int ScriptedPlayer::PetitionRow() {
+    std::vector<int> worth;
+    for (const PolicyData& policy : app.policyData_) {
+        if (!policy.ChMayorRoomPolicyListUp()) continue;
+        const bool isSpecial = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL ||
+                               policy.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY;
+        worth.push_back(policy.IsBusy() || !policy.CanPay() ? 0 : 1 + Random(3) + 2 * isSpecial);
+    }
+    return worth.empty() ? 0 : static_cast<int>(std::ranges::max_element(worth) - worth.begin());
+}
+
+// Some items into each cart, and as many carts as are no extravagance. Below the items stand "next cart" and "begin".
+void ScriptedPlayer::LoadCarts(SubForm& window) {
+    constexpr int IN_CART = 4, THRIFT = 10;
+    std::vector<Ptr<const ItemData>> listed;
+    for (const ItemData& item : app.itemData_)
+        if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) listed.push_back(&item);
+    const int nextCart = static_cast<int>(std::ssize(listed)), begin = nextCart + 1;
+    for (int cart = 0; cart < Training::CARTS; ++cart) {
+        if (THRIFT * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.Long(AppData::SAVEL_MONEY)) break;
+        for (int i = 0; i < IN_CART; ++i) {
+            std::vector<int> fitting;
+            for (int row = 0; row < nextCart; ++row) {
+                const ItemData& item = *listed[static_cast<std::size_t>(row)];
+                if (item.haveNum_ > 0 && Training::Admits(cart, item.clerkPupType_)) fitting.push_back(row);
+            }
+            if (fitting.empty()) return Choose(window, begin);
+            if (cart > 0 && i == 0) Choose(window, nextCart);
+            Choose(window, fitting[static_cast<std::size_t>(Random(static_cast<int>(fitting.size())))]);
+        }
+    }
+    Choose(window, begin);
+}
+
 void ScriptedPlayer::Visit(int entry) {
     const MenuEntries::Entry& menu = MenuEntries::Get(entry);
     if (!menu.IsOpen() || (menu.isBusy && menu.isBusy())) return;
+    Visit(SubForm::Make(menu.screen));
+}
+
+void ScriptedPlayer::Visit(const Ref<SubForm>& window) {
     if (!Until([&] { return IsAtRest(); })) return;
     opened_.clear();
     isInMenu_ = true;
-    AppData::Push(SubForm::Make(menu.screen));
+    AppData::Push(window);
     Until([&] { return IsAtRest(); });
     isInMenu_ = false;
 }
@@ -168,7 +257,7 @@ int RacksOf(const Map& map) {
 
 void ScriptedPlayer::Play(Style style) {
     if (app.maps_.empty() || style == Style::Lazy) return;
-    constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000;
+    constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000, YEAR = 12;
     const bool isCareful = style == Style::Careful;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
     const std::int64_t reserve = isCareful ? MONTHS_KEPT * MonthlyCosts() + KEPT : 0;
@@ -176,6 +265,7 @@ void ScriptedPlayer::Play(Style style) {
     const Pace& pace = !isCareful ? GREEDY : isBold_ ? BOLD : STEADY;
     wantsStaff_ = false;
     recipe_ = GuessRecipe();
+    subject_ = ChooseSubject();
     SpreadStaff();
 
     for (const Ref<Map>& map : app.maps_) {
@@ -188,8 +278,28 @@ void ScriptedPlayer::Play(Style style) {
     const int shops = static_cast<int>(app.maps_.size());
     wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops;
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
-    if (shops < AppData::MAP_MAX)
-        if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve)) OpenShop(form);
+    if (isCareful && isBold_) {
+        InviteAttraction((money() - reserve) / 2);
+        if (shops == AppData::MAP_MAX && UserData::GetNowMonthNum() % YEAR == YEAR - 2) MakeRoom(money() - 2 * reserve);
+    }
+    if (app.maps_.size() < AppData::MAP_MAX)
+        if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))
+            if (const Ptr<const MapchipTown> site = FindSite(money() - 2 * reserve - form->openingCost_)) OpenShop(form, *site);
+}
+
+// The shop that earns least is handed over when one that is missed, or a larger one, can follow it.
+void ScriptedPlayer::MakeRoom(std::int64_t money) {
+    const Ptr<const StoreFormData> form = ChooseForm(money);
+    const Ptr<const MapchipTown> site = form ? FindSite(money - form->openingCost_) : nullptr;
+    if (!site || !TownForm::IsNumManagerOpenStore()) return;
+    const auto salesOf = [](const Ref<Map>& map) {
+        int sales = 0;
+        for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales += month[Store::RECORD_INCOME];
+        return sales;
+    };
+    const Ref<Map> poorest = *std::ranges::min_element(app.maps_, {}, salesOf);
+    const MapchipTown& place = *MapTown::GetMapchip(poorest->store_->address_);
+    if (IsMissed(*form) || StoreFormData::GetMapFileIndex(*site) > StoreFormData::GetMapFileIndex(place)) HandOver(poorest);
 }
 
 // Boosts and what they are for, advertising, and favours of the mayor.
@@ -199,7 +309,8 @@ void ScriptedPlayer::GoShopping(bool isCareful) {
     Visit(MenuEntries::MENU_MANAGE_RESEARCH);
     Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
     if (!isCareful) return;
-    if (UserData::GetNowMonthNum() % QUARTER == QUARTER - 1) Visit(MenuEntries::MENU_CLERK_POWERUP);
+    const int trainings = isBold_ ? 3 : UserData::GetNowMonthNum() % QUARTER == QUARTER - 1;
+    for (int i = 0; i < trainings; ++i) Visit(MenuEntries::MENU_CLERK_POWERUP);
     Visit(MenuEntries::MENU_SHOP_DEMAND);
 }
 

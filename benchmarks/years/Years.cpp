@@ -1,18 +1,19 @@
 // Plays the game for years and prints a line a month: years TOWN lazy|careful|greedy MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
-// player is better or worse off than is good for the game.
+// player is better or worse off than is good for the game, or has not met everything after twenty years.
 
+#include "benchmarks/game/MemoryInUse.h"
+#include "benchmarks/years/Encounters.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
 
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
 #include <map>
 
 namespace {
 
-using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
+using lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
 struct Goal {
@@ -32,16 +33,10 @@ int CountMissedGoals(const ScriptedPlayer::Month& month) {
     return missed;
 }
 
-int MegabytesInUse() {
-    std::ifstream file("/proc/self/statm");
-    long all = 0, resident = 0;
-    file >> all >> resident;
-    return static_cast<int>(resident / 256); // pages of 4 KiB
-}
-
 } // namespace
 
 int main(int count, char** arguments) {
+    constexpr int TWENTY_YEARS = 240;
     constexpr int SETTLED = 36, GROWTH = 40; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
@@ -58,6 +53,7 @@ int main(int count, char** arguments) {
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
     int failures = 0, settled = 0, missed = 0;
+    Encounters encounters;
     for (int month = 0; month < std::atoi(arguments[3]); ++month) {
         player.Play(style);
         const ScriptedPlayer::Month result = player.PlayMonth();
@@ -65,8 +61,11 @@ int main(int count, char** arguments) {
         failures += result.failures;
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
+        encounters.Look(month);
         if (month == SETTLED) settled = MegabytesInUse();
     }
+    encounters.Print(std::cout);
+    if (style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS) missed += encounters.CountMissing();
     const int growth = settled == 0 ? 0 : MegabytesInUse() - settled;
     std::cout << failures << " failures, " << growth << " MB more than after three years\n";
     std::cout.flush();

@@ -1,0 +1,84 @@
+#include "benchmarks/years/Encounters.h"
+
+#include "game/data/ContestData.h"
+#include "game/data/EventData.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/LayoutData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+
+#include <algorithm>
+#include <ostream>
+
+namespace lumistra::bench {
+
+namespace {
+
+constexpr const char* RESERVED = "-";                // rows that wait for content of their own
+constexpr const char* FOR_THE_UNLUCKY = "help_loss"; // an event that nobody has to see
+constexpr int SERVICE = 0;                           // what guests pay for where nothing is sold
+constexpr int FIRST_OWN_EVENT = 200;                 // those before it are started by code
+constexpr int MONTHS = 12;
+
+// Calls visit(kind, row, name, has it been met) for all that a player can meet.
+void ForAll(auto visit) {
+    const AppData& app = AppData::GetInstance();
+    const auto look = [&](const char* kind, const auto& rows, auto isMet) {
+        for (const auto& row : rows)
+            if (row.name_ != RESERVED) visit(kind, row.id_, row.name_, isMet(row));
+    };
+    const auto isKnown = [](const auto& row) { return row.state_ != 0; };
+    for (const Ref<GuestData>& guest : app.guestData_)
+        if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST)
+            visit("guests", guest->id_, guest->GuestColumns::name1_, guest->state_ == GuestData::STATE_FINDED);
+    look("things", app.shelfData_, isKnown);
+    for (const GoodsData& goods : app.goodsData_)
+        if (goods.name_ != RESERVED && goods.id_ != SERVICE)
+            visit("goods", goods.id_, goods.name_, goods.state_ == GoodsData::STATE_FINDED);
+    for (const GoodsCombiData& recipe : app.goodsCombiData_) {
+        const GoodsData& product = app.goodsData_[recipe.goods_product_];
+        if (product.name_ != RESERVED) visit("recipes", recipe.id_, product.name_, isKnown(recipe));
+    }
+    look("policies", app.policyData_, isKnown);
+    look("contests", app.contestData_, isKnown);
+    look("forms", app.storeFormData_, [](const StoreFormData& form) { return form.state_ == StoreFormData::STATE_FINDED; });
+    look("looks", app.layoutData_, isKnown);
+    for (const Ref<EventData>& event : app.eventData_)
+        if (event && event->id_ >= FIRST_OWN_EVENT && !event->execsScript_.IsEmpty())
+            visit("events", event->id_, event->name_, app.CheckAlreadyEvent(event->id_));
+}
+
+} // namespace
+
+void Encounters::Look(int month) {
+    ForAll([&](const char* kind, int row, const std::string& name, bool isMet) {
+        Entry& entry = kinds_[kind][row];
+        entry.name = name;
+        if (isMet && entry.month == NEVER) entry.month = month;
+    });
+}
+
+void Encounters::Print(std::ostream& out) const {
+    for (const auto& [kind, rows] : kinds_) {
+        std::map<int, std::string> byYear;
+        for (const auto& [row, entry] : rows) byYear[entry.month == NEVER ? NEVER : entry.month / MONTHS + 1] += " " + entry.name;
+        out << kind << ":\n";
+        for (const auto& [year, names] : byYear)
+            out << (year == NEVER ? "  never    " : "  year " + std::to_string(year) + "  ") << names << "\n";
+    }
+}
+
+int Encounters::CountMissing() const {
+    int missing = 0;
+    for (const auto& [kind, rows] : kinds_)
+        missing += static_cast<int>(std::ranges::count_if(
+            rows, [](const auto& row) { return row.second.month == NEVER && row.second.name != FOR_THE_UNLUCKY; }));
+    return missing;
+}
+
+} // namespace lumistra::bench

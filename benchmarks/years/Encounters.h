@@ -1,0 +1,25 @@
+#pragma once
+// What a player has met of all that the tables hold, and when.
+
+#include <iosfwd>
+#include <map>
+#include <string>
+
+namespace lumistra::bench {
+
+class Encounters {
+public:
+    void Look(int month);                // notes what is new
+    void Print(std::ostream& out) const; // for each kind of thing what came in which year, and what never came
+    int CountMissing() const;
+
+private:
+    static constexpr int NEVER = 9999; // later than all months
+    struct Entry {
+        std::string name;
+        int month = NEVER;
+    };
+    std::map<std::string, std::map<int, Entry>> kinds_; // their rows
+};
+
+} // namespace lumistra::bench

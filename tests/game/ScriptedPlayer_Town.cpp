@@ -1,0 +1,120 @@
+// What the scripted player does in town: shops are opened and handed over, buildings are invited.
+
+#include "engine/Keys.h"
+#include "game/data/MapchipTownData.h"
+#include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/ScriptedPlayer.h"
+#include "tests/game/form/GameRun.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace lumistra::test {
+
+namespace keys = engine::keys;
+
+bool ScriptedPlayer::GoToTown() {
+    if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
+    return Until(
+        [] { return GameRun::TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; });
+}
+
+void ScriptedPlayer::LookAt(const Tile& address) {
+    const ScreenPoint place = MapTown::MAPCHIP_SPOS(address);
+    UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
+    UserData::camera_pos = UserData::camera_cursor_pos;
+}
+
+// --- Shops
+
+Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
+    Ptr<const MapchipTown> best;
+    const auto worth = [](const MapchipTown& site) {
+        return std::tuple(StoreFormData::GetMapFileIndex(site), -site.GetLandPriceQuotaCost_openStore(false));
+    };
+    for (const MapchipTown& site : AppData::GetInstance().mapchipTown_) {
+        const bool isPlot = site.store_ && site.store_->type_ == Store::TYPE_VACANT;
+        if ((isPlot || TownForm::IsNewOpenStoreMapchip(&site)) && site.GetLandPriceQuotaCost_openStore(false) <= money &&
+            (!best || worth(site) > worth(*best)))
+            best = &site;
+    }
+    return best;
+}
+
+bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
+    for (const Ref<Store>& store : udat.storeList_)
+        if (store->type_ == Store::TYPE_VACANT) return OpenShop(form, *MapTown::GetMapchip(store->address_));
+    return false;
+}
+
+bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form, const MapchipTown& site) {
+    if (!TownForm::IsNumManagerOpenStore() || !GoToTown()) return false;
+    LookAt(site.address_);
+    return OpenShopHere(form);
+}
+
+// By the keys of a player.
+bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
+    const std::size_t shops = app.maps_.size();
+    form_ = form;
+    if (form) app.frmTown_->mapCreateStoreForm_ = form;
+    constexpr int GLIDE = 60, PRESSES = 20;
+    const int state = app.frmTown_->GetState();
+    for (int i = 0; i < PRESSES && app.frmTown_->GetState() == state; ++i) Press(keys::Return); // first skips what is shown there
+    for (int i = 0; i < GLIDE; ++i) StepProgram();
+    Press(keys::Return); // a shop there
+    const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
+    if (!isOpen) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
+    return isOpen;
+}
+
+bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
+    const std::size_t shops = app.maps_.size();
+    const Ref<SubForm> question = SubForm::Make(SubForm::TYPE_STORE_CLOSURE);
+    question->map_ = map;
+    Visit(question);
+    return Until([&] { return IsAtRest(); }) && app.maps_.size() < shops;
+}
+
+// --- Buildings
+
+// The dearest that may come goes next to a shop.
+void ScriptedPlayer::InviteAttraction(std::int64_t money) {
+    constexpr int LEAST_CHANCE = 30, REACH = 4;
+    if (udat.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
+    Ptr<TownTenantData> best;
+    for (TownTenantData& tenant : app.townTenantData_)
+        if (tenant.IsOffered() && tenant.haveNum_ > 0 && tenant.GetAttractionCost() <= money &&
+            udat.GetAttractionSuccessRate(tenant) >= LEAST_CHANCE &&
+            (!best || tenant.GetAttractionCost() > best->GetAttractionCost()))
+            best = &tenant;
+    if (!best) return;
+    const Tile center = app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))]->store_->address_;
+    for (int attempt = 0; attempt < 100; ++attempt) {
+        const Tile place = center + Tile{Random(2 * REACH + 1) - REACH, Random(2 * REACH + 1) - REACH};
+        if (!TownForm::ChBuild_townTenant(best, place) || !GoToTown()) continue;
+        const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
+        list->buildWindowFirstSelect_ = best->id_;
+        AppData::Push(list);
+        if (Until([&] { return app.frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
+            LetGo();
+            LookAt(place);
+            StepProgram();
+            Press(keys::Return);
+        }
+        Until([&] { return IsAtRest(); });
+        return;
+    }
+}
+
+} // namespace lumistra::test
