@@ -108,6 +108,7 @@ constexpr std::string_view WITHOUT_ENGLISH[] = {
     "つ",
     "万",
     "万円",
+    "valueの値が不正です(value=",
     "loadImageに失敗:",
     "loadSebに失敗:",
     "loadSoundに失敗:",
