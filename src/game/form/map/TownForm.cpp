@@ -136,8 +136,9 @@ MapForm::Next TownForm::StepState() {
 
 MapForm::Next TownForm::StepTown() {
     const int state = GetState();
+    const bool canChoose = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
+    if (canChoose) udat_->cursorCnt_ = 0; // the mark waits for the player
     if (state == STATE_MAIN) {
-        udat_->cursorCnt_ = 0;
         udat_->Proc_townWindowSee();
         if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_MAP0)) {
             apdat_->ExecEvent(AppData::EVENT_INIT_MAP0);
@@ -145,7 +146,7 @@ MapForm::Next TownForm::StepTown() {
         }
     }
     if (const Next next = StepWorld(); next != Next::COMMON) return next;
-    if (state != STATE_MAIN && state != STATE_FIRST_BUILD_MYSTORE) return Next::COMMON;
+    if (!canChoose) return Next::COMMON;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
     return state == STATE_MAIN ? ReadMapKeys() : Next::COMMON;
 }
