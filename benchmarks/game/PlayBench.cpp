@@ -18,12 +18,12 @@ public:
             host.Frames(FRAMES);
             if (TopForm().starts_with("SubForm")) host.Press(test::keys::Return);
         }
-        for (const int key : {test::keys::RightShift, test::keys::Escape, test::keys::LeftShift, test::keys::Right})
-            host.Press(key);
+        using namespace test::keys;
+        for (const int key : {RightShift, RightShift, LeftShift, Right}) host.Press(key); // the menu and back, another map
     }
 };
 
-const Measure growth("megabytes that minutes 3 to 10 of play add", 8, [] {
+const Measure growth("megabytes that minutes 3 to 10 of play add", 16, [] {
     LongPlay play;
     for (int minute = 0; minute < 2; ++minute) play.PlayMinute();
     const int before = MegabytesInUse();

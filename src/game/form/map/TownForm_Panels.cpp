@@ -82,7 +82,7 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     AppData::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
     WindowTools::DrawLabel(g, title, center, middle - 71, WHITE, CENTERED);
 
-    const int buttons = isTrip ? 1 : 2;
+    const int buttons = !AppData::IsTopForm(*this) ? 0 : isTrip ? 1 : 2;
     for (int i = 0; i < buttons; ++i) {
         const int y = bottom - 103 - 25 * i;
         const bool isSelected = isTrip || page_ == i;

@@ -190,6 +190,8 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
         g.PushRenderMode(Graphics::OP_ADD, 128, 127);
         g.FillRect(29, top + 93, 181, 41, Graphics::BLACK);
         g.PopRenderMode();
+        constexpr int NOTHING = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH; // the other row begins below
+        GameView::AddTouch(g, GameView::ID_RECT, 29, top + 93, 181, 41, 0, TouchOption::Create(NOTHING));
         return;
     }
     GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top + 88, DESIGN_WIDTH, 51, GameView::VALUE_SELECT | kind,
