@@ -273,9 +273,9 @@ class PartLooks : public SubForm {
         if (select_ == LOOK) {
             const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
             GameView::AddTouch(g, GameView::ID_ARROW, X - 10, Y + 8, *arrows, 0, Canvas::KEYID_LEFT,
-                               TouchOption::Create()->Margin(50, 5, 40, 10));
+                               TouchOption::Create()->Margin(50, 5, 40, 0));
             GameView::AddTouch(g, GameView::ID_ARROW, X + WIDTH + 10, Y + 8, *arrows, 1, Canvas::KEYID_RIGHT,
-                               TouchOption::Create()->Margin(5, 40, 40, 10));
+                               TouchOption::Create()->Margin(5, 40, 40, 0));
         } else {
             GameView::AddTouch(g, GameView::ID_RECT, X, Y, WIDTH, HEIGHT, GameView::VALUE_SELECT,
                                TouchOption::Create()->Margin(20, 20, 10, 10));
