@@ -6,7 +6,6 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/LayoutData.h"
-#include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"

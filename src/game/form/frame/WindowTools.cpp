@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
+#include "game/form/frame/ChoiceButton.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -40,13 +41,8 @@ void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int se
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
 void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
-    const auto draw = [&](int number, int x, std::string_view label) {
-        Draw_winSelectBox(g, x, y, 84, number == selected, GameView::VALUE_SELECT, number);
-        DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-        if (number == selected) DrawFinger(g, x + 85, y + 13);
-    };
-    draw(0, 31, first);
-    draw(1, 126, second);
+    DrawChoiceButton(g, 31, y, 0, selected, first);
+    DrawChoiceButton(g, 126, y, 1, selected, second);
 }
 
 void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {

@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/ChoiceButton.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/RankForm.h"
 #include "game/form/view/GameView.h"
@@ -123,11 +124,8 @@ class PlayPoints : public SubForm {
     }
     void PaintAnswers(Graphics& g) const {
         constexpr std::array ANSWERS = {"ﾊｲｽｺｱ確認", "戻る"};
-        for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26) {
-            Draw_winSelectBox(g, 78, y, 84, i == select_, GameView::VALUE_SELECT, i);
-            DrawLabel(g, ANSWERS[static_cast<std::size_t>(i)], 120, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-            if (i == select_) DrawFinger(g, 163, y + 12);
-        }
+        for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
+            DrawChoiceButton(g, 78, y, i, select_, ANSWERS[static_cast<std::size_t>(i)]);
     }
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {

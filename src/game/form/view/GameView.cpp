@@ -85,10 +85,6 @@ Box Scaled(const Box& box, float scale, int originX, int originY) {
     return {place(originX, box.x), place(originY, box.y), size(box.width), size(box.height)};
 }
 
-} // namespace
-
-namespace {
-
 // Developers hear of a value that cannot be right, and the program ends.
 bool IsRefused(int value) {
     if (value >= 0 || !Config::PRINT) return false;
