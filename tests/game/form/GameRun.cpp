@@ -12,6 +12,12 @@
 
 namespace lumistra::test {
 
+namespace {
+
+constexpr int WORKERS_END_MILLIS = 20'000; // sanitizers are slow on a busy machine
+
+} // namespace
+
 GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources::Folder()), host(options) {
     JThread::abort_ = false; // another test has ended its program
     Language::InitStaticFields();
@@ -20,9 +26,10 @@ GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources:
     host.Start<ApplicationHost>(game);
 }
 
-// The sound thread goes on behind the test and must not meet the end of the sound library.
+// Neither workers nor the sound thread, which goes on behind the test, may meet the end of what they use.
 GameRun::~GameRun() {
     host.End();
+    EXPECT_TRUE(JThread::EndAll(WORKERS_END_MILLIS)) << "a worker goes on after the end";
     engine::Audio::SetPaused(true);
 }
 
