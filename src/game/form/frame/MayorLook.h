@@ -1,5 +1,5 @@
 #pragma once
-// Dresses a person as the mayor for as long as this lives.
+// Dresses a person as the mayor for as long as this lives, and draws the mayor on stage.
 
 #include "game/data/GuestData.h"
 #include "game/sim/player/UserData.h"
@@ -29,5 +29,8 @@ private:
     GuestData& person_;
     const int gender_, face_, body_, uniform_;
 };
+
+// Between two badges; facing as everywhere in windows, 1 to the right and 2 to the left.
+void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame);
 
 } // namespace lumistra

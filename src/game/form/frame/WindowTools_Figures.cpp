@@ -128,16 +128,20 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
     g.PopClip();
 }
 
-void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
+void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame) {
     {
-        const MayorLook look(*clerkData);
-        DrawPerson(g, dx, dy, clerkData, direct, updateCnt);
+        const MayorLook look(*person);
+        UserData::SetDispPlayerData(pose, person, step, facing, frame);
+        UserData::DrawDispPlayer(g, x, y);
     }
-    const auto drawBadge = [&](int x, int frame) {
-        AppData::DrawSeb(g, x, dy - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, frame);
+    const auto drawBadge = [&](int badgeX, int badge) {
+        AppData::DrawSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, badge);
     };
-    drawBadge(dx + 1, 1);
-    drawBadge(dx - 21, 0);
+    drawBadge(x + 1, 1);
+    drawBadge(x - 21, 0);
+}
+void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
+    DrawMayor(g, dx, dy, clerkData, 0, 0, direct, updateCnt);
 }
 
 } // namespace lumistra

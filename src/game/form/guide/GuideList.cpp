@@ -215,7 +215,7 @@ class NextPrize : public GuideList {
         if (isRevealed_) return;
         if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) AppData::Draw_fukidashi(g, LT("どきどき"), 44, 38);
         if (frame_ >= STOPS && frame_ < GLEAMS_UNTIL)
-            AppData::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_DROPITEM, (frame_ - STOPS) / 3);
+            AppData::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }
     void PaintBottom(Graphics& g) const override {
         DrawLabel(g, isRevealed_ ? "ﾗﾝｸｱｯﾌﾟ目指してがんばりましょう!" : "ﾗﾝｸｱｯﾌﾟ賞品の発表です", 120, 217, SC_WINDOW_WHITE,

@@ -207,7 +207,7 @@ class YearReport : public SubForm {
         DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, 2, frame2_);
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
-            AppData::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_DROPITEM, (count_ - CHOSEN) / BURST);
+            AppData::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS, (count_ - CHOSEN) / BURST);
         PaintHeading(g, number == -1 ? "控え" : LT("<0>号店", number), X + 16, y, 44);
         DrawLabel(g, GuestData::GetName12(*clerk), X + 62, y, SC_WINDOW_BLACK, LEFT, 62);
         if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
@@ -242,7 +242,7 @@ class YearReport : public SubForm {
             phase_ == BONUS ? AppData::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
         AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
         if (phase_ == BONUS_TOLD)
-            AppData::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_DROPITEM, count_ / SPARKLE);
+            AppData::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
     }
 };
 

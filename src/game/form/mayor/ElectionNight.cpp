@@ -1,6 +1,7 @@
 // The votes for a new mayor are counted. Before that, another window shows what people think of the candidates.
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -90,7 +91,8 @@ private:
 
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
-    static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, DONE = 83;
+    static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68,
+                         DONE = 83;
     static constexpr int POINTS_FROM = 136, POINTS_UNTIL = 186; // to the player's candidate
     static constexpr int GIVES = 1, BAG = 17;
 
@@ -180,15 +182,15 @@ class ElectionNight : public SubForm {
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
         g.ClipRect(0, top, 240, HEIGHT, true);
         DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
-        PaintFigure(g, each, x, y);
+        PaintFigure(g, each, x, y, phase_ == INTRODUCTION && count_ - EACH * i < SLIDE);
         DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
         PaintVotes(g, each, x + 110, y);
         if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
             AppData::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
         g.PopClip();
     }
-    void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y) const {
-        const bool cheers = HasWon(each) || (phase_ == COUNT && each.mode == Election::CHEER) || phase_ == INTRODUCTION;
+    void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
+        const bool cheers = HasWon(each) || (phase_ == COUNT && each.mode == Election::CHEER) || comes;
         const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
         const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
                          : cheers                         ? Human::SEB_H_CHEER
@@ -196,7 +198,11 @@ class ElectionNight : public SubForm {
                                                           : Human::SEB_H_WALK;
         PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
         if (gift == GIVES) AppData::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
-        if (HasWon(each)) AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
+        if (!HasWon(each)) return;
+        AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
+        if (count_ < FIREWORK_ENDS)
+            AppData::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
+                                                       (count_ - ANNOUNCED) / 3);
     }
     void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
         constexpr int MOST = 100;
@@ -204,7 +210,15 @@ class ElectionNight : public SubForm {
         FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
         FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
         FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);
+        if (phase_ == COUNT && (each.mode == Election::CHEER || each.mode == Election::PRESENT))
+            PaintSparkle(g, each.count, x + 6 + length, y + 10);
         DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
+    }
+    // Whoever wins people over for a while shines at the end of the bar.
+    static void PaintSparkle(Graphics& g, int count, int x, int y) {
+        constexpr int FROM = 10, UNTIL = 30, SMALL = 6, HALF = 5;
+        if (count >= FROM && count < UNTIL)
+            AppData::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + (count - FROM) % 12 / 6);
     }
     // Candidates bow with a bag again and again.
     static int GiftStep(int count) {

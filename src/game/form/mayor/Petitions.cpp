@@ -195,6 +195,7 @@ class PetitionCard : public SubForm {
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         PaintButtons(g, NeedsFacilities() ? 178 : 165);
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
+        Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().GetNowMayorData(), frame2_);
     }
     void PaintBuilding(Graphics& g, int middle) const {
         DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53, middle);

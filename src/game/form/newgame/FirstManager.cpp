@@ -30,6 +30,8 @@ class FirstManager : public SubForm {
     std::vector<Ptr<GrowTypeData>> talents_;
     int face_ = 0, talent_ = 0;
 
+    bool IsAlwaysDrawn() const override { return true; }
+
     void SetUp() override {
         faces_ = GuestData::GetDispFaceDataList();
         const auto face = std::ranges::find(faces_, guestData_->faceImg_, &GuestData::Face::image);

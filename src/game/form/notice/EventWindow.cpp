@@ -94,21 +94,25 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
 
 void EventWindow::PaintPerson(Graphics& g, int who) const {
     constexpr int BALLOON = 51, TURNS_AFTER = 8;
-    static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK,  WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE,
-                                           WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD,  WINCHARA_SEB_GET};
-    static constexpr int PERSON_POSES[] = {Human::SEB_H_WALK,       Human::SEB_H_WALK,           Human::SEB_H_CHEER_GLAD,
-                                           Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET};
+    constexpr float HOP_HEIGHT = 6;
+    static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK, WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER,
+                                           WINCHARA_SEB_SAD,  WINCHARA_SEB_GET,  WINCHARA_SEB_CHEER,    WINCHARA_SEB_CHEER};
+    static constexpr int PERSON_POSES[] = {
+        Human::SEB_H_WALK,           Human::SEB_H_WALK, Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_GLAD,
+        Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET,  Human::SEB_H_CHEER,      Human::SEB_H_JAMP};
     const auto [x, facing, cue] = PoseOf(who);
     const Motion motion = cue ? cue->motion : STAND;
     const int since = cue ? frame_ - cue->from : 0;
-    const int step = motion == STAND ? 0 : motion == GIVE ? 1 : FrameOf(motion == WALK, since);
+    const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
+    const int lift = motion == HOP ? ToInt(AppData::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
+    if (lift > 0) AppData::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
-        Draw_winChara(g, who, x, FEET, FIGURE_POSES[motion], facing, step);
+        Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
         UserData::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
                                     looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
-        UserData::DrawDispPlayer(g, x, FEET);
+        UserData::DrawDispPlayer(g, x, FEET - lift);
     }
     if (cue && cue->says) AppData::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
 }

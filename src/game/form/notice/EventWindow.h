@@ -27,7 +27,7 @@ public:
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
     static constexpr int STAY = -1000, FOR_GOOD = 1 << 30;
-    enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE };
+    enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE, HAIL, HOP }; // HAIL: with raised arms
     struct Cue { // what someone does for a while; between the cues everyone stands still
         int who;
         Motion motion;

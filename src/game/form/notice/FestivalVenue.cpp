@@ -91,11 +91,12 @@ class FestivalVenue : public NoticeWindow {
         const int up = jumps ? ToInt(AppData::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
                   stride = walks ? count_ % 16 / 4 : 0;
         for (int i = 0; i < PEOPLE; ++i) {
-            const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW) - up;
+            const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
+            if (up > 0) AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
             UserData::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)], jumps || (cheers && IsActive()) ? 1 : stride,
                                         1, frame2_);
-            UserData::DrawDispPlayer(g, x, y);
+            UserData::DrawDispPlayer(g, x, y - up);
         }
         const int pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;

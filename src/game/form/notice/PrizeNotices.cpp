@@ -79,6 +79,14 @@ class RankUp : public NoticeWindow {
     void Step() override {
         if (page_ == 1 && frame_ == 1) AppData::GetInstance().PlayJingle(JINGLE_FANFARE);
         EventWindow::Step();
+        if (page_ == 1 && frame_ >= UNROLLED) Hail();
+    }
+    // The staff raise their arms again and again; the first of them says why.
+    void Hail() {
+        constexpr int ROUND = 38, UP = 30;
+        const int from = frame_ - (frame_ - UNROLLED) % ROUND;
+        for (Cue& cue : play_.cues)
+            if (cue.who >= VISITOR) cue = {cue.who, HAIL, from, from + UP, STAY, cue.who == VISITOR ? "ばんざーい!" : nullptr};
     }
     void End() override {
         if (page_ == 0) {
@@ -108,9 +116,6 @@ class RankUp : public NoticeWindow {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
         if (page_ == 1 && frame_ <= SPARKLE)
             AppData::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
-    }
-    void PaintFront(Graphics& g) const override {
-        if (page_ == 1 && IsOver()) AppData::Draw_fukidashi(g, LT("ばんざーい!"), 190, 104);
     }
 
     std::vector<Cue> joy_; // of the second page

@@ -213,7 +213,7 @@ class ShopCrisis : public NoticeWindow {
     }
     void StopWeeping() {
         constexpr int LANDS = 11;
-        play_.cues = {{PRESIDENT, CHEER, RISES, LANDS}, {SECRETARY, CHEER, RISES, LANDS}};
+        play_.cues = {{PRESIDENT, HOP, RISES, LANDS}, {SECRETARY, HOP, RISES, LANDS}};
     }
 
     static int& Ban() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN]; }
@@ -287,10 +287,15 @@ class ShopCrisis : public NoticeWindow {
         if (page_ == FAME) {
             AppData::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 70, 184, Rect(0, 0, 23, 19));
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
-            if (fame_.GetPhase() != CountUp::WAITS) AppData::Draw_minusValue(g, 176, 188, -LOSS, content::RESCOM_SEB_NUMBER12);
+            if (fame_.GetPhase() != CountUp::WAITS)
+                AppData::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);
         } else if (page_ >= CHOICE) {
             PaintChoice(g);
         }
+    }
+    int LossAway() const { // what is lost slides to its place
+        constexpr int AWAY = -20, EDGING = 60;
+        return fame_.GetPhase() == CountUp::MOVES ? AppData::Easing(AWAY, 0, CountUp::MOVE_FRAMES, fame_.Count(), EDGING) : 0;
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();

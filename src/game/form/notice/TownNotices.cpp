@@ -5,9 +5,11 @@
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -34,8 +36,10 @@ class NewMayor : public NoticeWindow {
                           LT("任期は<0>です。", Term(UserData::GetInstance().mayorP_[UserData::MAYORP_TERM]))});
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int COMES = 5, STANDS = 30, FROM = 166;
-        Draw_mayorSet(g, AppData::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, frame_);
+        constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
+        const bool walks = frame_ >= COMES && frame_ < STANDS;
+        DrawMayor(g, AppData::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, Human::SEB_H_WALK,
+                  walks ? (frame_ - COMES) / STEP % STEPS : 0, TO_THE_LEFT, frame_);
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver()) AppData::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
@@ -45,9 +49,16 @@ class NewMayor : public NoticeWindow {
 
 class FullApproval : public NoticeWindow {
     void SetUp() override { Tell("支持率100%達成!", {"街の支持率が", "100%になりました!!"}); }
-    void PaintPicture(Graphics& g) const override { Draw_mayorSet(g, BOX_X, BOX_FLOOR, guestData_, frame_); }
+    // The mayor thanks those on one side, then those on the other.
+    static constexpr int SIDE = 42, SPEAKS = 30;
+
+    void PaintPicture(Graphics& g) const override {
+        const int since = frame_ - UNROLLED, step = IsOver() ? since % 12 / 6 : 0;
+        const int facing = IsOver() && since / SIDE % 2 == 1 ? 1 : 2;
+        DrawMayor(g, BOX_X, BOX_FLOOR, guestData_, IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_);
+    }
     void PaintFront(Graphics& g) const override {
-        if (IsOver()) AppData::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
+        if (IsOver() && (frame_ - UNROLLED) % SIDE < SPEAKS) AppData::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
     }
 };
 

@@ -6,7 +6,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/notice/EventWindow.h"
+#include "game/form/notice/NoticeWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -19,9 +19,9 @@ namespace lumistra {
 
 namespace {
 
-class NewGoods : public EventWindow {
+class NewGoods : public NoticeWindow {
     enum Pages { HOW, WHAT };
-    static constexpr int APPEARS = 12, JOY = 22, REWARD = 62, COINS = 2;
+    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, TOLD = 50, COINS = 2;
     std::string title_;
 
     bool IsByRecipe() const { return type_ == TYPE_RESEARCH_RESULT_COMBI; }
@@ -30,11 +30,16 @@ class NewGoods : public EventWindow {
     }
 
     void SetUp() override {
+        constexpr int PAUSE = 10;
         const AppData& game = AppData::GetInstance();
         const int form = UserData::GetInstance().researchP_[UserData::RESEARCHP_STOREFORM];
         title_ = LT("<0>研究の報告", game.storeFormData_[form].name_);
         cast_ = {guestData_};
-        play_ = {.title = title_.c_str(), .lines = {"商品の開発が進み…"}, .places = {35, 209, 120}, .marks = {10}};
+        play_ = {.title = title_.c_str(),
+                 .lines = {"商品の開発が進み…"},
+                 .places = {209, 35, 120},
+                 .marks = {PAUSE},
+                 .linesFrom = -UNROLLED}; // at once
         if (!IsByRecipe()) return;
         play_.lines.clear();
         for (const int item : goodsCombiData_->itemList_) {
@@ -43,12 +48,12 @@ class NewGoods : public EventWindow {
             play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
         }
         play_.lines.push_back("の組合わせが功を奏し…");
-        play_.marks = {60};
+        play_.linesFrom = PAUSE;
+        play_.marks = {PAUSE + TOLD};
     }
 
     void Step() override {
-        constexpr int JINGLE = 11;
-        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().PlayJingle(JINGLE);
+        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().PlayJingle(JINGLE_JOY);
         EventWindow::Step();
     }
     void End() override {
@@ -63,18 +68,31 @@ class NewGoods : public EventWindow {
         page_ = WHAT;
         frame_ = 0;
         play_.lines = {"新商品", LT("「<0>」", Goods().name_), "を編み出しました!!"};
-        play_.cues = {{PRESIDENT, CHEER, JOY, FOR_GOOD}, {SECRETARY, CHEER, JOY, FOR_GOOD}, {VISITOR, CHEER, JOY, FOR_GOOD}};
-        play_.marks = {REWARD};
+        play_.linesFrom = APPEARS;
+        play_.cues = {{VISITOR, HOP, HOPS, LANDS},
+                      {PRESIDENT, CHEER, JOY, FOR_GOOD},
+                      {SECRETARY, CHEER, JOY, FOR_GOOD},
+                      {VISITOR, CHEER, JOY, FOR_GOOD}};
+        play_.marks = {APPEARS + TOLD};
     }
 
     void PaintFront(Graphics& g) const override {
-        constexpr int DROP = 10, DROP_TIME = 6;
+        constexpr int DROP = 10, DROP_TIME = 6, EDGING = 100, TWICE = 2;
         if (page_ != WHAT || frame_ < APPEARS) return;
-        const int height = AppData::RateConvert(frame_, APPEARS, APPEARS + DROP_TIME, DROP, 0, true);
-        ResearchTools::DrawKnownIcon(g, Goods(), 112, 92 + height);
-        if (frame_ < REWARD) return;
-        AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88, 146);
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150, 149, COINS, 0, RIGHT);
+        const int height = AppData::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
+        g.PushMatrix(Matrix::Scale(TWICE, TWICE));
+        ResearchTools::DrawKnownIcon(g, Goods(), 104, 85 + height);
+        g.PopMatrix();
+        if (IsOver()) PaintCoins(g);
+    }
+    // They come from the left, below the picture.
+    void PaintCoins(Graphics& g) const {
+        constexpr int AWAY = -72, TIME = 8, EDGING = 60;
+        const int x = AppData::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
+        g.ClipRect(84, 140, 72, 18, true);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
+        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, COINS, 0, RIGHT);
+        g.PopClip();
     }
 };
 

@@ -71,8 +71,8 @@ class TripDeparture : public TripScene {
         const int way = page_ == FAREWELL ? AppData::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
         for (int i = count - 1; i >= 0; --i) {
             const int x = count == 1 ? 120 : AppData::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
-            PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET - rise, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
-                        jumps ? 1 : frame_ % 16 / 4);
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
+                        jumps ? 1 : frame_ % 16 / 4, rise);
         }
     }
 };

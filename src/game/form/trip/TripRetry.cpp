@@ -85,11 +85,12 @@ class TripRetry : public TripScene {
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
         const int rise = jumps ? ToInt(AppData::GetParabolaValue(HOP, LANDS, frame_)) : 0;
         for (int i = 0; i < count; ++i)
-            PaintFigure(g, party_[static_cast<std::size_t>(i)], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR - rise, 1,
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, 1,
                         jumps || isGlad ? Human::SEB_H_CHEER_GLAD : 0,
                         jumps    ? 1
                         : isGlad ? (frame_ - ANSWERS) % 12 / 6
-                                 : 0);
+                                 : 0,
+                        rise);
         if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)
             AppData::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
     }

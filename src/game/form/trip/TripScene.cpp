@@ -54,9 +54,10 @@ void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
     AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, stamina, x + unitWidth + GAP, y + 1);
 }
 
-void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step) {
+void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
+    if (lift > 0) AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
     UserData::SetDispPlayerData(pose, clerk, step, facing, step);
-    UserData::DrawDispPlayer(g, x, y);
+    UserData::DrawDispPlayer(g, x, y - lift);
 }
 
 } // namespace lumistra

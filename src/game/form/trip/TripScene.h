@@ -20,7 +20,8 @@ protected:
     static void PaintPark(Graphics& g, std::string_view title);
     static void PaintPlate(Graphics& g, int x, int y, int width);         // 16 high
     static void PaintStamina(Graphics& g, int y, int stamina, int color); // in the middle
-    static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step);
+    // lift: how high he is in the air
+    static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
 };
 
 } // namespace lumistra

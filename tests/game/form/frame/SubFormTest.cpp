@@ -2,10 +2,13 @@
 
 #include "game/data/EventData.h"
 #include "game/form/FormManager.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/form/WindowTest.h"
+
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -58,6 +61,25 @@ TEST_F(SubFormTest, AQuestionHidesTheListAndIsAnsweredAtOnce) {
     host.Release(keys::Return);
     EXPECT_EQ(TopForm(), "GameForm");
     EXPECT_EQ(price, 1000);
+}
+
+TEST_F(SubFormTest, AFirstManagerStaysInSight) {
+    const auto above = [this] { // the message
+        constexpr int LEFT = 60, RIGHT = 180, WINDOW = 240, ROW = 32;
+        const int y = (GameView::GetInstance()->GetGameHeight() - WINDOW) / 2 + ROW;
+        std::vector<engine::Pixel> row;
+        for (int x = LEFT; x < RIGHT; ++x) row.push_back(host.PixelAt(x, y));
+        return row;
+    };
+    for (const bool isManager : {true, false}) {
+        Open(isManager ? SubForm::TYPE_NEWGAME2 : SubForm::TYPE_NEWGAME);
+        const auto alone = above();
+        AppData::Push(SubForm::MakeDialog("?"));
+        host.Frames(2);
+        EXPECT_EQ(above() == alone, isManager);
+        EXPECT_FALSE(GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 1));
+        CloseAll();
+    }
 }
 
 TEST_F(SubFormTest, WaitsAsLongAsItIsTold) {
