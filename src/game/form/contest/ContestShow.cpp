@@ -233,8 +233,7 @@ class ContestShow : public SubForm {
         for (int x = 0; x < 240; x += 60) DrawPicture(g, content::RESCONTEST_IMG_WALL, x, STAGE_TOP);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintSlot(g, slot);
         if (scene_ >= WINNER) PaintOutcome(g);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, 104, WINCHARA_SEB_WALK, 2, 0);
-        DrawPicture(g, content::RESCONTEST_IMG_HOST_STAND, 200, 94);
+        PaintHost(g, 104);
         PaintBalls(g);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintGoal(g, slot, true);
         PaintCurtain(g);
@@ -270,6 +269,10 @@ class ContestShow : public SubForm {
                                 icon[GoodsData::ICONINFOIDX_INDEX]);
         }
         PaintGoal(g, slot, false);
+    }
+    static void PaintHost(Graphics& g, int y) {
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, y, WINCHARA_SEB_WALK, 2, 0);
+        DrawPicture(g, content::RESCONTEST_IMG_HOST_STAND, 200, y - 10);
     }
     static void PaintFigure(Graphics& g, const Entrant& entrant, int x, int y, int pose, int step) {
         const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
@@ -323,6 +326,7 @@ class ContestShow : public SubForm {
         DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, 0, STAGE_TOP, 0);
         DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, RIGHT_SIDE, STAGE_TOP, 1);
         g.PopClip();
+        FillBox(g, 0, 125, 240, 2, 0x3D2200); // the edge of the stage
     }
     void PaintEntry(Graphics& g, int slot) const {
         constexpr int SLIDES = 14, DELAY = 17, AWAY = -240;
@@ -369,15 +373,17 @@ class ContestShow : public SubForm {
         return LT(LINES[static_cast<std::size_t>(scene_)]);
     }
     void PaintComment(Graphics& g) const {
-        constexpr int TOP = 206, WIDTH = 214;
+        constexpr int TOP = 206, WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176;
         AppData::DrawBox(g, 8, TOP, 232, TOP + 24);
         const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : AppData::RateConvert(count_, 0, LINE, 1, WIDTH, true);
         g.ClipRect(12, TOP, static_cast<float>(shown), 24, true);
-        DrawLabel(g, Comment(), scene_ == HEARTS ? 100 : 120, TOP + 6, SC_WINDOW_BLACK, CENTERED, scene_ == HEARTS ? 130 : 206);
-        if (scene_ == HEARTS) AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 172, TOP + 8, HEARTS_FOR_ALL, 0, LEFT);
+        DrawLabel(g, Comment(), scene_ == HEARTS ? MIDDLE - 20 : MIDDLE, TOP + 6, SC_WINDOW_BLACK, CENTERED,
+                  scene_ == HEARTS ? 130 : TEXT_WIDTH);
+        if (scene_ == HEARTS) AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 158, TOP + 8, HEARTS_FOR_ALL, 0, LEFT);
         g.PopClip();
+        PaintHost(g, TOP + 37);
         if (scene_ != VOTE && scene_ != LAST_VOTE && count_ >= Length(scene_))
-            Draw_btmCursor(g, 222, TOP + 16, count_ - Length(scene_));
+            Draw_btmCursor(g, 194, TOP + 16, count_ - Length(scene_));
     }
 
     std::array<Entrant, ENTRANT_COUNT> entrants_;

@@ -32,6 +32,7 @@ void EventWindow::Step() {
 }
 
 void EventWindow::Paint(Graphics& g) {
+    if (play_.hidesView) Draw_fadeOutBack(g);
     PaintTitle(g, play_.title);
     PaintGround(g, play_.ground);
     PaintStage(g);

@@ -43,6 +43,7 @@ protected:
         bool canHurry = false;       // holding decide makes time run faster instead
         int linesFrom = 0;           // when the lines unroll
         int ground = 481;            // picture behind the stage
+        bool hidesView = false;      // and nothing else of the shop or the town
     };
     Play play_;
     std::vector<Ref<GuestData>> cast_;

@@ -45,10 +45,7 @@ class NewShopForm : public NoticeWindow {
         const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(storeFormData_->typeName_)]);
         Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + storeFormData_->name_), "経営できるようになりました！"});
         play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
-    }
-    void Paint(Graphics& g) override {
-        Draw_fadeOutBack(g);
-        NoticeWindow::Paint(g);
+        play_.hidesView = true;
     }
     void PaintPicture(Graphics& g) const override {
         UserData::Draw_icon(g, 108, 114, UserData::ICON_STOREFORM, storeFormData_->icon_);

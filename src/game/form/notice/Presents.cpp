@@ -135,7 +135,7 @@ class BadgePresent : public PresentScene {
     void SetUp() override {
         cast_ = {guestData_};
         Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
-        play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
+        for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
         play_.linesFrom = -MET; // at once

@@ -39,7 +39,8 @@ class NewGoods : public NoticeWindow {
                  .lines = {"商品の開発が進み…"},
                  .places = {209, 35, 120},
                  .marks = {PAUSE},
-                 .linesFrom = -UNROLLED}; // at once
+                 .linesFrom = -UNROLLED, // at once
+                 .hidesView = true};
         if (!IsByRecipe()) return;
         play_.lines.clear();
         for (const int item : goodsCombiData_->itemList_) {
