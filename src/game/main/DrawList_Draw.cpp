@@ -153,6 +153,12 @@ void SetDepth(Graphics& g, int depth) {
     meshes.SetDepth(depth * STEP % LAYER, false);
 }
 
+// What is dark lies in moonlight: red goes first, blue stays longest.
+int MoonLight(int brightness) {
+    const int darkness = 255 - brightness;
+    return Graphics::GetColorOfRGB(brightness - darkness / 10, brightness, brightness + darkness / 4);
+}
+
 } // namespace
 
 void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
@@ -173,10 +179,11 @@ void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
 
         const bool isDark = kind.light == Light::SHADED && isShaded && object.alpha != FULL;
         const bool isFaint = kind.light == Light::NIGHT && night != FULL;
-        if (isDark) g.SetRenderMode(Graphics::OP_REPL, object.alpha, 0);
+        if (isDark) g.PushBlendMode(Graphics::BLEND_LIGHT, MoonLight(object.alpha));
         if (isFaint) g.SetRenderMode(Graphics::OP_ADD, night, FULL - night);
         kind.draw(g, object);
-        if (isDark || isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
+        if (isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
+        if (isDark) g.PopBlendMode();
     }
 }
 

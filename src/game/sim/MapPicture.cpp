@@ -4,8 +4,10 @@
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Camera.h"
 #include "graphics/context/Graphics.h"
+#include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
@@ -51,6 +53,12 @@ bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, in
     };
     return isIn(0, 0, view.VIEW_W, top) || isIn(view.VIEW_W - right, 0, right, view.VIEW_H) ||
            isIn(0, view.VIEW_H - bottom, view.VIEW_W, bottom) || isIn(0, 0, left, view.VIEW_H);
+}
+
+int LookOf(const Tile& tile, const Seb& looks) {
+    constexpr unsigned ACROSS = 73856093, UP = 19349663, SCATTER = 2654435761;
+    const unsigned place = static_cast<unsigned>(tile.x) * ACROSS ^ static_cast<unsigned>(tile.y) * UP;
+    return static_cast<int>((place * SCATTER >> 20) % static_cast<unsigned>(std::max(looks.GetMaxFrame(), 1)));
 }
 
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {

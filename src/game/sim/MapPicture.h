@@ -8,6 +8,7 @@
 namespace lumistra {
 
 class Graphics;
+class Seb;
 struct MapViewState;
 
 // Rows and columns at the four corners of the view, all of them to be seen.
@@ -21,6 +22,9 @@ bool IsInView(const MapViewState& view, int x, int y, int width, int height);
 // A border of the view; its widths are those at the top, right, bottom and left, 0 for none.
 using Border = std::array<int, 4>;
 bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, int width, int height);
+
+// Which frame a tile shows: one of its chip's looks, scattered so that neighbours differ and each tile keeps its own.
+int LookOf(const Tile& tile, const Seb& looks);
 
 // The sky runs from the top of the map to its bottom, given as heights in the world picture, so it moves with the camera.
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom);

@@ -58,8 +58,9 @@ bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) 
 
 void InsertFloor(Graphics& g, const Mapchip& tile, const MapchipData& chip, CameraPoint at, int brightness) {
     const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
-    MapchipData::Draw_mapchip(g, at.x, at.y, tile.mapchipFrame_, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr,
-                              tile.mapchipFrame_, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+    const int look = LookOf(tile.address_, *App().resMapChip_->seb[chip.seb_]);
+    MapchipData::Draw_mapchip(g, at.x, at.y, look, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr, look,
+                              chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
 void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {

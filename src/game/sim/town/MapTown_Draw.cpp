@@ -53,6 +53,10 @@ int HeightOf(const MapchipTownData& chip) {
     return image ? image->GetHeight() : 0;
 }
 
+int GetLook(const MapchipTown& mapchip) {
+    return LookOf(mapchip.address_, *AppData::GetInstance().resMapChipTown_->seb[mapchip.GetMapchipTownData().seb_]);
+}
+
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
     const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || IsSite(mapchip);
@@ -123,7 +127,7 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
         break;
     }
     case MapchipTown::STATE_MAIN:
-        MapchipTownData::Draw_mapchip(g, at.x, at.y, mapchip.mapchipFrame_, mapchip.GetMapchipTownData(),
+        MapchipTownData::Draw_mapchip(g, at.x, at.y, GetLook(mapchip), mapchip.GetMapchipTownData(),
                                       MapchipTownData::DISPMODE_INSERT, at.y + 10, brightness);
         DrawSign(mapchip, at);
         break;

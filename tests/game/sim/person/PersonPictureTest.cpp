@@ -114,6 +114,7 @@ private:
 
 TEST_F(PersonPictureTest, NearerPeopleCoverThoseBehindThem) {
     const Ref<Human> near = AddGuest("sakura", {5, 4}), far = AddGuest("gen", {4, 5});
+    for (const Ref<Human>& guest : {near, far}) guest->ChangeSeb(Human::SEB_H_SIT); // who sits throws no shadow on others
     const auto only = [](Human& shown, Human& hidden) {
         shown.flag_ &= ~Human::FLG_NOTDISP;
         hidden.flag_ |= Human::FLG_NOTDISP;
