@@ -31,13 +31,12 @@ protected:
 
     // Plays a game in the editor with a developer's choice.
     static Heard Play(const char* choice, const char* value, const std::function<void(TestHost& host)>& play) {
-        JThread::abort_ = false; // another game has ended
         native::DesktopPlugin::Install({"lumistra"});
         PlayedGame game;
         game.isEditor = true;
         TestHost host;
         engine::KeyValueStore::SetText(choice, value);
-        host.Start<ApplicationHost>(game);
+        host.Start<ApplicationRun>(game);
         host.Frames(12); // the first ones have no touch
         game.forms.ChangeCurrentForm(game.form);
         const int start = IApplication::TotalFrames();

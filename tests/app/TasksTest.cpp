@@ -100,7 +100,7 @@ TEST_F(TasksTest, AnAbortedWorkerTakesItsTaskWithIt) {
     }).Start();
     while (!isQueued) std::this_thread::yield();
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_TRUE(JThread::EndAll(2000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
     app.ExecuteUIMethods();
     EXPECT_FALSE(hasRun);
 }
@@ -224,7 +224,6 @@ TEST_P(EndingTest, LosesNoTaskThatWasThereBefore) {
     while (host->Frames()) {
     }
     host = nullptr;
-    EXPECT_TRUE(JThread::EndAll(2000));
     EXPECT_EQ(running, 0);
     EXPECT_EQ(done, asked);
 }

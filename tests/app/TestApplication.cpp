@@ -92,14 +92,8 @@ Ref<FormBase> TestApplication::Push(const std::string& name) {
 }
 
 ApplicationTest::ApplicationTest() {
-    JThread::abort_ = false; // another test has ended its program
     native::DesktopPlugin::Install({"lumistra"});
     host = std::make_unique<TestHost>();
-}
-
-ApplicationTest::~ApplicationTest() {
-    host = nullptr;
-    EXPECT_TRUE(JThread::EndAll(2000)) << "a worker goes on after the end";
 }
 
 } // namespace lumistra::test

@@ -7,9 +7,9 @@
 //     host->Frames();
 //     EXPECT_EQ(app.Journal("A."), Texts({"A.Init", "A.Update", "A.Draw"}));
 
-#include "app/ApplicationHost.h"
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "tests/support/ApplicationRun.h"
 #include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>
@@ -89,8 +89,7 @@ private:
 class ApplicationTest : public testing::Test {
 protected:
     ApplicationTest();
-    ~ApplicationTest() override;
-    void Start() { host->Start<ApplicationHost>(app); }
+    void Start() { host->Start<ApplicationRun>(app); }
 
     TestApplication app;
     std::unique_ptr<TestHost> host;

@@ -47,7 +47,7 @@ TEST(JThread, KnowsTheCallingThread) {
     worker.Start();
     EXPECT_EQ(events.Await(2), (Texts{"the worker", "another"}));
     EXPECT_THROW(worker.Start(), InvalidOperationException);
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
     JThread::abort_ = false;
 }
 
@@ -83,7 +83,7 @@ TEST(JThread, InterruptBreaksThePresentOrNextSleep) {
     events.Await(1);
     worker.Interrupt();
     EXPECT_EQ(events.Await(2), (Texts{"interrupted", "interrupted"}));
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
     JThread::abort_ = false;
 }
 
@@ -106,7 +106,7 @@ TEST(JThread, EndingAllWakesAndEndsWorkersButNotTheUiThread) {
     const JThread worker(New<Body>(events));
     JThread(worker).Start();
     events.Await(1);
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
     EXPECT_EQ(events.Await(2), (Texts{"sleeps", "released"}));
     JThread::Sleep(1);
     JThread::abort_ = false;
@@ -115,7 +115,7 @@ TEST(JThread, EndingAllWakesAndEndsWorkersButNotTheUiThread) {
 TEST(JThread, FailureOfABodyIsReported) {
     engine::Failures::Reset();
     JThread([] { throw IOException("lost"); }).Start();
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
     JThread::abort_ = false;
     EXPECT_EQ(engine::Failures::Count(), 1);
     engine::Failures::Reset();

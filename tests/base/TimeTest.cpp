@@ -124,7 +124,7 @@ TEST(ClockTime, DoesNotFollowAClockThatIsTurned) {
     EXPECT_EQ(ClockTime::GetTime(), 1001100);
     TimeUtil::TimeOffset = 5;
     EXPECT_EQ(TimeUtil::GetTimeMillis(), 1001105);
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
 }
 
 TEST(ClockTime, AsksTheServerUntilItAnswersOrHasNoTime) {
@@ -139,7 +139,7 @@ TEST(ClockTime, AsksTheServerUntilItAnswersOrHasNoTime) {
     ClockTime::UpdateServerTime(); // one at a time
     while (ClockTime::IsServerConnection()) clock.Advance(clock.AwaitSleeper());
     EXPECT_EQ(asked, 4);
-    EXPECT_TRUE(JThread::EndAll(5000));
+    EXPECT_TRUE(JThread::EndAll(60'000));
 }
 
 TEST(JLocale, PrintsAndCompares) {

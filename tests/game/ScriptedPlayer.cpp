@@ -1,8 +1,6 @@
 #include "tests/game/ScriptedPlayer.h"
 
-#include "app/ApplicationHost.h"
 #include "app/FormBase.h"
-#include "engine/Audio.h"
 #include "engine/DebugLog.h"
 #include "engine/Input.h"
 #include "engine/Keys.h"
@@ -27,6 +25,7 @@
 #include "native/desktop/DesktopPlugin.h"
 #include "services/Config.h"
 #include "tests/game/form/GameRun.h"
+#include "tests/support/ApplicationRun.h"
 #include "text/language/Language.h"
 
 #include <algorithm>
@@ -63,20 +62,18 @@ void ScriptedPlayer::Undrawn::OnDraw() {
 ScriptedPlayer::ScriptedPlayer(int seed, int town)
     : app(AppData::GetInstance()), udat(UserData::GetInstance()), own_(static_cast<unsigned>(seed)),
       content_(engine::Resources::Folder()), host_({.width = 90, .height = 160}) {
-    JThread::abort_ = false; // another test has ended its program
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
     engine::Resources::SetFolder(content_);
-    host_.Start<ApplicationHost>(program_);
+    host_.Start<ApplicationRun>(program_);
     WaitFor("TitleForm");
     AppData::random.SetSeed(seed);
     BeginGame(town);
     Config::DEBUG_CMD = program_.isQuick_ = true;
 }
 
-// The sound thread goes on behind the test and must not meet the end of the sound library.
 ScriptedPlayer::~ScriptedPlayer() {
-    engine::Audio::SetPaused(true);
+    host_.End();
 }
 
 void ScriptedPlayer::WaitFor(const std::string& form) {

@@ -89,10 +89,9 @@ void PlayedGame::OnUpdate() {
 PlayedGameTest::PlayedGameTest(bool isEditor)
     : canvas([this, isEditor]() -> Canvas& {
           game.isEditor = isEditor;
-          JThread::abort_ = false; // another test has ended its program
           native::DesktopPlugin::Install({"lumistra"});
           host = std::make_unique<TestHost>();
-          host->Start<ApplicationHost>(game);
+          host->Start<ApplicationRun>(game);
           host->Frames(FRAMES_WITHOUT_TOUCH);
           return Canvas::GetInstance();
       }()) {}

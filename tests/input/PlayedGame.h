@@ -5,12 +5,12 @@
 //     host->Press(keys::Return);
 //     EXPECT_TRUE(selected);
 
-#include "app/ApplicationHost.h"
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "engine/Keys.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
+#include "tests/support/ApplicationRun.h"
 #include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -17,14 +17,13 @@
 //     forms           prints the stack
 //     -               goes on with the lines of the standard input
 
-#include "app/ApplicationHost.h"
 #include "app/FormBase.h"
-#include "engine/Audio.h"
 #include "engine/Keys.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/main/Main.h"
 #include "native/desktop/DesktopPlugin.h"
+#include "tests/support/ApplicationRun.h"
 #include "tests/support/TestHost.h"
 
 #include <cstdio>
@@ -58,10 +57,10 @@ public:
         native::DesktopPlugin::Install({"lumistra"});
         engine::Resources::SetFolder(content);
         Main game;
-        host.Start<ApplicationHost>(game);
+        host.Start<test::ApplicationRun>(game);
         while (HasMore() && Obey(host, Word())) {
         }
-        engine::Audio::SetPaused(true); // its thread must not meet the end of the sound library
+        host.End();
         return words_.empty() ? 0 : 1;
     }
 

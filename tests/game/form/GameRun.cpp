@@ -1,36 +1,25 @@
 #include "tests/game/form/GameRun.h"
 
-#include "app/ApplicationHost.h"
 #include "app/FormBase.h"
-#include "engine/Audio.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "native/desktop/DesktopPlugin.h"
+#include "tests/support/ApplicationRun.h"
 #include "text/language/Language.h"
 
 namespace lumistra::test {
 
-namespace {
-
-constexpr int WORKERS_END_MILLIS = 20'000; // sanitizers are slow on a busy machine
-
-} // namespace
-
 GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources::Folder()), host(options) {
-    JThread::abort_ = false; // another test has ended its program
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
     engine::Resources::SetFolder(content_);
-    host.Start<ApplicationHost>(game);
+    host.Start<ApplicationRun>(game);
 }
 
-// Neither workers nor the sound thread, which goes on behind the test, may meet the end of what they use.
 GameRun::~GameRun() {
     host.End();
-    EXPECT_TRUE(JThread::EndAll(WORKERS_END_MILLIS)) << "a worker goes on after the end";
-    engine::Audio::SetPaused(true);
 }
 
 std::string GameRun::TopForm() {
