@@ -197,7 +197,7 @@ TEST_F(FormsTest, AWorkerWaitsUntilItsErrorWasRead) {
     host->Frames(3);
     EXPECT_FALSE(isRead);
     Press(keys::Return);
-    EXPECT_TRUE(host->Until([&] { return isRead.load(); }, 5000));
+    EXPECT_TRUE(host->Until([&] { return isRead.load(); }));
 }
 
 TEST_F(FormsTest, ADrawnBoxAnswersItsFocusedButton) {

@@ -84,13 +84,12 @@ void ExpectThatClipsTakeTheirTime() {
     EXPECT_FALSE(channel.IsPlaying()) << "there is nothing to play";
 
     channel.SetClip(New<AudioClip>(VorbisEncoder().Encode(Tone(RATE / 2))));
-    channel.Play();
-    EXPECT_TRUE(channel.IsPlaying());
     Audio::SetPaused(true);
+    channel.Play();
     Sleep(700);
     EXPECT_TRUE(channel.IsPlaying());
-    Audio::SetPaused(false);
     const auto start = std::chrono::steady_clock::now();
+    Audio::SetPaused(false);
     while (channel.IsPlaying()) Sleep(1);
     EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(100));
 

@@ -75,7 +75,7 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     host.Answer(0); // all has come
     host.Press(keys::Down);
     host.Press(keys::Return);
-    EXPECT_TRUE(host.Until([] { return TopForm() == "BootForm"; }, 300));
+    EXPECT_TRUE(host.Until([] { return TopForm() == "BootForm"; }));
     EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
     EXPECT_TRUE(host.Until([&] { return server.Last("migration.php").query.at("mode") == "complete"; }));
     WaitFor("TitleForm");
@@ -112,7 +112,7 @@ TEST_F(ServiceFlowTest, OtherPlayersAreLookedForWhenAsked) {
     Show(New<MatchForm>());
     server.Scripts();
     host.Press(keys::Return);
-    EXPECT_TRUE(host.Until([this] { return !server.Scripts().empty(); }, 500));
+    EXPECT_TRUE(host.Until([this] { return !server.Scripts().empty(); }));
 }
 
 TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
@@ -144,7 +144,7 @@ TEST_F(ServiceFlowTest, PlayersMakeTheirOwnLanguage) {
     server.On("missing.csv", LocalServer::Page(404, ""));
     host.Answer(0);
     LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/broken.csv");
-    EXPECT_TRUE(host.Until([this] { return !host.Dialogs().empty(); }, 1000));
+    EXPECT_TRUE(host.Until([this] { return !host.Dialogs().empty(); }));
     LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/missing.csv");
     WaitFor("SubForm:1");
     EXPECT_EQ(Language::GetLanguageCode(), "ja-JP");
@@ -152,7 +152,7 @@ TEST_F(ServiceFlowTest, PlayersMakeTheirOwnLanguage) {
 
     host.Answer(ui::Dialog::BUTTON_NO); // to sharing it
     LanguageForm::Follow(LanguageForm::FETCH_PACK, server.Address() + "/french.csv");
-    EXPECT_TRUE(host.Until([] { return Language::GetLanguageCode() == "fr-FR"; }, 1000));
+    EXPECT_TRUE(host.Until([] { return Language::GetLanguageCode() == "fr-FR"; }));
     const std::pair<const char*, const char*> TEXTS[] = {
         {"スタッフ", "Équipe"}, {"メッセージ", "Avis"}, {"店舗の詳細", "Shop details"}};
     for (const auto& [japanese, french] : TEXTS) EXPECT_EQ(Language::TranslateText(japanese), french);
@@ -162,7 +162,7 @@ TEST_F(ServiceFlowTest, PlayersMakeTheirOwnLanguage) {
 TEST_F(ServiceFlowTest, TranslatorsGetAllTexts) {
     server.On("langpack.php", Good("1")); // new to it
     LanguageForm::Follow(LanguageForm::SEND_TEXTS, "ja");
-    EXPECT_TRUE(host.Until([this] { return !opened.empty(); }, 1000));
+    EXPECT_TRUE(host.Until([this] { return !opened.empty(); }));
     const GameServer::Request sent = server.Last("langpack.php");
     EXPECT_EQ(sent.query.at("mode"), "set");
     EXPECT_NE(sent.body.find("店舗の詳細"), std::string::npos);
@@ -185,6 +185,7 @@ TEST_F(NewVersionTest, ComesFromTheStorePage) {
     host.Press(keys::Return);
     EXPECT_TRUE(host.Until([&] { return !opened.empty(); }));
     EXPECT_TRUE(opened.starts_with("https://store/?id=" + IApplication::GetPackageName() + "&referrer=")) << opened;
+    host.Until([] { return FormManager::GetInstance()->GetFormsNum() == 0; }); // a worker takes them away
     EXPECT_FALSE(host.Frames(50)) << "this version ends";
     engine::UrlOpener::SetLauncher(nullptr);
 }

@@ -100,7 +100,7 @@ protected:
             EXPECT_NO_THROW(MyLineup::GetInstance()->Start(1));
             isDone = true;
         }).Start();
-        EXPECT_TRUE(host.Until([&] { return isDone.load(); }, 1000));
+        EXPECT_TRUE(host.Until([&] { return isDone.load(); }));
     }
 
     GameServer server;
@@ -218,7 +218,7 @@ TEST_P(ServiceFormsTest, ListOtherPlayers) {
     const Ref<MatchForm> match = New<MatchForm>();
     See("match empty", match);
     host.Press(keys::Return);
-    EXPECT_TRUE(host.Until([&] { return match->GetUsers().size() == 3u; }, 1000));
+    EXPECT_TRUE(host.Until([&] { return match->GetUsers().size() == 3u; }));
     See("match found");
     const MatchForm::UserRecord& first = match->GetUsers().front();
     EXPECT_EQ(util::StringUtil::Join(",", first.year_, first.month_, first.week_, first.money_),
@@ -262,7 +262,7 @@ TEST_P(ServiceFormsTest, AMoveCanBeCancelled) {
         host.Press(keys::Escape);
         EXPECT_EQ(TopForm(), "SubForm:1") << "the question";
         host.Press(keys::Return);
-        EXPECT_TRUE(host.Until([&] { return isCancelled ? !move.IsMigrationStarted() : TopForm() == "SubForm:1"; }, 1000));
+        EXPECT_TRUE(host.Until([&] { return isCancelled ? !move.IsMigrationStarted() : TopForm() == "SubForm:1"; }));
         if (!isCancelled) host.Press(keys::Return);
     }
 }

@@ -40,7 +40,7 @@ protected:
     std::string Open(engine::Routine routine) {
         opened.clear();
         engine::Routine::Start(std::move(routine));
-        EXPECT_TRUE(host.Until([this] { return !opened.empty(); }, 1000));
+        EXPECT_TRUE(host.Until([this] { return !opened.empty(); }));
         return opened;
     }
 
@@ -68,13 +68,13 @@ TEST_F(AccountPagesTest, CarryEncipheredValues) {
 TEST_F(AccountPagesTest, ALoginEndsWhenThePlayerIsBack) {
     std::atomic<int> isLinked = -1;
     JThread([&] { isLinked = ZelunAccount::OpenLoginPage(); }).Start();
-    ASSERT_TRUE(host.Until([this] { return !opened.empty(); }, 1000));
+    ASSERT_TRUE(host.Until([this] { return !opened.empty(); }));
     EXPECT_EQ(opened, server.Address() + "/html/login.html?keyword1=111:0&keyword2=" + ZelunAccount::Key());
     host.SetAway(true);
     host.Frames(2);
     EXPECT_EQ(isLinked, -1);
     host.SetAway(false);
-    EXPECT_TRUE(host.Until([&] { return isLinked == 1; }, 1000));
+    EXPECT_TRUE(host.Until([&] { return isLinked == 1; }));
 }
 
 TEST_F(AccountPagesTest, TellWhatFailed) {

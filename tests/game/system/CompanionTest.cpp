@@ -46,7 +46,7 @@ protected:
             EXPECT_NO_THROW(work());
             isDone = true;
         }).Start();
-        EXPECT_TRUE(host.Until([&] { return isDone.load(); }, 1000));
+        EXPECT_TRUE(host.Until([&] { return isDone.load(); }));
     }
 
     GameServer server;

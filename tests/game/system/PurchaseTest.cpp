@@ -89,9 +89,9 @@ TEST_F(PurchaseTest, WaitsForAFullDisk) {
             const FullDisk disk(ROOM_FOR_A_RECEIPT);
             run.host.Answer(0); // the player is told
             run.Buy();
+            EXPECT_TRUE(run.IsStored());
             run.Frames(20);
             EXPECT_EQ(StoreRun::TopForm(), "GameForm") << "no report";
-            EXPECT_TRUE(run.store.open.empty()) << "the receipt is stored";
         }
         run.KeepCopies(folder_);
         run.host.TakeFailures();
@@ -119,9 +119,9 @@ TEST_F(PurchaseTest, WaitsUntilAllWindowsAreClosed) {
     const int coins = Play([](StoreRun& run) {
         FormManager::GetInstance()->Push(SubForm::Make(SubForm::TYPE_MAIN_MENU));
         run.store.Sell("coin_100"); // as an order from before comes
+        EXPECT_TRUE(run.IsStored());
         run.Frames(60);
         EXPECT_EQ(StoreRun::TopForm(), "SubForm:2");
-        EXPECT_TRUE(run.store.open.empty());
         run.host.Press(keys::Escape);
         return run.TakeParcels(110);
     });
@@ -137,8 +137,8 @@ TEST_F(PurchaseTest, NeverComesToTheSupportScreen) {
         run.WaitFor("SpForm");
         run.host.TakeFailures();
         run.store.Sell("coin_100");
+        EXPECT_TRUE(run.IsStored());
         run.Frames(60);
-        EXPECT_TRUE(run.store.open.empty());
         EXPECT_EQ(StoreRun::TopForm(), "SpForm");
         return StoreRun::Coins();
     });
@@ -178,7 +178,7 @@ TEST_F(PurchaseTest, ComesLaterWhenTheLedgerRefuses) {
 TEST_F(PurchaseTest, GiftsAreReadLineByLine) {
     const int coins = Play([](StoreRun& run) {
         EnterCode(run, "coin_50\n\n3\tHello\nx\ty");
-        run.host.Until([] { return StoreRun::TopForm().starts_with("SubForm"); }, 500);
+        run.host.Until([] { return StoreRun::TopForm().starts_with("SubForm"); });
         EXPECT_EQ(StoreRun::TopForm(), "SubForm:165");
         FormManager& forms = *FormManager::GetInstance();
         const Ref<SubForm> below = As<SubForm>(forms.GetForm(forms.GetFormsNum() - 2));

@@ -66,6 +66,10 @@ void StoreRun::Buy() {
     }));
 }
 
+bool StoreRun::IsStored() {
+    return host.Until([this] { return store.open.empty(); });
+}
+
 int StoreRun::TakeParcels(int expected) {
     constexpr int MOST = 3000, QUIET = 15;
     for (int i = 0, quiet = 0; i < MOST && quiet < QUIET; ++i) {
