@@ -113,6 +113,26 @@ TEST_F(TextLayoutTest, KeepsWordsTogether) {
     for (const auto& example : cases) EXPECT_EQ(Places({example.width, ANY}, example.text), example.places) << example.text;
 }
 
+TEST_F(TextLayoutTest, BreaksJapaneseWhereAReaderPauses) {
+    const struct {
+        const char *text, *lines;
+    } cases[] = {
+        {"ようこそみどり町へ!秘書の青木です。", "ようこそみどり町へ!秘書の|青木です。"},
+        {"メニューの「設置」で、棚や飾りをふやしましょう。", "メニューの「設置」で、棚や|飾りをふやしましょう。"},
+        {"今月もまたお店の地価が上がりました。", "今月もまたお店の地価が|上がりました。"}, // the second が is no particle
+        {"おたがいよろしくおねがいしますね。", "おたがいよろしくおねがいしま|すね。"},     // nowhere in the second half
+        {"ああああああああああああああっあ", "あああああああああああああ|あっあ"},         // small kana begin no line
+    };
+    TextLayout layout(false, true);
+    layout.SetTextFormat(true);
+    for (const auto& example : cases) {
+        std::string lines;
+        for (const TextLayout::TextBlock& block : LayOut(layout, {172, ANY}, example.text).GetTextBlocks())
+            lines += (lines.empty() ? "" : "|") + block.text;
+        EXPECT_EQ(lines, example.lines);
+    }
+}
+
 TEST_F(TextLayoutTest, BeginsANewPage) {
     const Box page{100, 40};
     EXPECT_EQ(Places(page, "A<FF>B"), "A 0,0|B 0,42");

@@ -61,7 +61,7 @@ public:
     void SetColor(int color) { color_ = color; }
     void SetLineSpace(int space) { lineSpace_ = space; }
     void SetAnchor(int anchor) { anchor_ = anchor; }
-    void SetTextFormat(bool enable) { format_ = enable; }                     // full stops never begin a line
+    void SetTextFormat(bool enable) { format_ = enable; } // full stops never begin a line, and Japanese phrases stay whole
     void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; } // smaller letters in other languages
     void SetGraphicsScale(float percent) { scaleRatio_ = percent; }           // at which it will be drawn
     void SetTextCheckSize(int size);                                          // developers see texts that shrink below this size

@@ -8,6 +8,7 @@
 #include "services/Profiler.h"
 #include "text/language/LangPackRecord.h"
 #include "text/language/Language.h"
+#include "text/richtext/LineBreaks.h"
 #include "text/richtext/TextLayout.h"
 
 #include <algorithm>
@@ -122,6 +123,7 @@ private:
     void PlaceItem(TextBlock::Kinds kind, const std::string& value);
     void PlaceCharacter();
     bool BreaksBefore(float width) const;
+    bool PhraseOverflows(std::string_view rest) const;
     bool WordOverflows(float itemWidth, std::string_view rest);
     float WordWidth(std::string_view word, float itemWidth) const;
     TextBlock& NewBlock();
@@ -141,7 +143,7 @@ private:
 
     int color_, borderColor_ = -1, blink_ = 0, horizontal_, vertical_;
     bool isBold_ = false, isPageBreak_ = false;
-    const bool isJapaneseStyle_;
+    const bool isJapaneseStyle_, keepsPhrases_;
     bool wraps_, isWordStart_ = true;
 
     std::vector<TextBlock> blocks_;
@@ -149,7 +151,7 @@ private:
     bool needsBlock_ = true;
     float x_ = 0, textWidth_ = 0;
     int top_ = 0, lineHeight_;
-    char32_t last_ = 0;
+    char32_t last_ = 0, beforeLast_ = 0;
 };
 
 void TextLayout::MakeTextBlocks() {
@@ -172,7 +174,8 @@ void TextLayout::MarkOverArea() {
 
 TextLayout::Pass::Pass(TextLayout& layout)
     : layout_(layout), settings_(layout.localizeFontEnable_), color_(layout.color_), horizontal_(layout.anchor_ & HORIZONTAL),
-      vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()) {
+      vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()),
+      keepsPhrases_(layout.format_ && layout.multiLine_ && IsBounded() && Language::Japanese()) {
     base_ = layout.font_;
     if (base_.IsNeedLocalizeScale()) {
         base_.SetSize(base_.GetLocalizeScale(), true);
@@ -279,9 +282,9 @@ void TextLayout::Pass::PlaceCharacter() {
     const bool isLineEnd = sign == '\n', isSpace = sign == ' ';
     float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
     const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
-    last_ = sign;
 
-    bool breaks = isLineEnd;
+    bool breaks = isLineEnd || PhraseOverflows(std::string_view(text_).substr(start));
+    beforeLast_ = std::exchange(last_, sign);
     bool hangs = false; // past the edge
     if (!breaks && !combines && BreaksBefore(width)) {
         hangs = layout_.format_ && EndsSentence(sign);
@@ -306,6 +309,26 @@ void TextLayout::Pass::PlaceCharacter() {
 
 bool TextLayout::Pass::BreaksBefore(float width) const {
     return IsBounded() && layout_.multiLine_ && x_ + width > layout_.width_;
+}
+
+// Whether Japanese goes on in the next line although its next letter has room here: a phrase stays whole unless that would leave
+// most of the line empty, and a letter keeps what may not begin a line.
+bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
+    constexpr float SHORTEST = 0.4f; // part of the width
+    if (!keepsPhrases_ || x_ == 0) return false;
+    std::size_t end = 0;
+    char32_t beforeLast = last_, last = utf8::Next(rest, end);
+    if (!text::IsBreak(beforeLast, last)) return false;
+    const bool isPhrase = x_ >= layout_.width_ * SHORTEST && text::IsPhraseBreak(beforeLast_, beforeLast, last);
+    float x = x_ + Width(rest.substr(0, end));
+    while (end < rest.size() && rest[end] != '<' && rest[end] != '\n') {
+        const std::size_t start = end;
+        const char32_t sign = utf8::Next(rest, end);
+        if (isPhrase ? text::IsPhraseBreak(beforeLast, last, sign) : text::IsBreak(last, sign)) break;
+        if (!EndsSentence(sign)) x += Width(rest.substr(start, end - start));
+        beforeLast = std::exchange(last, sign);
+    }
+    return x > layout_.width_;
 }
 
 // Whether the word that begins here goes to the next line. One that has no room on any line is broken between its letters.

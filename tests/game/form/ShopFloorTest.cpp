@@ -254,6 +254,23 @@ TEST_F(ShopFloorTest, APosterIsHeldOverEveryEdgeOfTheMap) {
     }
 }
 
+// It only takes the object in hand there, from outside of the shop, too.
+TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
+    constexpr int WAY = 60; // of the camera, in steps
+    Build(ShelfData::TBMODE_B_TENANT, TestWorld::RowOf("shelfData", "bench"));
+    CloseTalks();
+    GameView& view = *GameView::GetInstance();
+    const int objects = Shop().shelfList_.Size();
+    const Shelf& taken = **Shop().shelfList_.begin();
+    for (const HalfTile& from : {HalfTile{taken.address2_.x, taken.address2_.y}, HalfTile{Shop().MAPCHIP_WNUM2, 8}}) {
+        PointAt(from);
+        TapView(view.GetGameWidth() / 2 + 50, view.GetGameHeight() / 2);
+        host.Frames(WAY);
+        EXPECT_FALSE(UserData::camera_address2 == from);
+        EXPECT_EQ(Shop().shelfList_.Size(), objects);
+    }
+}
+
 TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     const int type = TestWorld::RowOf("shelfData", "bench");
     Build(ShelfData::TBMODE_B_TENANT, type);

@@ -112,7 +112,7 @@ private:
     int TouchLift() const override { return 10; }
     void MoveCamera() override;
     void PickPerson(const ScreenPoint& world);
-    static bool Covers(const HalfTile& place);
+    static bool Covers(const ScreenPoint& world);
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
 };

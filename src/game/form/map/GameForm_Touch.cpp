@@ -16,14 +16,6 @@
 
 namespace lumistra {
 
-// The object in hand, at the cursor, covers this place.
-bool GameForm::Covers(const HalfTile& place) {
-    const Ptr<ShelfData> type = GetObjectInHand();
-    if (!type) return place == UserData::camera_address2;
-    const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, UserData::camera_address2);
-    return std::ranges::find(cells, place) != cells.end();
-}
-
 // Picks up the person under the point. Another one than before is not followed yet.
 void GameForm::PickPerson(const ScreenPoint& world) {
     const Weak<Human> before = std::exchange(udat_->camera_subPlayer_, nullptr);
@@ -47,6 +39,19 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 
 } // namespace
 
+// The object in hand, at the cursor, covers this place. With empty hands it is the object that stands there.
+bool GameForm::Covers(const ScreenPoint& world) {
+    const HalfTile cursor = UserData::camera_address2;
+    if (const Ptr<ShelfData> type = GetObjectInHand()) {
+        const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
+        return std::ranges::find(cells, UserData::ConvertScreenToAddress2(world)) != cells.end();
+    }
+    const HalfTile place = UserData::ConvertScreenToAddress2(FindTouchedPlace(world));
+    const Map& map = *AppData::GetInstance().GetNowMap();
+    const auto touched = map.ShelvesAt(place), standing = map.ShelvesAt(cursor);
+    return place == cursor || (!touched.empty() && !standing.empty() && touched.front() == standing.front());
+}
+
 void GameForm::OnTouchDown(const ScreenPoint& world) {
     touchBuildDragFrame_ = 0;
     switch (GetState()) {
@@ -59,7 +64,7 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
         break;
     case STATE_ITEMUSE: SetCursorPosition(world); break;
     case STATE_BUILD:
-        if (Covers(UserData::ConvertScreenToAddress2(world))) {
+        if (Covers(world)) {
             touchDragCamera_ = false;
             touchBuildDrag_ = true;
             const int mode = ShelfData::buildMode;
@@ -76,8 +81,9 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
 
 void GameForm::OnTap(const ScreenPoint& world) {
     const Ref<Map>& map = apdat_->GetNowMap();
-    if (!map || !map->IsInMap2(UserData::camera_address2)) return;
     const int state = GetState();
+    const bool isOutside = map && !map->IsInMap2(UserData::camera_address2); // from there, what is being built comes back
+    if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
     const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
     if (udat_->camera_state_ == UserData::CAMERASTATE_CHASE && !hasPerson) {
@@ -87,11 +93,10 @@ void GameForm::OnTap(const ScreenPoint& world) {
     bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
     if (state == STATE_ITEMUSE) isMeant = isMeant || IsPutItemUse();
     if (state == STATE_BUILD) {
-        if (Covers(UserData::ConvertScreenToAddress2(world))) {
-            isMeant = true;
-        } else if (udat_->IsInCameraRect(Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+        isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
+        if (!isMeant && udat_->IsInCameraRect(Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
             udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
-            UserData::camera_gopos = world;
+            UserData::camera_gopos = GetObjectInHand() ? world : FindTouchedPlace(world);
         }
     }
     if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);

@@ -53,13 +53,14 @@ class LuckyEvent : public NoticeWindow {
     bool IsSad() const { return rouletteData_->Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->name_, rouletteData_->explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
         const int rise = rouletteData_->effValue_;
-        PaintPlate(g, LT("来店率 ") + (rise >= 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
+        if (rise == 0) return; // it brings something else
+        PaintPlate(g, LT("来店率 ") + (rise > 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
     }
     void Grant() override {
         AppData::GetInstance().ExecuteScript(rouletteData_->execsScript_);

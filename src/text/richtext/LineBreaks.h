@@ -1,0 +1,13 @@
+#pragma once
+// Where a line of Japanese may end. It has no blanks between words, so the letters tell.
+
+namespace lumistra::text {
+
+// No line begins with a small kana or a closing sign, and none ends with an opening one.
+bool IsBreak(char32_t before, char32_t after);
+
+// Whether a reader expects a pause between the last two letters: behind punctuation and particles. Never inside a word,
+// as far as three letters show.
+bool IsPhraseBreak(char32_t beforeLast, char32_t before, char32_t after);
+
+} // namespace lumistra::text
