@@ -117,7 +117,7 @@ TEST_F(TextLayoutTest, BreaksJapaneseWhereAReaderPauses) {
     const struct {
         const char *text, *lines;
     } cases[] = {
-        {"ようこそみどり町へ!秘書の青木です。", "ようこそみどり町へ!秘書の|青木です。"},
+        {"ようこそみどり町へ!秘書の青木です。", "ようこそみどり町へ!|秘書の青木です。"},
         {"メニューの「設置」で、棚や飾りをふやしましょう。", "メニューの「設置」で、棚や|飾りをふやしましょう。"},
         {"今月もまたお店の地価が上がりました。", "今月もまたお店の地価が|上がりました。"}, // the second が is no particle
         {"おたがいよろしくおねがいしますね。", "おたがいよろしくおねがいしま|すね。"},     // nowhere in the second half

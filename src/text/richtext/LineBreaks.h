@@ -6,6 +6,10 @@ namespace lumistra::text {
 // No line begins with a small kana or a closing sign, and none ends with an opening one.
 bool IsBreak(char32_t before, char32_t after);
 
+constexpr bool EndsSentence(char32_t sign) {
+    return sign == U'。' || sign == U'!' || sign == U'?';
+}
+
 // Whether a reader expects a pause between the last two letters: behind punctuation and particles. Never inside a word,
 // as far as three letters show.
 bool IsPhraseBreak(char32_t beforeLast, char32_t before, char32_t after);

@@ -105,7 +105,7 @@ private:
     bool isPushed_;
 };
 
-bool EndsSentence(char32_t sign) {
+bool MayHang(char32_t sign) {
     return sign == U'、' || sign == U'。' || sign == U'!' || sign == U'?';
 }
 
@@ -287,7 +287,7 @@ void TextLayout::Pass::PlaceCharacter() {
     beforeLast_ = std::exchange(last_, sign);
     bool hangs = false; // past the edge
     if (!breaks && !combines && BreaksBefore(width)) {
-        hangs = layout_.format_ && EndsSentence(sign);
+        hangs = layout_.format_ && MayHang(sign);
         breaks = !hangs;
     }
     if (!isSpace && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
@@ -311,8 +311,8 @@ bool TextLayout::Pass::BreaksBefore(float width) const {
     return IsBounded() && layout_.multiLine_ && x_ + width > layout_.width_;
 }
 
-// Whether Japanese goes on in the next line although its next letter has room here: a phrase stays whole unless that would leave
-// most of the line empty, and a letter keeps what may not begin a line.
+// Whether Japanese goes on in the next line although its next letter has room here: a phrase and a further sentence stay whole
+// unless that would leave most of the line empty, and a letter keeps what may not begin a line.
 bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     constexpr float SHORTEST = 0.4f; // part of the width
     if (!keepsPhrases_ || x_ == 0) return false;
@@ -320,12 +320,16 @@ bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     char32_t beforeLast = last_, last = utf8::Next(rest, end);
     if (!text::IsBreak(beforeLast, last)) return false;
     const bool isPhrase = x_ >= layout_.width_ * SHORTEST && text::IsPhraseBreak(beforeLast_, beforeLast, last);
+    const bool isSentence = isPhrase && text::EndsSentence(beforeLast);
     float x = x_ + Width(rest.substr(0, end));
     while (end < rest.size() && rest[end] != '<' && rest[end] != '\n') {
         const std::size_t start = end;
         const char32_t sign = utf8::Next(rest, end);
-        if (isPhrase ? text::IsPhraseBreak(beforeLast, last, sign) : text::IsBreak(last, sign)) break;
-        if (!EndsSentence(sign)) x += Width(rest.substr(start, end - start));
+        if (isSentence ? text::EndsSentence(last)
+            : isPhrase ? text::IsPhraseBreak(beforeLast, last, sign)
+                       : text::IsBreak(last, sign))
+            break;
+        if (!MayHang(sign)) x += Width(rest.substr(start, end - start));
         beforeLast = std::exchange(last, sign);
     }
     return x > layout_.width_;

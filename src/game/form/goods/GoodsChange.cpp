@@ -48,8 +48,13 @@ class GoodsForNewShelf : public GoodsGrid {
 
     void SetUp() override {
         Fill(shelfData_);
-        Refuse(cells_.empty() ? AppData::EVENT_NOT_SETDISPLAYSHELF : AppData::EVENT_SETDISPLAYSHELF_GOODS);
-        if (cells_.empty()) Close();
+        AppData& game = AppData::GetInstance();
+        if (cells_.empty()) {
+            Refuse(AppData::EVENT_NOT_SETDISPLAYSHELF);
+            Close();
+        } else if (!game.CheckAlreadyEvent(AppData::EVENT_SETDISPLAYSHELF_GOODS)) {
+            game.ExecEvent(AppData::EVENT_SETDISPLAYSHELF_GOODS);
+        }
     }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods || goods->haveNum_ < 1) return;

@@ -27,8 +27,9 @@ void GameForm::PickPerson(const ScreenPoint& world) {
 namespace {
 
 // What stands in the shop is taller than its place: a touch on its picture means it, too.
+constexpr int STEP = 10, HEIGHT = 20;
+
 ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
-    constexpr int STEP = 10, HEIGHT = 20;
     const Ref<Map>& map = AppData::GetInstance().GetNowMap();
     for (int below = 0; map && below <= HEIGHT; below += STEP)
         if (const ScreenPoint point = {world.x, world.y - below};
@@ -44,7 +45,10 @@ bool GameForm::Covers(const ScreenPoint& world) {
     const HalfTile cursor = UserData::camera_address2;
     if (const Ptr<ShelfData> type = GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
-        return std::ranges::find(cells, UserData::ConvertScreenToAddress2(world)) != cells.end();
+        for (int below = -STEP; below <= HEIGHT; below += STEP)
+            if (std::ranges::find(cells, UserData::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end())
+                return true;
+        return false;
     }
     const HalfTile place = UserData::ConvertScreenToAddress2(FindTouchedPlace(world));
     const Map& map = *AppData::GetInstance().GetNowMap();
