@@ -206,7 +206,7 @@ void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
 }
 
 void DrawTitle(Graphics& g, int ox, int oy, const MapchipTown& chip) {
-    constexpr int FONT_SIZE = 12, WIDTH = 110, HEAD = 17;
+    constexpr int FONT_SIZE = 12, WIDTH = 110, HEAD = 21;
     const ShopOnCard shop = FindShop(chip);
     if (shop.name.empty()) {
         if (const TownTenantData* const tenant = chip.GetTenant())
@@ -216,7 +216,7 @@ void DrawTitle(Graphics& g, int ox, int oy, const MapchipTown& chip) {
     const std::string name = TextDrawing::LT(shop.name);
     const int half = (WindowTools::Get_strLen(g, name, FONT_SIZE) + HEAD) / 2;
     WindowTools::DrawString_colorAndFontSize(g, name, ox + 60 + half, oy + 6, BLACK, FONT_SIZE, RIGHT);
-    DrawHead(g, ox - half + 66, oy + 28, shop);
+    DrawHead(g, ox - half + 68, oy + 28, shop);
 }
 
 using Generations = std::array<int, MapchipTown::GENERATIONS>;
