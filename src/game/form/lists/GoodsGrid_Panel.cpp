@@ -22,6 +22,11 @@ namespace {
 
 constexpr int EDGE = Rgb(0xD8BFB6), GROUND = Rgb(0x6A4621), VALUE = Rgb(0xFFB08E), VALUE_EDGE = Rgb(0xA23E02);
 
+// Between a label and its value.
+int Gap() {
+    return Language::Japanese() ? 0 : 3;
+}
+
 void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
     constexpr int LENGTH = 57;
     AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
@@ -62,7 +67,7 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
         const std::string value = AppData::CommaSeparate(goods.GetParam(param, map_.Get()));
-        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size), y, SC_WINDOW_WHITE, VALUE_EDGE, size,
+        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE, size,
                                         LEFT);
     };
     draw(goods.Check(GoodsData::FLAG_DISP_PRICE0) ? LT("価値:") : LT("単価") + ":", ShelfData::PARAM_PRICE, PRICE_X);
@@ -77,7 +82,7 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
         DrawString_colorAndFontSize(g, text, x, Y, color, SIZE, LEFT);
         return x + Get_strLen(g, text, SIZE);
     };
-    int x = say(LT("材料:"), LEFT_END, VALUE);
+    int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
     if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
     for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
         UserData::Draw_icon(g, x, Y - 2, UserData::ICON_MATERIAL,
@@ -87,8 +92,8 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
 
     const std::string tools = LT("調理器具:");
     const std::string which = !isCooked ? LT("不要") : goods.needCookIcon_.IsEmpty() ? "ALL" : "";
-    x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE);
-    say(which, say(tools, x, VALUE), SC_WINDOW_WHITE);
+    x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE) - Gap();
+    say(which, say(tools, x, VALUE) + Gap(), SC_WINDOW_WHITE);
     for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
         UserData::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, UserData::ICON_BUILD,
                             goods.needCookIcon_[i]);

@@ -6,6 +6,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -92,7 +93,8 @@ class TownTileCard : public SubForm {
         DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
         g.PopClip();
         page_ == PEOPLE ? PaintPeople(g) : PaintValues(g);
-        if (const Ptr<const TownTenantData> tenant = Tenant()) {
+        const Ptr<const TownTenantData> tenant = Tenant();
+        if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
             AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);

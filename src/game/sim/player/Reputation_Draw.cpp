@@ -116,13 +116,12 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
-    const int wider = 10 * std::max(AppData::GetFig(value) - 4, 0);
+    const int room = 8 * (AppData::GetFig(gain) - 1), wider = std::max(10 * (AppData::GetFig(value) - 4) + room, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
     AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
     const int hop = isJumping ? ToInt(AppData::GetParabolaValue(5, 6, count)) : 0;
     AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
-    const int room = gain >= 100 ? 10 : 0;
     AppData::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
     AppData::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
     DrawGauge(g, right, btmY, value, value / CHREPUTATION_VALUE != start / CHREPUTATION_VALUE, count);
