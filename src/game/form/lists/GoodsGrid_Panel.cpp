@@ -67,8 +67,8 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
         const std::string value = AppData::CommaSeparate(goods.GetParam(param, map_.Get()));
-        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE, size,
-                                        LEFT);
+        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE,
+                                        size, LEFT);
     };
     draw(goods.Check(GoodsData::FLAG_DISP_PRICE0) ? LT("価値:") : LT("単価") + ":", ShelfData::PARAM_PRICE, PRICE_X);
     draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);

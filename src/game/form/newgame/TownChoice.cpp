@@ -37,12 +37,13 @@ class TownChoice : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int GREY = Rgb(0xA2A2A2), BLUE = Rgb(0x001EFF), RIGHT_EDGE = 212;
         constexpr int NEVER = -1;
+        const int untried = row == select_ ? SC_WINDOW_BLACK : BLUE; // on the marked row blue can hardly be read
         g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
         const std::int64_t record =
             apdat_->Long(static_cast<AppData::SysSaveLong>(AppData::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
-        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);
-        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
+        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? untried : SC_WINDOW_BLACK);
+        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, untried, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
         UserData::Draw_icon(g, 86, y + 24, UserData::ICON_RANK, std::min(static_cast<int>(reached), 6));
         DrawLabel(g, AppData::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
