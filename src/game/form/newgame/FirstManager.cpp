@@ -130,7 +130,14 @@ class FirstManager : public SubForm {
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
         DrawLabel(g, "店長作成", 120, 201, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == CREATE) DrawFinger(g, 164, 209);
-        ChoiceRows::DrawHint(g, "パラメータを割り振って下さい。", 224);
+        ChoiceRows::DrawHint(g, Hint(), 224);
+    }
+    const char* Hint() const {
+        static constexpr std::array<const char*, PARAMS> ABILITIES = {"歩くのが速くなります", "棚の補充などが早くなります",
+                                                                      "お客さんによろこばれます", "料理と研究がうまくなります"};
+        if (select_ == TALENT) return "のびやすい能力が変わります";
+        const bool isAbility = select_ >= FIRST_ABILITY && select_ < CREATE;
+        return isAbility ? ABILITIES.at(static_cast<std::size_t>(select_ - FIRST_ABILITY)) : "パラメータを割り振って下さい。";
     }
 
     void PaintAbilities(Graphics& g) const {
