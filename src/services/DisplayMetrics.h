@@ -1,12 +1,13 @@
 #pragma once
-// The physical figures of the screen, refreshed now and then and after every change of its size.
+// The physical figures of the screen. Its size is refreshed now and then and after every change.
 
 namespace lumistra {
 
 class DisplayMetrics {
 public:
-    inline static constinit float Density = 1.6f, ScaledDensity = 1.6f, XDPI = 1.6f, YDPI = 1.6f;
-    inline static constinit int DensityDPI = 240, WidthPixels = 0, HeightPixels = 0;
+    static constexpr float Density = 1.6f, ScaledDensity = 1.6f, XDPI = 1.6f, YDPI = 1.6f;
+    static constexpr int DensityDPI = 240;
+    inline static constinit int WidthPixels = 0, HeightPixels = 0;
 
     static void Update();
 };
