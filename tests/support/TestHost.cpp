@@ -61,10 +61,12 @@ bool TestHost::Frames(int count) {
     return goesOn_;
 }
 
+// The pauses grow, since on a busy machine frames could go on forever before a worker has had its turns.
 bool TestHost::Until(const std::function<bool()>& condition, int count) {
+    constexpr int FRAMES_A_MILLISECOND = 500;
     for (int i = 0; !condition(); ++i) {
         if (i == count || !Frames()) return false;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1 + i / FRAMES_A_MILLISECOND));
     }
     return true;
 }
