@@ -106,6 +106,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const int since = cue ? frame_ - cue->from : 0;
     const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
     const int lift = motion == HOP ? ToInt(AppData::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
+    g.ClipRect(1, 0, 238, FEET + 6, true); // who leaves is gone behind the edge of the picture
     if (lift > 0) AppData::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
         Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
@@ -115,6 +116,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
                                     looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
         UserData::DrawDispPlayer(g, x, FEET - lift);
     }
+    g.PopClip();
     if (cue && cue->says) AppData::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
 }
 

@@ -133,10 +133,12 @@ class StaffList : public SubForm {
 
     void Leave() {
         AppData& game = AppData::GetInstance();
-        if (Workplaces::IsOverBudget())
-            return Refuse(game.CheckAlreadyEvent(AppData::EVENT_INIT_CLERKCOST_MAX) ? AppData::EVENT_CLERKCOST_MAX
-                                                                                    : AppData::EVENT_INIT_CLERKCOST_MAX);
-        Close();
+        const auto isOver = [](const Ref<Map>& map) { return Workplaces::IsOverBudget(*map); };
+        const auto over = std::ranges::find_if(game.maps_, isOver);
+        if (over == game.maps_.end()) return Close();
+        if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) page_ = static_cast<int>(over - game.maps_.begin());
+        Refuse(game.CheckAlreadyEvent(AppData::EVENT_INIT_CLERKCOST_MAX) ? AppData::EVENT_CLERKCOST_MAX
+                                                                         : AppData::EVENT_INIT_CLERKCOST_MAX);
     }
     // Also when the player follows somebody to the shop.
     void TearDown() override {
@@ -185,7 +187,7 @@ class StaffList : public SubForm {
         constexpr int TEAM_LEAST = 70, TEAM_MOST = 840, SHORTEST = 10, LONGEST = 52,
                       METER = content::RESCOM_IMG_GAMEPROCESS_METER;
         const int cost = Workplaces::CostOf(shop), most = shop.GetStoreClerkCostMax();
-        const bool isOver = cost > most;
+        const bool isOver = Workplaces::IsOverBudget(shop);
         DrawLabel(g, "配属ｺｽﾄ", 23, 45, SC_WINDOW_BLACK, LEFT, 40);
         DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
         if (isOver) {

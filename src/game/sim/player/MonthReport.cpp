@@ -145,9 +145,12 @@ void MonthReport::Init_mrGetItem() {
 }
 
 void MonthReport::Update_mrGetItem() {
-    const bool isBattle = UserData::GetInstance().mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
+    const UserData& player = UserData::GetInstance();
+    const bool isBattle = player.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
     auto& window = mrGetItemParam_;
     if (isBattle || window[MRGETITEM_STATE] == MRGETITEMSTATE_NONE) return;
+    const bool isWheelTurning = player.rouletteParamI_[Roulette::ROULETTEP_I_STATE] != Roulette::ROULETTESTATE_P00_NONE;
+    if (isWheelTurning && window[MRGETITEM_PAGE] == PAGE_WAIT) return; // they would cover each other
     if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->DrawAllForms();
 
     int& frame = window[MRGETITEM_FRAME];

@@ -48,8 +48,10 @@ void Roulette::Update_roulette() {
     const int state = rouletteParamI_[ROULETTEP_I_STATE];
     int& count = rouletteParamI_[ROULETTEP_I_STATECNT];
     if (state == ROULETTESTATE_P00_NONE) {
-        auto& earned = UserData::GetInstance().reputationUp_;
+        UserData& player = UserData::GetInstance();
+        auto& earned = player.reputationUp_;
         if (earned[Reputation::REPUTATIONUP_ROULETTENUM] < 1 || earned[Reputation::REPUTATIONUP_EXIST] != 0) return;
+        if (player.mrGetItemParam_[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
         --earned[Reputation::REPUTATIONUP_ROULETTENUM];
         Regist_roulette();
         return;

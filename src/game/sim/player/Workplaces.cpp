@@ -97,9 +97,12 @@ int Workplaces::CostOf(const Map& map) {
     return cost;
 }
 
+bool Workplaces::IsOverBudget(const Map& map) {
+    return CostOf(map) > map.GetStoreClerkCostMax();
+}
+
 bool Workplaces::IsOverBudget() {
-    return std::ranges::any_of(AppData::GetInstance().maps_,
-                               [](const Ref<Map>& map) { return CostOf(*map) > map->GetStoreClerkCostMax(); });
+    return std::ranges::any_of(AppData::GetInstance().maps_, [](const Ref<Map>& map) { return IsOverBudget(*map); });
 }
 
 Ref<Human> Workplaces::FindPerson(const GuestData& clerk) {

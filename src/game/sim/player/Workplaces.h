@@ -28,6 +28,7 @@ public:
     void FillFromBreakRoom(const Ref<Map>& map); // a manager comes first
 
     static int CostOf(const Map& map);                    // what its staff take of the shop's budget
+    static bool IsOverBudget(const Map& map);
     static bool IsOverBudget();                           // in any shop
     static Ref<Human> FindPerson(const GuestData& clerk); // on the floor of a shop
     static void Dismiss(const Ref<GuestData>& clerk);     // what was worn stays with the player
