@@ -27,7 +27,7 @@ public:
     void Exchange(const Workplace& from, const Workplace& to);
     void FillFromBreakRoom(const Ref<Map>& map); // a manager comes first
 
-    static int CostOf(const Map& map);                    // what its staff take of the shop's budget
+    static int CostOf(const Map& map); // what its staff take of the shop's budget
     static bool IsOverBudget(const Map& map);
     static bool IsOverBudget();                           // in any shop
     static Ref<Human> FindPerson(const GuestData& clerk); // on the floor of a shop
