@@ -62,9 +62,9 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0xCCCCCC, 0xFDFDFC);
     FillBox(g, x + 1, y + 1 + UPPER, WIDTH - 1, HEIGHT - UPPER - 1, 0xCBFBFF);
     if (isSelected) g.FillRect(x + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
+    GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | cell,
+                       TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
     if (const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(cell)]) {
-        GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | cell,
-                           TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
         g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER, true);
         DrawPerson(g, x + 20, y + FEET, guest, 1);
         g.PopClip();

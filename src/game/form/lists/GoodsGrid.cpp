@@ -118,9 +118,9 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         OutlineBox(g, x + 1, y + 1, 29, 29, 0xF4F8FF);
         FillBox(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? 0xB6BCC8 : 0xE0E8F6);
     }
-    if (!goods) return;
     GameView::AddTouch(g, TouchId(), x + 1, y + 1, CELL, CELL, GameView::VALUE_SELECT | cell,
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(5, 5, 5, 5)); // the first touch tells about them
+    if (!goods) return;
 
     if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);
     if (goods->state_ == GoodsData::STATE_FINDED) {
