@@ -54,12 +54,16 @@ void ForAll(auto visit) {
 
 } // namespace
 
-void Encounters::Look(int month) {
+std::string Encounters::Look(int month) {
+    std::string news;
     ForAll([&](const char* kind, int row, const std::string& name, bool isMet) {
         Entry& entry = kinds_[kind][row];
         entry.name = name;
-        if (isMet && entry.month == NEVER) entry.month = month;
+        if (!isMet || entry.month != NEVER) return;
+        entry.month = month;
+        news += " " + name;
     });
+    return news;
 }
 
 void Encounters::Print(std::ostream& out) const {

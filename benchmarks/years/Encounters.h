@@ -9,7 +9,7 @@ namespace lumistra::bench {
 
 class Encounters {
 public:
-    void Look(int month);                // notes what is new
+    std::string Look(int month);         // notes what is new, and tells it
     void Print(std::ostream& out) const; // for each kind of thing what came in which year, and what never came
     int CountMissing() const;
 

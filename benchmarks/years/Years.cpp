@@ -1,9 +1,10 @@
-// Plays the game for years and prints a line a month: years TOWN lazy|careful|greedy MONTHS
+// Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
 // player is better or worse off than is good for the game, or has not met everything after twenty years.
 
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
+#include "benchmarks/years/YearBook.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
 
@@ -13,7 +14,8 @@
 
 namespace {
 
-using lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
+using lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
+using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
 struct Goal {
@@ -33,11 +35,35 @@ int CountMissedGoals(const ScriptedPlayer::Month& month) {
     return missed;
 }
 
+// Money stays worth something, and the company comes among the first of the country late in the game.
+class Course {
+public:
+    int CountMissedGoals(const YearBook& book) {
+        int missed = 0;
+        if (book.money > YEARS_OF_SALES * book.sales) {
+            std::cout << "more money than " << YEARS_OF_SALES << " years' sales\n";
+            ++missed;
+        }
+        const bool wasAtTop = isAtTop_;
+        isAtTop_ = isAtTop_ || book.rank <= TOP;
+        if ((isAtTop_ && !wasAtTop && book.year < TOP_FIRST) || (!isAtTop_ && book.year == TOP_LAST)) {
+            std::cout << "rank " << TOP << " is wished between years " << TOP_FIRST << " and " << TOP_LAST << "\n";
+            ++missed;
+        }
+        return missed;
+    }
+
+private:
+    static constexpr int YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 13, TOP_LAST = 16;
+    bool isAtTop_ = false;
+};
+
 } // namespace
 
 int main(int count, char** arguments) {
-    constexpr int TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
-    constexpr int SETTLED = 36, GROWTH = 40;        // after three years memory grows by no more than so many MB
+    constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
+    constexpr int QUIET_MONTHS = 1;                            // of the first year
+    constexpr int SETTLED = 36, GROWTH = 40;                   // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
@@ -52,8 +78,9 @@ int main(int count, char** arguments) {
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
-    int failures = 0, settled = 0, missed = 0;
+    int failures = 0, settled = 0, missed = 0, quiet = 0;
     Encounters encounters;
+    Course course;
     for (int month = 0; month < std::atoi(arguments[3]); ++month) {
         player.Play(style);
         const ScriptedPlayer::Month result = player.PlayMonth();
@@ -61,10 +88,18 @@ int main(int count, char** arguments) {
         failures += result.failures;
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
-        encounters.Look(month);
+        if (month % YEAR == YEAR - 1) {
+            const YearBook book = YearBook::Close(month / YEAR + 1);
+            std::cout << book.ToString();
+            if (style == ScriptedPlayer::Style::Careful) missed += course.CountMissedGoals(book);
+        }
+        const std::string news = encounters.Look(month);
+        if (month < 2 * YEAR) std::cout << "      new:" << news << "\n";
+        if (month < YEAR && news.empty() && style == ScriptedPlayer::Style::Careful) ++quiet;
         if (month == SETTLED) settled = MegabytesInUse();
     }
     encounters.Print(std::cout);
+    if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
     const int growth = settled == 0 ? 0 : MegabytesInUse() - settled;

@@ -41,7 +41,7 @@ public:
     void OpenFirstShop() { OpenShopHere(app.newGame_.newGameStoreFormData_); }
     bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
     bool OpenShop(Ptr<StoreFormData> form, const MapchipTown& site);
-    // The site for the largest shop that may cost so much, or none.
+    // The site for the largest shop that may cost so much, where most people live, or none.
     static Ptr<const MapchipTown> FindSite(std::int64_t money);
     static bool HasShopOf(const StoreFormData& form);
     enum class Style { Lazy, Careful, Greedy };
@@ -76,6 +76,7 @@ private:
     bool HasHeartsFor(const ItemData& item) const; // in a research
     Ptr<const GoodsCombiData> GuessRecipe();
     Ptr<const GoodsData> ChooseSubject();
+    Ptr<const GoodsData> BestOfAnyShop();
     int ResearchRow(const SubForm& window) const;
     int ContestRow(const SubForm& window) const;
     int PetitionRow();
@@ -86,6 +87,9 @@ private:
     void Visit(const Ref<SubForm>& window);
     void GoShopping(bool isCareful);
     void ShowBestGoods(Map& map);
+    void PlanMenu();
+    void FillLarders(Map& map);
+    static void SetAdmission(const Map& map);
     void BeginGame(int town);
     void WaitFor(const std::string& form);
     void StepProgram();

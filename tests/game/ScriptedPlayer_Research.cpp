@@ -66,7 +66,7 @@ int ScriptedPlayer::FittestManager() const {
     return static_cast<int>(std::ranges::max_element(strengths) - strengths.begin());
 }
 
-// What a recipe starts from, goods that are heard of but not found, or those whose next levels bring others to light.
+// What a recipe starts from, goods that are heard of but not found, those whose next levels bring others to light, or the best.
 Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
     if (recipe_) return &app.goodsData_[recipe_->goods_material_];
     const auto isSold = [&](const GoodsData& goods) {
@@ -82,8 +82,21 @@ Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
         for (const IntPair& term : goods.hideTermGoods_)
             if (app.goodsData_[term[0]].state_ == GoodsData::STATE_FINDED) open.push_back(&app.goodsData_[term[0]]);
     }
-    if (open.empty()) return nullptr;
+    if (open.empty() || Random(2) == 0) return BestOfAnyShop();
     return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
+}
+
+// So that each kind of shop gets better.
+Ptr<const GoodsData> ScriptedPlayer::BestOfAnyShop() {
+    const StoreFormData& form =
+        app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))]->store_->GetStoreFormData();
+    Ptr<const GoodsData> best;
+    const auto price = [](const GoodsData& goods) { return goods.GetParam(ShelfData::PARAM_PRICE, nullptr); };
+    for (const GoodsData& goods : app.goodsData_)
+        if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods) &&
+            (!best || price(goods) > price(*best)))
+            best = &goods;
+    return best;
 }
 
 namespace {
@@ -152,6 +165,7 @@ void ScriptedPlayer::ChooseBoosts(SubForm& window) {
 // What the recipe asks for, then some of the cheapest boosts.
 void ScriptedPlayer::FillBasket() {
     std::int64_t rest = Allowance();
+    const int most = isBold_ ? 9 : 3; // of each
     std::vector<Ptr<ItemData>> items;
     if (recipe_)
         for (const int item : recipe_->itemList_) items.push_back(&app.itemData_[item]);
@@ -161,7 +175,7 @@ void ScriptedPlayer::FillBasket() {
         if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.ChFlgSellStartGroup(item.sellGroup_)) continue;
         const int price = item.GetPrice(ItemData::PRICE_BUY);
         if (item.tempShopUse > 0) continue;
-        item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, 3, price > 0 ? rest / price : 0}));
+        item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, most, price > 0 ? rest / price : 0}));
         rest -= price * item.tempShopUse;
     }
 }

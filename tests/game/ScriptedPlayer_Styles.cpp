@@ -253,11 +253,18 @@ int RacksOf(const Map& map) {
         std::ranges::count_if(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
 }
 
+// In its first twelve years the company tries another shop every second autumn, later every fourth.
+bool TriesAnotherShop() {
+    constexpr int YEAR = 12, NOVEMBER = 10;
+    const int month = UserData::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
+    return month % pause == pause - YEAR + NOVEMBER;
+}
+
 } // namespace
 
 void ScriptedPlayer::Play(Style style) {
     if (app.maps_.empty() || style == Style::Lazy) return;
-    constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000, YEAR = 12;
+    constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000;
     const bool isCareful = style == Style::Careful;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
     const std::int64_t reserve = isCareful ? MONTHS_KEPT * MonthlyCosts() + KEPT : 0;
@@ -272,7 +279,9 @@ void ScriptedPlayer::Play(Style style) {
         const int wanted = std::min(pace.racksAMonth, pace.racks - RacksOf(*map));
         for (int i = 0; i < wanted && money() > reserve + RACK; ++i) BuildRack(*map);
         ShowBestGoods(*map);
+        if (isCareful) SetAdmission(*map);
     }
+    if (isCareful) PlanMenu();
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
     if (money() > reserve) GoShopping(isCareful);
     const int shops = static_cast<int>(app.maps_.size());
@@ -280,7 +289,7 @@ void ScriptedPlayer::Play(Style style) {
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isCareful && isBold_) {
         InviteAttraction((money() - reserve) / 2);
-        if (shops == AppData::MAP_MAX && UserData::GetNowMonthNum() % YEAR == YEAR - 2) MakeRoom(money() - 2 * reserve);
+        if (shops == AppData::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     }
     if (app.maps_.size() < AppData::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))

@@ -40,7 +40,7 @@ void ScriptedPlayer::LookAt(const Tile& address) {
 Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
     Ptr<const MapchipTown> best;
     const auto worth = [](const MapchipTown& site) {
-        return std::tuple(StoreFormData::GetMapFileIndex(site), -site.GetLandPriceQuotaCost_openStore(false));
+        return std::tuple(StoreFormData::GetMapFileIndex(site), site.GetPopulation());
     };
     for (const MapchipTown& site : AppData::GetInstance().mapchipTown_) {
         const bool isPlot = site.store_ && site.store_->type_ == Store::TYPE_VACANT;

@@ -29,6 +29,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
+#include <set>
 
 namespace lumistra::test {
 namespace {
@@ -43,6 +44,19 @@ std::string Hex(const auto& record) {
     char digits[3];
     for (const std::uint8_t byte : Saved(record)) std::snprintf(digits, sizeof digits, "%02x", byte), hex += digits;
     return hex;
+}
+
+TEST(MasterData, BringsEveryMaterialThatADishTakes) {
+    const TestWorld world;
+    const AppData& app = AppData::GetInstance();
+    std::set<int> materials;
+    for (const MaterialData& material : app.materialData_)
+        if (material.Check(MaterialData::FLAG_INIT)) materials.insert(material.id_);
+    for (const Ref<EventData>& event : app.eventData_)
+        for (const ScriptLine& step : event->execsScript_)
+            if (step[0] == EventData::SCR_DISCOVER_MATERIAL) materials.insert(step[1]);
+    for (const GoodsData& goods : app.goodsData_)
+        for (const int material : goods.material_data_) EXPECT_TRUE(materials.contains(material)) << goods.name_;
 }
 
 TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {

@@ -1,0 +1,45 @@
+#include "benchmarks/years/YearBook.h"
+
+#include "game/data/StoreFormData.h"
+#include "game/form/guide/YearScores.h"
+#include "game/main/AppData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+
+namespace lumistra::bench {
+
+namespace {
+
+constexpr int THOUSAND = 1000;
+
+} // namespace
+
+YearBook YearBook::Close(int year) {
+    AppData& app = AppData::GetInstance();
+    YearBook book;
+    book.year = year;
+    book.money = app.Long(AppData::SAVEL_MONEY);
+    for (const Ref<Map>& map : app.maps_) {
+        std::int64_t sales = 0;
+        for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) {
+            sales += month[Store::RECORD_INCOME];
+            book.costs += month[Store::RECORD_EXPENSE];
+        }
+        book.sales += sales;
+        const int size = StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
+        book.shops +=
+            ", " + map->store_->GetStoreFormData().name_ + std::to_string(size) + " " + std::to_string(sales / THOUSAND);
+    }
+    book.rank = YearScores::InRanking(book.sales - book.costs).rank;
+    return book;
+}
+
+std::string YearBook::ToString() const {
+    return "year " + std::to_string(year) + " in thousands: money " + std::to_string(money / THOUSAND) + ", sales " +
+           std::to_string(sales / THOUSAND) + ", costs " + std::to_string(costs / THOUSAND) + shops + "; rank " +
+           std::to_string(rank) + "\n";
+}
+
+} // namespace lumistra::bench

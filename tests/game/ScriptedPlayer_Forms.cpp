@@ -1,0 +1,107 @@
+// What the scripted player does for one kind of shop only: a diner has a menu and larders, a museum its admission.
+
+#include "game/data/GoodsData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/ScriptedPlayer.h"
+
+#include <algorithm>
+#include <set>
+
+namespace lumistra::test {
+
+namespace {
+
+int PriceOf(const GoodsData* dish) {
+    return dish->GetParam(ShelfData::PARAM_PRICE, nullptr);
+}
+
+bool CanBeHad(int material) {
+    return AppData::GetInstance().materialData_[material].state_ == MaterialData::STATE_FINDED;
+}
+
+// What the kitchens of the shop can make, the dearest first.
+std::vector<GoodsData*> DishesOf(const Map& map) {
+    const auto canBeCooked = [&](const GoodsData& dish) {
+        return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
+            const ShelfData& type = shelf->GetShelfData();
+            return type.Check(ShelfData::FLAG_KITCHENSHELF) &&
+                   std::ranges::find_first_of(type.setIcon_, dish.needCookIcon_) != type.setIcon_.end();
+        });
+    };
+    std::vector<GoodsData*> dishes;
+    for (GoodsData& goods : AppData::GetInstance().goodsData_)
+        if (goods.setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING && goods.state_ == GoodsData::STATE_FINDED &&
+            GoodsData::IsCanAppear(map.store_->GetStoreFormData(), goods) && canBeCooked(goods) &&
+            std::ranges::all_of(goods.material_data_, CanBeHad))
+            dishes.push_back(&goods);
+    std::ranges::stable_sort(dishes, std::greater(), PriceOf);
+    return dishes;
+}
+
+std::vector<Ref<Shelf>> LardersOf(const Map& map) {
+    std::vector<Ref<Shelf>> larders;
+    for (const Ref<Shelf>& shelf : map.shelfList_)
+        if (shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF)) larders.push_back(shelf);
+    return larders;
+}
+
+} // namespace
+
+// The larders keep what the dearest dish takes, and others as far as they go.
+void ScriptedPlayer::FillLarders(Map& map) {
+    const std::vector<GoodsData*> dishes = DishesOf(map);
+    if (dishes.empty()) return;
+    const auto isLarder = [](const ShelfData& type) { return type.Check(ShelfData::FLAG_WAREHOUSE_SHELF); };
+    if (std::ssize(LardersOf(map)) < dishes.front()->material_data_.Length()) {
+        const ShelfData& type = *std::ranges::find_if(app.shelfData_, isLarder);
+        if (Build(map, type)) app.SubMoney(type.buildCost_, UserData::RECORD_ID_BUILD);
+    }
+
+    const std::vector<Ref<Shelf>> larders = LardersOf(map);
+    std::set<int> wanted;
+    for (const GoodsData* dish : dishes) {
+        std::set<int> together = wanted;
+        together.insert(dish->material_data_.begin(), dish->material_data_.end());
+        if (together.size() <= larders.size()) wanted = together;
+    }
+    std::vector<Ref<Shelf>> free;
+    for (const Ref<Shelf>& larder : larders)
+        if (wanted.erase(larder->material_[Shelf::MATERIAL_DATA]) == 0) free.push_back(larder);
+    for (const int material : wanted) {
+        free.back()->ChangeMaterial(app.materialData_[material]);
+        free.pop_back();
+    }
+}
+
+// What costs less than half as much as the best that every diner can make is not served.
+void ScriptedPlayer::PlanMenu() {
+    int best = 0;
+    for (const Ref<Map>& map : app.maps_) {
+        if (!map->store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) continue;
+        FillLarders(*map);
+        map->Update_provideMenuNum();
+        int bestHere = 0;
+        for (const GoodsData* dish : DishesOf(*map))
+            if (dish->provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) bestHere = std::max(bestHere, PriceOf(dish));
+        best = best == 0 ? bestHere : std::min(best, bestHere);
+    }
+    for (GoodsData& goods : app.goodsData_) goods.isMenu_ = 2 * PriceOf(&goods) >= best;
+    for (const Ref<Map>& map : app.maps_) map->Update_cookAbleShelf();
+}
+
+// As much as the exhibits are worth, and as the shop's name allows.
+void ScriptedPlayer::SetAdmission(const Map& map) {
+    constexpr int LEAST = 1000, FOR_EACH_RANK = 1000;
+    if (map.store_->GetStoreFormData().regiType_ != StoreFormData::REGITYPE_ADMISSION) return;
+    const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+    map.store_->storeP_[Store::STOREP_ADMISSIONFEES] = std::min(map.GetIdealAdmissionFees(), LEAST + FOR_EACH_RANK * (rank + 1));
+}
+
+} // namespace lumistra::test
