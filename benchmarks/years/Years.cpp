@@ -62,7 +62,7 @@ private:
 
 int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
-    constexpr int QUIET_MONTHS = 1;                            // of the first year
+    constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
     constexpr int SETTLED = 36, GROWTH = 40;                   // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
