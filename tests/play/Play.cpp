@@ -1,6 +1,6 @@
 // Plays the game by commands and takes pictures of it, without a screen and as fast as it goes:
 //
-//     build/quick/tests/play size 480x960 until TitleForm tap 130 720 frames 10 save title.png forms
+//     build/check/tests/play size 480x960 until TitleForm tap 130 720 frames 10 save title.png forms
 //
 //     size WxH        of the window, and
 //     language CODE, and

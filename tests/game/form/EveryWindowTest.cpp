@@ -1,6 +1,6 @@
 // Every window opens in a shop that lives, takes whatever a player presses, and fails at nothing. To look at some of them:
 //
-//     PICTURES=/tmp WINDOWS="14 16" build/quick/tests/test_game --gtest_filter='*EveryWindow*/en'
+//     PICTURES=/tmp WINDOWS="14 16" build/check/tests/test_game --gtest_filter='*EveryWindow*/en'
 //
 // With MOMENTS="10 40 90", too, each is drawn as it looks after so many frames. FRAMES=300 presses keys for longer.
 
