@@ -10,6 +10,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
@@ -145,6 +146,19 @@ TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
     for (int i = 0; i < 3; ++i) udat.AddStoreReputaion(1, 0, 0);
     EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA], 500);
     EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD], 500);
+}
+
+// --- Staff
+
+TEST_F(PlayerTest, TheFirstStaffFitsIntoTheBudget) {
+    constexpr int GAMES = 20;
+    for (int seed = 0; seed < GAMES; ++seed) {
+        AppData::random.SetSeed(seed);
+        udat.Clear();
+        app.maps_.clear();
+        world.StartGame();
+        EXPECT_FALSE(Workplaces::IsOverBudget()) << "game " << seed;
+    }
 }
 
 // --- Month report

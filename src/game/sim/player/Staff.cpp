@@ -8,6 +8,7 @@
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
@@ -58,6 +59,15 @@ void DressHero(GuestData& hero) {
     }
     hero.Update_param();
     hero.nowPhysical_ = hero.GetParam(GuestData::PARAM_PHYSICAL);
+}
+
+// Somebody whom the first shop can afford: the list of staff stays open as long as a shop is over its budget.
+Ref<GuestData> FindFirstHelper(const GuestData& model, const Map& map) {
+    constexpr int TRIES = 99;
+    const int budget = map.GetStoreClerkCostMax() - Workplaces::CostOf(map);
+    Ref<GuestData> helper = GuestData::CreateClerkData(model, true, true);
+    for (int i = 0; i < TRIES && helper->GetBelongCost() > budget; ++i) helper = GuestData::CreateClerkData(model, true, true);
+    return helper;
 }
 
 } // namespace
@@ -122,7 +132,7 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
     if (const Ref<GuestData> hero = GetHeroClerkData()) DressHero(*hero);
 
     if (const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB)) {
-        const Ref<GuestData> helper = GuestData::CreateClerkData(*model, true, true);
+        const Ref<GuestData> helper = FindFirstHelper(*model, *map);
         EmployClerk(helper, true, APPEAR_WAIT);
         helper->new_ = false;
     }
