@@ -3,7 +3,6 @@
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
-#include "game/form/FormManager.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
@@ -64,7 +63,7 @@ void BootForm::Run() {
         Load();
         OnUiThread([&] { game.SaveSystem(); });
         ZelunService::GetInstance().Start();
-        if (FormManager::GetInstance()->GetFormsNum() == 0) return; // the program ends
+        if (!CheckUsable()) return; // the program ends
         if (Offers::Adverts()) state_ = STATE_ADVERT;
         MyLineup::GetInstance()->Load_advertise(isFirst);
         state_ = STATE_FINISH;
