@@ -1,16 +1,14 @@
 #pragma once
-// What the program keeps in memory at this moment.
+// What the program keeps in memory at this moment, that of the graphics driver included.
 
-#include <fstream>
+#include <malloc.h>
 
 namespace lumistra::bench {
 
-inline int MegabytesInUse() {
-    constexpr long PAGES = 256; // of 4 KiB
-    std::ifstream file("/proc/self/statm");
-    long all = 0, resident = 0;
-    file >> all >> resident;
-    return static_cast<int>(resident / PAGES);
+inline double MegabytesInUse() {
+    constexpr double MEGABYTE = 1024 * 1024;
+    const struct mallinfo2 heap = ::mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / MEGABYTE;
 }
 
 } // namespace lumistra::bench

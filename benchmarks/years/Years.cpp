@@ -63,7 +63,7 @@ private:
 int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
     constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
-    constexpr int SETTLED = 36, GROWTH = 40;                   // after three years memory grows by no more than so many MB
+    constexpr int SETTLED = 36, GROWTH = 20;                   // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
@@ -78,7 +78,8 @@ int main(int count, char** arguments) {
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
-    int failures = 0, settled = 0, missed = 0, quiet = 0;
+    int failures = 0, missed = 0, quiet = 0;
+    double settled = 0;
     Encounters encounters;
     Course course;
     for (int month = 0; month < std::atoi(arguments[3]); ++month) {
@@ -102,7 +103,7 @@ int main(int count, char** arguments) {
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
-    const int growth = settled == 0 ? 0 : MegabytesInUse() - settled;
+    const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);
     std::cout << failures << " failures, " << growth << " MB more than after three years\n";
     std::cout.flush();
     std::_Exit(failures == 0 && missed == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves

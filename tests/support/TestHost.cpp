@@ -30,6 +30,7 @@ float FromTop(float y) {
 } // namespace
 
 TestHost::TestHost(const Options& options) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // a time limit ends the test, not the program that it goes on playing
     Overlay::SetDialogAnswers([this](const DialogRequest& request) { return AnswerDialog(request); });
     Overlay::SetTextAnswers([this](const TextEntryRequest& request) { return AnswerEntry(request); });
     Failures::Reset();
