@@ -1,3 +1,5 @@
+// How the scripted player runs shops: racks, staff, research, trips, and shops that are handed over.
+
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"

@@ -104,8 +104,7 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
     value += researchParamUp_.At(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return value;
     value = std::min(value, VALUE_MAX);
-    const bool isDish = setGoodsType_ == SETGOODSTYPE_COOKING || Check(FLAG_STOCKMATERIAL_COOK);
-    if (paramId != ShelfData::PARAM_CHARM || !map || !isDish) return value;
+    if (paramId != ShelfData::PARAM_CHARM || !map || !IsDish()) return value;
     return std::min(value * (MENU_CHARM * map->provideMenuNum_ + 100) / 100, VALUE_MAX);
 }
 
@@ -119,6 +118,14 @@ int GoodsData::GetLvUpExp(int nowLv) const {
     if (nowLv < LV_MIN) return 300;
     const float difficulty = AppData::RateConvert(static_cast<float>(lvUpDifficult_), 0, 1000, 1, 10, true);
     return static_cast<int>(difficulty * static_cast<float>(AppData::Easing(300, 9000, 98, nowLv - 1, -80)));
+}
+
+int GoodsData::CountDiscovered() {
+    AppData& app = AppData::GetInstance();
+    const auto isKnownForm = [&](int form) { return app.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
+    return static_cast<int>(std::ranges::count_if(app.goodsData_, [&](const GoodsData& goods) {
+        return goods.state_ == STATE_FINDED && (goods.storeForm_.IsEmpty() || std::ranges::any_of(goods.storeForm_, isKnownForm));
+    }));
 }
 
 bool GoodsData::IsCanAppear(const StoreFormData& storeFormData, const GoodsData& goodsData) {

@@ -45,6 +45,9 @@ public:
     int GetParamEva(int paramId, const Map* map) const; // 0 to 1000
     int GetLvUpExp(int nowLv) const;
 
+    bool IsDish() const { return setGoodsType_ == SETGOODSTYPE_COOKING || Check(FLAG_STOCKMATERIAL_COOK); }
+    static int CountDiscovered(); // found, and sold by a form of shop that the player has
+
     // Whether a shop of this form sells the goods, on this kind of shelf.
     static bool IsCanAppear(const StoreFormData& storeFormData, const GoodsData& goodsData);
     static bool IsCanAppear(const StoreFormData& storeFormData, const ShelfData& shelfData, const GoodsData& goodsData);

@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "text/language/Language.h"
@@ -18,10 +19,6 @@ namespace {
 constexpr int STARS = 5;
 // Weights of 1 to 5 stars while the player's shops are unknown, and when they are famous.
 constexpr std::array<std::array<int, STARS>, 2> RANDOM_STARNUM = {{{45, 35, 20, 2, 1}, {5, 15, 30, 30, 20}}};
-
-const auto& OneOf(const auto& list) {
-    return list[static_cast<std::size_t>(AppData::Random(static_cast<int>(std::size(list))))];
-}
 
 int ByFame(int fame, int unknown, int famous) {
     return static_cast<int>(

@@ -94,7 +94,6 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
     });
 }
 
-// How far a window moves the picture of an object so that it stands in the middle of its frame.
 namespace {
 
 // Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart; what is
@@ -116,7 +115,7 @@ Rect VisiblePart(const Seb& picture, bool hasHalves) {
 
 } // namespace
 
-// In the middle of a box of 80 x 49.
+// How far a window moves the picture of the object, so that it stands in the middle of a box of 80 x 49.
 CameraPoint ShelfData::GetWindowDrawOffPos() const {
     constexpr int WIDTH = 80, HEIGHT = 49;
     static std::map<int, Rect> known; // looking through all pixels takes long

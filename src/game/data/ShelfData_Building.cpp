@@ -1,3 +1,6 @@
+// The building work on a shop floor: what changes when objects and roads come and go, and the line that tells the player
+// what to do.
+
 #include "base/StringUtil.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"

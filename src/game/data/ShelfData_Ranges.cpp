@@ -1,3 +1,6 @@
+// How far an object reaches over the half-tiles of its shop: where it stands, whom its hearts meet, and what has to stay
+// free in front of it.
+
 #include "game/data/Footprint.h"
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"

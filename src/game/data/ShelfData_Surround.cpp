@@ -1,3 +1,5 @@
+// What the objects of a shop do to each other: effects on those nearby, and chains of touching objects of one kind.
+
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"

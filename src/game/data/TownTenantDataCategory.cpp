@@ -3,6 +3,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "services/Log.h"
@@ -50,7 +51,7 @@ TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDat
             candidates.push_back(&tenant);
     }
     if (candidates.empty()) return nullptr;
-    return candidates[static_cast<std::size_t>(AppData::Random(static_cast<int>(candidates.size())))];
+    return OneOf(candidates);
 }
 
 } // namespace lumistra

@@ -39,17 +39,6 @@ int AtLevel(const Array<int>& values, int level) {
     return values[2] == NO_BOUND ? value : std::min(value, values[2]);
 }
 
-// Goods that a shop form of the player could sell.
-int CountDiscoveredGoods() {
-    AppData& app = AppData::GetInstance();
-    return static_cast<int>(std::ranges::count_if(app.goodsData_, [&](const GoodsData& goods) {
-        return goods.state_ == GoodsData::STATE_FINDED &&
-               (goods.storeForm_.IsEmpty() || std::ranges::any_of(goods.storeForm_, [&](int form) {
-                    return app.storeFormData_[form].state_ == StoreFormData::STATE_FINDED;
-                }));
-    }));
-}
-
 } // namespace
 
 void TrophyData::Init() {
@@ -88,7 +77,7 @@ void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     case TERMMODE_RIVAL_WINNUM:
     case TERMMODE_ATTRACTION_SUCCESS: ++progress; break;
     case TERMMODE_CUSTMOER_NUM: progress += reported; break;
-    case TERMMODE_DISCOVERGOODS_NUM: progress = CountDiscoveredGoods(); break;
+    case TERMMODE_DISCOVERGOODS_NUM: progress = GoodsData::CountDiscovered(); break;
     case TERMMODE_YEAR_RANKING: progress = std::min(progress, reported); break;
     default: progress = std::max(progress, reported);
     }

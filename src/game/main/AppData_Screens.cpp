@@ -1,3 +1,5 @@
+// The one place where the central object knows its four large screens by their classes.
+
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/start/BootForm.h"

@@ -1,3 +1,5 @@
+// The commands of the scripts: a function for each, and below them the table that finds it by its code.
+
 #include "base/BitUtil.h"
 #include "base/StringUtil.h"
 #include "game/data/EventData.h"
@@ -17,6 +19,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -147,11 +150,8 @@ Ref<SubForm> OpenRivalManager(const Command& c) {
     manager->faceImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALFACE];
     manager->bodyImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALBODY];
     manager->gender_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALGENDER];
-    const auto pick = [](const auto& names) {
-        return names[static_cast<std::size_t>(AppData::Random(static_cast<int>(std::size(names))))];
-    };
-    manager->name1_ = pick(GuestData::RANDOM_FAMILYNAME);
-    manager->name2_ = pick(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
+    manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
+    manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
     const bool isRoom = GuestData::GetCategoryNum(MANAGER) < MANAGERS_MAX;
     const Ref<SubForm> window =
         SubForm::Make(isRoom ? SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR : SubForm::TYPE_EVENT_RIVALMANAGER_APPEARFAIL);

@@ -1,3 +1,5 @@
+// The conditions of the scripts: values that must lie between two bounds, and tests of their own.
+
 #include "game/data/ContestData.h"
 #include "game/data/EventData.h"
 #include "game/data/GoodsData.h"

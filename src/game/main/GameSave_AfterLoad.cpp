@@ -1,3 +1,6 @@
+// What follows when a saved game has been read: its objects find each other again, and what an older version left wrong is
+// mended.
+
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"

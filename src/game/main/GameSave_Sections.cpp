@@ -1,3 +1,5 @@
+// The sections of a saved game: how each kind of object is written and read, and in which order.
+
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/ContestData.h"

@@ -1,3 +1,5 @@
+// The pictures of the effects over a map, a function for each kind.
+
 #include "game/main/MapEffects.h"
 
 #include "ContentIds.h"

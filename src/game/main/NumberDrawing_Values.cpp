@@ -1,3 +1,5 @@
+// Numbers with a sign, a unit or an icon, and values that are shown as stars and hearts.
+
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"

@@ -1,3 +1,5 @@
+// The strip at the lower edge with the messages that come and go.
+
 #include "ContentIds.h"
 #include "base/StringUtil.h"
 #include "game/data/GuestData.h"

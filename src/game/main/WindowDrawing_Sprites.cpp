@@ -1,3 +1,5 @@
+// Pictures and sprite animations in windows: whole, cut, mirrored or stretched.
+
 #include "app/ResourceManager.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"

@@ -280,21 +280,22 @@ void AnnounceContest() {
 
 void RunRulesOfHour(int hour) {
     UserData& udat = UserData::GetInstance();
-    if (hour == 1) EmptyBicycleSheds();
-    if (hour == 3 || hour == 15) RestockMaterials();
-    if (hour == 5) {
-        PayRunningCosts();
-        GrowTeams();
-    }
     if (hour % 6 == 4) ShowMissingMaterials();
     switch (hour) {
-    case 5: udat.AppearRival(false); break;
+    case 1: EmptyBicycleSheds(); break;
+    case 3: RestockMaterials(); break;
+    case 5:
+        PayRunningCosts();
+        GrowTeams();
+        udat.AppearRival(false);
+        break;
     case 6: AnnouncePark(); break;
     case 7: udat.ChNewCustomerCome(); break;
     case 8: udat.ChNewCustomerCome_yetInitDiscover(); break;
     case 10: udat.ChRivalManagerAppear2(); break;
     case 13: AnnounceContest(); break;
     case 15:
+        RestockMaterials();
         if (udat.ChEventFlg(UserData::EVENTFLG_MAYOR)) udat.Update_mayorPMonth();
         break;
     case 24: udat.Regist_monthReport(); break;

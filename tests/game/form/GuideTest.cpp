@@ -1,3 +1,5 @@
+// Goals, ranks and prizes of the business guide, and the guests whom it lets the player invite.
+
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/guide/YearScores.h"

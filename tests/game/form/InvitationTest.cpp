@@ -1,3 +1,5 @@
+// An invited guest arrives, and the view follows.
+
 #include "game/data/GuestData.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"

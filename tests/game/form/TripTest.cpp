@@ -1,3 +1,5 @@
+// The company trip from its call to the treasures that come home.
+
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"

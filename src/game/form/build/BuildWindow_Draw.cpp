@@ -1,3 +1,5 @@
+// The picture of the build window. Unlike other windows it grows with the view.
+
 #include "game/form/build/BuildWindow.h"
 
 #include "ContentIds.h"

@@ -74,9 +74,7 @@ std::string GoodsTitle(const ContestData& contest) {
 
 class ContestShop : public ShopFormList {
     std::string Title() const override { return GoodsTitle(*contestData_); }
-    bool IsListed(const StoreFormData& form) const override {
-        return form.state_ == StoreFormData::STATE_FINDED && HasShop(form);
-    }
+    bool IsListed(const StoreFormData& form) const override { return HasShop(form); }
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;
         Close(0);

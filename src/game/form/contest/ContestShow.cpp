@@ -8,6 +8,7 @@
 #include "game/form/contest/BallVote.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -101,7 +102,7 @@ class ContestShow : public SubForm {
     std::string NewName(std::span<const char* const> names, std::string Entrant::*field) const {
         std::string name;
         do {
-            name = LT(names[static_cast<std::size_t>(AppData::Random(static_cast<int>(names.size())))]);
+            name = LT(OneOf(names));
         } while (std::ranges::any_of(entrants_, [&](const Entrant& other) { return other.*field == name; }));
         return name;
     }

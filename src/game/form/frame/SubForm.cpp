@@ -14,6 +14,7 @@
 #include "services/Config.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 
 namespace lumistra {
@@ -34,6 +35,9 @@ constexpr Screen SCREENS[] = {
 #include "game/form/Screens.def"
 #undef SCREEN
 };
+
+static_assert(std::ranges::adjacent_find(SCREENS, std::greater_equal(), &Screen::type) == std::end(SCREENS),
+              "the lines of Screens.def are in the order of their numbers");
 
 const Screen& FindScreen(int type) {
     const auto screen = std::ranges::lower_bound(SCREENS, type, {}, &Screen::type);

@@ -38,7 +38,7 @@ class MaterialList : public ListWindow {
             if (material.state_ != MaterialData::STATE_UNFINDED) materials_.push_back(&material);
         for (const GoodsData& goods : game.goodsData_)
             if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(map_->store_->GetStoreFormData(), goods) &&
-                (goods.setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING || goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK)))
+                goods.IsDish())
                 dishes_.push_back(&goods);
     }
 

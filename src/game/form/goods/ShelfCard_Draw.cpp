@@ -1,3 +1,5 @@
+// The picture of an object's card, page by page.
+
 #include "game/form/goods/ShelfCard.h"
 
 #include "ContentIds.h"

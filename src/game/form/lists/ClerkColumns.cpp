@@ -66,6 +66,21 @@ void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1), y,
                               0, WindowTools::RIGHT);
 }
+void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
+    using W = WindowTools;
+    W::DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, y, W::SC_WINDOW_BLACK, W::LEFT, 56);
+    W::DrawLabel(g, "満足度", 122, y, W::SC_WINDOW_BLACK, W::CENTERED, 50);
+    W::DrawLabel(g, "勤労年月", 197, y, W::SC_WINDOW_BLACK, W::CENTERED, 48);
+}
+
+void ClerkColumns::DrawHistory(Graphics& g, const GuestData& clerk, int y) {
+    constexpr int MANY_BADGES = 4;
+    const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
+    AppData::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
+    DrawSatisfaction(g, clerk, y + 4);
+    DrawWorkedTime(g, clerk, 217, y + 3);
+}
+
 void ClerkColumns::DrawParamNames(Graphics& g, int y) {
     DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP, y);
 }

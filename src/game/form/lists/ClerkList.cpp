@@ -28,6 +28,14 @@ std::vector<Ref<GuestData>> ClerkList::AvailableByShop() {
     return clerks;
 }
 
+void ClerkList::ListManagers() {
+    clerks_ = Available();
+    std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
+    if (!clerks_.empty()) return;
+    Refuse(AppData::EVENT_CLERK_MANAGER0);
+    Close();
+}
+
 void ClerkList::Remove(int row) {
     if (row >= 0 && row < Count()) clerks_.erase(clerks_.begin() + row);
 }

@@ -15,6 +15,7 @@ protected:
     static std::vector<Ref<GuestData>> Available(); // who neither governs nor runs a delegated shop
 
     static std::vector<Ref<GuestData>> AvailableByShop(); // the same, those who wait in the break room last
+    void ListManagers();                                  // of those available; without any the list says so and closes
 
     virtual std::string Title() const = 0;
     virtual std::string Hint() const { return {}; } // below the list, translated

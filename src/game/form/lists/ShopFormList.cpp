@@ -45,7 +45,8 @@ int BestYear(const StoreFormData& form) {
 } // namespace
 
 bool ShopFormList::HasShop(const StoreFormData& form) {
-    return std::ranges::any_of(AppData::GetInstance().maps_,
+    return form.state_ == StoreFormData::STATE_FINDED &&
+           std::ranges::any_of(AppData::GetInstance().maps_,
                                [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; });
 }
 

@@ -16,7 +16,7 @@ protected:
     // Its goods: their level, how many are known, the best year of a shop, and research that runs.
     virtual void PaintForm(Graphics& g, const StoreFormData& form, int y) const;
 
-    static bool HasShop(const StoreFormData& form); // one of the player's
+    static bool HasShop(const StoreFormData& form); // the player runs one
 
     void SetUp() override;
     Rows GetRows() const final { return {21, 57, 191, 32, 5}; }

@@ -17,6 +17,10 @@
 
 namespace lumistra {
 
+static_assert(+FloorViewState::STATE_MAIN == +GameForm::STATE_MAIN && +FloorViewState::STATE_BUILD == +GameForm::STATE_BUILD &&
+                  +FloorViewState::STATE_ITEMUSE == +GameForm::STATE_ITEMUSE,
+              "rules know these states by the same numbers");
+
 GameForm::GameForm() : MapForm(AppData::FORMID_GAME, UserData::floorView_) {}
 
 const MapForm::StateTraits& GameForm::Traits(int state) const {

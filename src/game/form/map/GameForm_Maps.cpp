@@ -5,6 +5,7 @@
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -58,8 +59,7 @@ Ref<Map> ChooseShop(GuestData& guest) {
     const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
         return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
     });
-    return favourite != shops.end() ? *favourite
-                                    : shops[static_cast<std::size_t>(AppData::Random(static_cast<int>(shops.size())))];
+    return favourite != shops.end() ? *favourite : OneOf(shops);
 }
 
 } // namespace

@@ -15,6 +15,7 @@
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
+#include "game/form/menu/MenuEntries.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
@@ -195,23 +196,24 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
 
 namespace {
 
-bool IsMenuNew(int icon) {
+bool IsMenuNew(int category) {
     const UserData& player = UserData::GetInstance();
     const auto has = [&player](std::int64_t flags) { return player.ChEventFlg(flags); };
-    switch (icon) {
-    case 0:
+    switch (category) {
+    case MenuEntries::MENU_BUILD:
         return ShelfData::IsExistNewAll(-1) || OpeningHoursData::IsExistNew() ||
                has(UserData::EVENTFLG_NEWMARK_BUILD | UserData::EVENTFLG_MENUOPENNEW_ATTRACTION |
                    UserData::EVENTFLG_MENUOPENNEW_LAYOUT);
-    case 1: return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
-    case 2: {
+    case MenuEntries::MENU_CLERK:
+        return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
+    case MenuEntries::MENU_MANAGE: {
         constexpr int ALL_TYPES = 7;
         return has(UserData::EVENTFLG_MENUOPENNEW_GUIDE | UserData::EVENTFLG_NEWMARK_TROPHYGUIDE |
                    UserData::EVENTFLG_MENUOPENNEW_RESEARCH | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE) ||
                (has(UserData::EVENTFLG_MENUOPEN_GUIDE) && TrophyData::IsExistNew()) || ItemData::IsExistNewMark(ALL_TYPES) ||
                GuestData::IsGuestAdvertiseNew();
     }
-    case 3:
+    case MenuEntries::MENU_ACTION:
         return has(UserData::EVENTFLG_MENUOPENNEW_MAYORROOM | UserData::EVENTFLG_MENUOPENNEW_SHOP_COIN |
                    UserData::EVENTFLG_MENUOPENNEW_SHOP_ITEM | UserData::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM) ||
                (has(UserData::EVENTFLG_MENUOPEN_MAYORROOM) && PolicyData::IsExistNewMarkAll());

@@ -29,6 +29,12 @@
 
 namespace lumistra {
 
+static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewState::STATE_BUILD == +TownForm::STATE_BUILD &&
+                  +TownViewState::STATE_CHANGE_MAP == +TownForm::STATE_CHANGE_MAP &&
+                  +TownViewState::STATE_COMPANYTRIP_CLEAR == +TownForm::STATE_COMPANYTRIP_CLEAR &&
+                  +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
+              "rules know these states by the same numbers");
+
 TownForm::TownForm() : MapForm(AppData::FORMID_TOWN, UserData::townView_) {}
 
 const MapForm::StateTraits& TownForm::Traits(int state) const {

@@ -90,7 +90,6 @@ private:
     static constexpr int SLIDE_TIME = 10, SIGN_TIME = 30, DUST_TIME = 9, REST_TIME = 30, FIREWORK_TIME = 12, FIREWORK_WAIT = 13;
     Next StepScene();
     void StepWithdrawal(MapchipTown& place);
-    void StepTripClear(MapchipTown& place);
     void StepAttraction(MapchipTown& place, bool isSuccess);
     void Withdraw(MapchipTown& place);
     void FinishWithdrawal(const Tile& address);

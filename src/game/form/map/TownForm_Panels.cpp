@@ -10,6 +10,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -183,10 +184,9 @@ ShopOnCard FindShop(const MapchipTown& chip) {
         const GuestData* const manager = chip.map_ ? chip.map_->GetClerkManagerData() : nullptr;
         return {store->GetStoreFormData().name_, manager ? player.GetClerkData(manager->uid_) : nullptr};
     }
-    for (const Staff::StoreLeave& shop : player.storeLeaveList_)
-        if (Tile{shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]} == chip.address_)
-            return {game.storeFormData_[shop[UserData::STORELEAVE_STOREFORM]].name_,
-                    player.GetClerkData(shop[UserData::STORELEAVE_CLERKUID])};
+    if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_))
+        return {game.storeFormData_[(*shop)[UserData::STORELEAVE_STOREFORM]].name_,
+                player.GetClerkData((*shop)[UserData::STORELEAVE_CLERKUID])};
     return {};
 }
 

@@ -14,6 +14,7 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -25,18 +26,7 @@
 
 namespace lumistra {
 
-namespace {
-
-// The shop that a manager runs alone at this place, or none.
-const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
-    const auto& shops = UserData::GetInstance().storeLeaveList_;
-    const auto found = std::ranges::find_if(shops, [&address](const Staff::StoreLeave& shop) {
-        return Tile{shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]} == address;
-    });
-    return found == shops.end() ? nullptr : &*found;
-}
-
-} // namespace
+namespace {} // namespace
 
 // --- On offer
 

@@ -23,10 +23,10 @@ MapForm::Next TownForm::StepScene() {
     }
     ++processStepCnt_;
     switch (GetState()) {
-    case STATE_WITHDRAWAL: StepWithdrawal(*place); break;
+    case STATE_WITHDRAWAL:
+    case STATE_COMPANYTRIP_CLEAR: StepWithdrawal(*place); break;
     case STATE_ATTRACTION_SUCCESS: StepAttraction(*place, true); break;
     case STATE_ATTRACTION_FAIL: StepAttraction(*place, false); break;
-    case STATE_COMPANYTRIP_CLEAR: StepTripClear(*place); break;
     case STATE_GETCHANCE_APPEAR:
         LookAt(*place, 20, -11);
         ChangeState(STATE_MAIN);
@@ -61,6 +61,12 @@ bool TownForm::IsStepOver(int steps) {
 // --- A shop leaves, or a park has no more treasures
 
 void TownForm::Withdraw(MapchipTown& place) {
+    if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
+        udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
+                                                    TrophyData::REPUTATION_ADD_RIVAL);
+    }
     if (place.store_)
         udat_->StoreWithdrawal(ThisRef(&*place.store_), true);
     else
@@ -71,21 +77,15 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
     switch (processStep_) {
     case SCENE_CAMERA: LookAt(place, 20, -6); break;
     case SCENE_SIGN:
-        if (!IsStepOver(SIGN_TIME)) break;
-        if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
-            TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
-            TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
-            udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
-                                                        TrophyData::REPUTATION_ADD_RIVAL);
-        }
-        Withdraw(place);
+        if (IsStepOver(SIGN_TIME)) Withdraw(place);
         break;
     case SCENE_EFFECT:
         if (processStepCnt_ == 1) apdat_->PlaySe(AppData::RESSOUND_SND_SE_07);
         IsStepOver(DUST_TIME);
         break;
     default:
-        if (processStepCnt_ >= REST_TIME) FinishWithdrawal(place.address_);
+        if (processStepCnt_ < REST_TIME) break;
+        GetState() == STATE_WITHDRAWAL ? FinishWithdrawal(place.address_) : ChangeState(STATE_MAIN);
     }
 }
 
@@ -98,21 +98,6 @@ void TownForm::FinishWithdrawal(const Tile& address) {
         apdat_->ExecEvent(AppData::EVENT_RIVALMANAGER_APPEAR);
     else if (apdat_->maps_.empty())
         apdat_->ExecEvent(AppData::EVENT_STORE_NO_LONGER);
-}
-
-void TownForm::StepTripClear(MapchipTown& place) {
-    switch (processStep_) {
-    case SCENE_CAMERA: LookAt(place, 20, -6); break;
-    case SCENE_SIGN:
-        if (IsStepOver(SIGN_TIME)) Withdraw(place);
-        break;
-    case SCENE_EFFECT:
-        if (processStepCnt_ == 1) apdat_->PlaySe(AppData::RESSOUND_SND_SE_07);
-        IsStepOver(DUST_TIME);
-        break;
-    default:
-        if (processStepCnt_ >= REST_TIME) ChangeState(STATE_MAIN);
-    }
 }
 
 // --- An attracted building opens, or does not

@@ -1,3 +1,5 @@
+// The picture of the menu, over the dimmed street.
+
 #include "game/form/menu/MainMenu.h"
 
 #include "ContentIds.h"

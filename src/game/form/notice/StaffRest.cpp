@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -32,11 +33,6 @@ class StaffRest : public EventWindow {
         cast_.insert(cast_.end(), others.begin(), others.end());
         for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(AppData::Random(ROUND));
         UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_YUTTARI);
-    }
-    static void Shuffle(std::vector<Ref<GuestData>>& people) {
-        const int count = static_cast<int>(people.size());
-        for (int i = 0; i < count; ++i)
-            std::swap(people[static_cast<std::size_t>(i)], people[static_cast<std::size_t>(AppData::Random(count))]);
     }
 
     void Step() override {

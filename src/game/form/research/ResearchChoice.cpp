@@ -20,9 +20,7 @@ namespace {
 
 class ResearchShops : public ShopFormList {
     std::string Title() const override { return "商品の研究"; }
-    bool IsListed(const StoreFormData& form) const override {
-        return form.state_ == StoreFormData::STATE_FINDED && HasShop(form);
-    }
+    bool IsListed(const StoreFormData& form) const override { return HasShop(form); }
     bool Follow() override { return ResearchTools::OpenDictionary(); }
     void Decide(int row) override {
         const UserData& player = UserData::GetInstance();
@@ -80,13 +78,7 @@ class Researcher : public ClerkList {
     }
     static bool IsTired(const GuestData& clerk) { return StrengthOf(clerk) <= TIRED; }
 
-    void SetUp() override {
-        clerks_ = Available();
-        std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
-        if (!clerks_.empty()) return;
-        Refuse(AppData::EVENT_CLERK_MANAGER0);
-        Close();
-    }
+    void SetUp() override { ListManagers(); }
 
     bool Follow() override {
         if (Answer(subForm_) == 0) {

@@ -5,6 +5,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 
@@ -21,7 +22,7 @@ class DelegatedShop : public SubForm {
     Ref<GuestData> manager_;
 
     static std::vector<Staff::StoreLeave>& Shops() { return UserData::GetInstance().storeLeaveList_; }
-    Tile Place() const { return {shop_[UserData::STORELEAVE_STOREADDRESS_X], shop_[UserData::STORELEAVE_STOREADDRESS_Y]}; }
+    Tile Place() const { return PlaceOfDelegated(shop_); }
 
     void SetUp() override {
         if (select_ < 0 || select_ >= static_cast<int>(Shops().size())) return Close();

@@ -34,9 +34,6 @@ class DishMenu : public ListWindow {
     Rows GetRows() const override { return {18, 78, 200, 18, 7}; }
     const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[static_cast<std::size_t>(tab_)].dishes; }
     int Count() const override { return static_cast<int>(Dishes().size()); }
-    static bool IsDish(const GoodsData& goods) {
-        return goods.setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING || goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK);
-    }
     static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
     static bool IsServed(const Ptr<GoodsData>& dish) { return CanServe(*dish) && dish->isMenu_; }
     static int Served(const Tab& tab) { return static_cast<int>(std::ranges::count_if(tab.dishes, IsServed)); }
@@ -49,7 +46,7 @@ class DishMenu : public ListWindow {
             bool isNeeded = equipment == ALL;
             for (GoodsData& dish : AppData::GetInstance().goodsData_) {
                 const bool isFound =
-                    dish.state_ == GoodsData::STATE_FINDED && IsDish(dish) && GoodsData::IsCanAppear(*storeFormData_, dish);
+                    dish.state_ == GoodsData::STATE_FINDED && dish.IsDish() && GoodsData::IsCanAppear(*storeFormData_, dish);
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
                 if (!isFound || (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment)) continue;
                 tab.dishes.push_back(&dish);

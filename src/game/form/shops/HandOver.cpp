@@ -73,13 +73,7 @@ class HandOver : public SubForm {
 class NewOwner : public ClerkList {
     Ref<GuestData> owner_; // once it is settled
 
-    void SetUp() override {
-        clerks_ = Available();
-        std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
-        if (!clerks_.empty()) return;
-        Refuse(AppData::EVENT_CLERK_MANAGER0);
-        Close();
-    }
+    void SetUp() override { ListManagers(); }
     bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != map_; }
 
     void Decide(int row) override {

@@ -63,9 +63,7 @@ class Dismissal : public ClerkList {
         if (page_ == BELONGING) {
             DrawLabel(g, "解雇します", 157, Y, SC_WINDOW_BLACK, CENTERED);
         } else if (page_ == HISTORY) {
-            DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, Y, SC_WINDOW_BLACK, LEFT, 56);
-            DrawLabel(g, "満足度", 122, Y, SC_WINDOW_BLACK, CENTERED, 50);
-            DrawLabel(g, "勤労年月", 197, Y, SC_WINDOW_BLACK, CENTERED, 48);
+            ClerkColumns::DrawHistoryNames(g, Y);
         } else if (page_ == PARAMS) {
             ClerkColumns::DrawParamNames(g, Y);
         } else {
@@ -73,16 +71,12 @@ class Dismissal : public ClerkList {
         }
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int MANY_BADGES = 4;
         if (page_ == BELONGING) {
             Draw_clerkLv(g, 157, y + 4, clerk.lv_);
             ClerkColumns::DrawManagerMark(g, clerk, Jp() ? 164 : 160, y + 4);
             ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
         } else if (page_ == HISTORY) {
-            const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
-            AppData::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, LEFT);
-            ClerkColumns::DrawSatisfaction(g, clerk, y + 4);
-            ClerkColumns::DrawWorkedTime(g, clerk, 217, y + 3);
+            ClerkColumns::DrawHistory(g, clerk, y);
         } else if (page_ == PARAMS) {
             ClerkColumns::DrawParams(g, clerk, y + 4);
         } else {

@@ -141,15 +141,13 @@ class YearOfStaff : public ClerkList {
             DrawLabel(g, "評価", 147, Y, SC_WINDOW_BLACK, CENTERED, 50);
             DrawLabel(g, "所属", 202, Y, SC_WINDOW_BLACK, CENTERED, 46);
         } else if (page_ == HISTORY) {
-            DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, Y, SC_WINDOW_BLACK, LEFT, 56);
-            DrawLabel(g, "満足度", 122, Y, SC_WINDOW_BLACK, CENTERED, 50);
-            DrawLabel(g, "勤労年月", 197, Y, SC_WINDOW_BLACK, CENTERED, 48);
+            ClerkColumns::DrawHistoryNames(g, Y);
         } else {
             ClerkColumns::DrawWorkNames(g, Y);
         }
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int MANY_BADGES = 4, NONE = -1;
+        constexpr int NONE = -1;
         if (page_ == SCORES) {
             const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
             if (guestData_ && guestData_->uid_ == clerk.uid_)
@@ -160,10 +158,7 @@ class YearOfStaff : public ClerkList {
                                  before > clerk.workYearScore_);
             ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().GetBelongId(clerk));
         } else if (page_ == HISTORY) {
-            const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
-            AppData::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, LEFT);
-            ClerkColumns::DrawSatisfaction(g, clerk, y + 4);
-            ClerkColumns::DrawWorkedTime(g, clerk, 217, y + 3);
+            ClerkColumns::DrawHistory(g, clerk, y);
         } else {
             ClerkColumns::DrawWorks(g, clerk, y + 4);
         }

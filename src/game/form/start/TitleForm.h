@@ -62,7 +62,6 @@ private:
     void PushInitSettingForm();
     void NewGame();
     void GrowTown(int months);
-    void EndGrowth();
     void DrawGrowth(Graphics& g) const;
 
     // TitleForm_Walkers.cpp

@@ -10,6 +10,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -44,7 +45,7 @@ class TownTileCard : public SubForm {
             if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
                 guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
                 guests_.push_back(guest);
-        canSwitch_ = !mapchipTown_->store_ && !IsDelegated();
+        canSwitch_ = !mapchipTown_->store_ && !FindDelegatedShop(mapchipTown_->address_);
         if (canSwitch_) SetSoftLabel(AppData::softLabels_[AppData::SOFT_CHANGE], AppData::softLabels_[AppData::SOFT_MODORU]);
     }
 
@@ -66,14 +67,8 @@ class TownTileCard : public SubForm {
     }
 
     // --- Picture
-    bool IsDelegated() const {
-        return std::ranges::any_of(UserData::GetInstance().storeLeaveList_, [this](const UserData::StoreLeave& shop) {
-            return Tile{shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]} ==
-                   mapchipTown_->address_;
-        });
-    }
     std::string Title() const {
-        if (IsDelegated()) return LT("おまかせ店舗");
+        if (FindDelegatedShop(mapchipTown_->address_)) return LT("おまかせ店舗");
         const Ptr<const Store> store = mapchipTown_->store_ ? Ptr<const Store>(&*mapchipTown_->store_) : nullptr;
         if (store && store->type_ == Store::TYPE_STORE_MY)
             return LT("<0>号店 <1>",

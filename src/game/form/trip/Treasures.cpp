@@ -4,7 +4,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"

@@ -4,7 +4,7 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -35,11 +35,6 @@ class TripGathering : public TripScene {
     int phase_ = QUIET, count_ = 0;
 
     // --- Who comes
-    static void Shuffle(Party& people) {
-        const int count = static_cast<int>(people.size());
-        for (int i = 0; i < count; ++i)
-            std::swap(people[static_cast<std::size_t>(i)], people[static_cast<std::size_t>(AppData::Random(count))]);
-    }
     static int Wanted() {
         constexpr int LEAST = 2, MOST = 6, SPREAD = 5;
         const auto& shops = AppData::GetInstance().maps_;

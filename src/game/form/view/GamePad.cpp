@@ -73,25 +73,10 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
             keys.KeyDown(key);
         if (isEnd) keys.KeyUp(key);
         break;
-    case ID_HITTEST:
-        if (isClick) visibleTouchRange_ = !visibleTouchRange_;
-        break;
-    case ID_OPTION:
-        if (isClick) optionPage_ = 1 - optionPage_;
-        break;
-    case ID_LAYOUT:
-        if (isClick) SetLayoutMode(layoutMode_ = 1 - layoutMode_);
-        break;
     case ID_PAUSE:
         if (e.type != TouchEvent::TYPE_DOWN) break;
         forms.SetPause(!forms.IsPause());
         TouchEffectManager::GetInstance().Clear();
-        break;
-    case ID_CAPTCHA:
-        if (isClick) forms.Capture(GameView::GetInstance(), std::nullopt, {}, false, true);
-        break;
-    case ID_HIDE:
-        if (isClick) hide_ = !hide_;
         break;
     case ID_PAD_ON:
     case ID_PAD_OFF:
@@ -108,9 +93,20 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
             forms.Push(New<SpForm>());
         break;
     default:
-        if (isClick) keys.KeyClick(key);
+        if (isClick) Click(component);
     }
     if (isClick) Ripple(component);
+}
+
+void GamePad::Click(const TouchComponent& component) {
+    switch (component.id) {
+    case ID_HITTEST: visibleTouchRange_ = !visibleTouchRange_; break;
+    case ID_OPTION: optionPage_ = 1 - optionPage_; break;
+    case ID_LAYOUT: SetLayoutMode(layoutMode_ = 1 - layoutMode_); break;
+    case ID_HIDE: hide_ = !hide_; break;
+    case ID_CAPTCHA: FormManagerBase::GetInstance()->Capture(GameView::GetInstance(), std::nullopt, {}, false, true); break;
+    default: Canvas::GetInstance().KeyClick(component.value);
+    }
 }
 
 // True once, when a key has been held for so many milliseconds.

@@ -79,6 +79,7 @@ private:
     static const std::array<Key, ID_END> KEYS;
 
     // GamePad.cpp
+    void Click(const TouchComponent& component);
     void Ripple(const TouchComponent& component) const;
     void SwitchPad(int mode);
     bool HasLasted(const TouchEvent& e, int time);

@@ -14,6 +14,8 @@ enum class Next {
 };
 using Run = Next (*)(Human& human, Command& command);
 
+constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
+
 // Plain ones
 Next Wait(Human& human, Command& command);
 Next ChangeSeb(Human& human, Command& command);

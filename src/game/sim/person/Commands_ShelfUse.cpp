@@ -18,7 +18,6 @@ namespace lumistra::commands {
 
 namespace {
 
-constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 constexpr int CHAIR_TIME = Shelf::CHAIR_MOVE_TIME.back() - 1;
 
 bool IsKind(const Shelf& shelf, int kind) {

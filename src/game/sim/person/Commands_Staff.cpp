@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Commands.h"
+#include "game/sim/person/StaffWork.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -13,14 +14,8 @@
 namespace lumistra::commands {
 namespace {
 
-constexpr int MOSTLY = 80; // percent of the times in which staff smile about their work
-
 void FaceTarget(Human& clerk) {
     if (const Human* target = clerk.clerk_barkerTarget_.Get()) clerk.FaceToward(target->screen_pos_);
-}
-
-void SmileMostly(Human& clerk, int time) {
-    if (AppData::Random(100) < MOSTLY) clerk.smileCnt_ = time;
 }
 
 // Each heart flies to anyone in range.
@@ -45,7 +40,7 @@ Next BarkerWait(Human& clerk, Command& command) {
     FaceTarget(clerk);
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
-        SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, command.v[2]);
         ThrowHearts(clerk, nullptr, EffHeart::EFFHEARTFROMINFO_CLERK_OUT);
     }
     return CountTo(command);
@@ -59,7 +54,7 @@ Next BarkerWaitInStore(Human& clerk, Command& command) {
     }
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
-        SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, command.v[2]);
         const Ref<Shelf> shelf = clerk.work_shelf_.Lock();
         ThrowHearts(clerk, shelf.Get(), EffHeart::EFFHEARTFROMINFO_CLERK_IN);
     }
@@ -70,7 +65,7 @@ Next Greeting(Human& clerk, Command& command) {
     FaceTarget(clerk);
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_GREETING);
-        SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, command.v[2]);
     }
     return CountTo(command);
 }

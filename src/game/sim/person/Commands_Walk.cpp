@@ -12,8 +12,6 @@ namespace lumistra::commands {
 
 namespace {
 
-constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
-
 // A goal outside the map becomes the middle of the edge cell beside the person.
 Vector3D IntoMap(Vector3D goal, const Human& human) {
     const Map& map = *human.map_;

@@ -1,15 +1,13 @@
 // Where people go. For each go state there is a rule that names a shelf or some places; the cheapest way decides between the
-// places. Guests choose among all shelves by their charm, and after each use whether to go on, to pay or to leave.
+// places. Guests choose among all shelves by their charm.
 
-#include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"
-#include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
-#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/CookEntry.h"
@@ -32,15 +30,7 @@ struct Destination {
     Ref<Shelf> shelf;
 };
 
-// Cells that belong to a place or object, from the place in its facing.
-constexpr std::array<Tile, FACINGS> SECOND_CELL = {{{1, 0}, {0, -1}, {-1, 0}, {0, 1}}};
-
 // --- Choosing by chance
-
-template <class List>
-const auto& DrawOne(const List& list) {
-    return list[static_cast<std::size_t>(AppData::Random(static_cast<int>(list.size())))];
-}
 
 Destination Take(const Ref<Shelf>& shelf) {
     return {shelf->GetBelongAddress2(), shelf};
@@ -55,7 +45,7 @@ std::vector<Ref<Shelf>> BuiltShelves(const Human& human, auto isSuitable) {
 }
 
 Destination DrawShelf(const std::vector<Ref<Shelf>>& shelves) {
-    return shelves.empty() ? Destination() : Take(DrawOne(shelves));
+    return shelves.empty() ? Destination() : Take(OneOf(shelves));
 }
 
 Destination DrawShelfOfKind(const Human& human, int spShelfInfo) {
@@ -74,7 +64,7 @@ std::vector<Ref<Shelf>> OtherShelves(const Human& human, int flag) {
 
 Destination DrawNode(const std::vector<MiniNode*>& preferred, const std::vector<MiniNode*>& all) {
     const std::vector<MiniNode*>& nodes = preferred.empty() ? all : preferred;
-    return nodes.empty() ? Destination() : Destination{{DrawOne(nodes)->address2_}, nullptr};
+    return nodes.empty() ? Destination() : Destination{{OneOf(nodes)->address2_}, nullptr};
 }
 
 // --- Ways out and in
@@ -84,12 +74,12 @@ Destination Home(const Human& human) {
         if (member) member->flag_ |= Human::FLG_RETURN;
     }
     const auto& places = human.map_->appearAddressList_;
-    return places.empty() ? Destination() : Destination{{DrawOne(places)}, nullptr};
+    return places.empty() ? Destination() : Destination{{OneOf(places)}, nullptr};
 }
 
 Destination StaffExit(const Human& human) {
     const auto& places = human.map_->appearAddressList_clerk_;
-    return places.empty() ? Destination() : Destination{{DrawOne(places) + Tile{1, 0}}, nullptr};
+    return places.empty() ? Destination() : Destination{{OneOf(places) + Tile{1, 0}}, nullptr};
 }
 
 int Nearer(int first, int second, int to) {
@@ -124,7 +114,7 @@ Destination FarSide(Human& human) {
             if (place.area != area && StepsBetween(place, human.address2_) > TOO_NEAR) far.push_back(place);
         }
         if (far.empty()) return {};
-        human.passerGoalAddress_ = DrawOne(far);
+        human.passerGoalAddress_ = OneOf(far);
     }
     return {{*human.passerGoalAddress_}, nullptr};
 }
@@ -350,135 +340,6 @@ void Human::SetHumanUseShelfInfo(const HalfTile& goal_address2, const Shelf* she
     const Ref<Shelf> old = GetTargetShelf();
     if (old && old.Get() != shelf) LeaveShelf(*old);
     useShelf_ = {goal_address2.x, goal_address2.y, shelf ? shelf->shelfDataId_ : -1, shelf ? shelf->uid_ : -1};
-}
-
-bool Human::ChUseShelf(const Shelf& shelf) const {
-    const ShelfData& type = shelf.GetShelfData();
-    const MapchipData& chip = shelf.GetMapchipData();
-    const GoodsData* goods = shelf.GetGoodsData();
-    if (shelf.state_ == Shelf::STATE_BUILD || type.setPlace_ != ShelfData::SETPLACE_INSTORE ||
-        chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI || type.Check(ShelfData::FLAG_USE_STOP) ||
-        type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE) {
-        return false;
-    }
-    if (type.IsDisplayShelfData() && !goods) return false;
-    if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
-    if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
-    if (chip.IsTableObject() && !map_->isExistKitchenShelf_) return false;
-    if (goods && goods->visitRate_[gender_] == 0) return false;
-    return std::ranges::none_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; });
-}
-
-// --- After a use
-
-namespace {
-
-constexpr int PAUSE_AFTER_BUBBLES = 10;
-
-// What the guest does who has seen enough.
-void PayOrLeave(Human& human) {
-    const int regiType = human.GetStoreFormData()->regiType_;
-    if (regiType == StoreFormData::REGITYPE_REGI && human.GetBuyListPrice(false) > 0) {
-        human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
-    } else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND) {
-        human.AddCommandActShopReturn();
-    }
-}
-
-// One guest in five looks for company before it goes on.
-void GoOn(Human& human, bool toAll, bool toGoods) {
-    const Shelf* here = ShelfHere(human);
-    const bool comesFromRest = here && here->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
-    const bool isSociable = AppData::Random(100) < 20;
-    if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods) {
-        human.AddCommandGoTenantRegist(Human::GOSTATE_GUEST_TALK);
-    } else {
-        human.AddCommandGoTenantRegist(toGoods ? Human::GOSTATE_SHELF_GOODS : Human::GOSTATE_SHELF);
-    }
-}
-
-} // namespace
-
-void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2) {
-    if (IsPasser()) {
-        ClearScript();
-        AddCommandStartExp(GetFukidashiTime() + PAUSE_AFTER_BUBBLES);
-        AddCommandGoTenantRegist(GOSTATE_PASSER);
-        return;
-    }
-    bool toAll = overWriteAfterUseFlg1, toGoods = overWriteAfterUseFlg2;
-    if (const Ref<Shelf> shelf = GetTargetShelf()) {
-        AddCommandMoveNearShelfAddress(shelf->uid_);
-        toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
-        toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
-    }
-    const bool goesOn =
-        toAll || toGoods || (AppData::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
-    if (goesOn) {
-        GoOn(*this, toAll, toGoods);
-    } else {
-        PayOrLeave(*this);
-    }
-    for (const Weak<Human>& member : group_->sub_) {
-        if (!member) continue;
-        int& excitement = member->buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE];
-        if (excitement == BUYINTERESTMETERUKIUKISTATE_USING) excitement = BUYINTERESTMETERUKIUKISTATE_NONE;
-    }
-}
-
-// --- At the shelf
-
-HalfTile Human::GetNearCell(const Shelf& shelf) const {
-    const int pattern = shelf.GetShelfData().mapchipPattern_;
-    const Tile second = SECOND_CELL[static_cast<std::size_t>(shelf.direct_)];
-    const std::array<Tile, 4> cells = pattern == ShelfData::MAPCHIPPATTERN_2MATH
-                                          ? std::array<Tile, 4>{{{0, 0}, second}}
-                                          : std::array<Tile, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}};
-    const int count = pattern == ShelfData::MAPCHIPPATTERN_4MATH ? 4 : pattern == ShelfData::MAPCHIPPATTERN_2MATH ? 2 : 1;
-    HalfTile nearest = shelf.address2_;
-    for (int i = 1; i < count; ++i) {
-        const HalfTile cell = shelf.address2_ + cells[static_cast<std::size_t>(i)];
-        if (StepsBetween(cell, address2_) < StepsBetween(nearest, address2_)) nearest = cell;
-    }
-    return nearest;
-}
-
-Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder) {
-    constexpr int DEPTH = 20;
-    const MapchipData& chip = shelf.GetMapchipData();
-    int direct = shelf.direct_;
-    HalfTile cell = shelf.address2_;
-    if (isUseOtherSide && shelf.GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
-        cell = cell + SECOND_CELL[static_cast<std::size_t>(direct)];
-        direct = (direct + 2) % FACINGS;
-    }
-    const ScreenPoint point = Map::PointOf(cell);
-    const bool isFarSeat =
-        isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
-    const MapchipData::GroundOffsets& offsets = isFarSeat ? chip.offGPos2 : isClerkPos ? chip.offGPosClerk : chip.offGPos;
-    const Vector3D& offset = offsets[static_cast<std::size_t>(direct)];
-    Vector3D place = UserData::ConvertScreenToGlobal({point.x, point.y - DEPTH});
-    place.x_ += offset.x_;
-    place.z_ += offset.z_;
-    return place;
-}
-
-int Human::GetUseShelfNoteNum(const Shelf& shelf) {
-    const int eva = shelf.GetParamEva(ShelfData::PARAM_QUALITY);
-    const auto& [atNone, atFull] = ShelfData::USE_GETNOTENUM_DATA;
-    std::array<int, atNone.size()> weights;
-    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = AppData::RateConvert(eva, 0, 1000, atNone[i], atFull[i], true);
-    return 1 + AppData::GetAryRateIndex2(weights);
-}
-
-bool Human::IsExistClerk(const Map& map) {
-    return std::ranges::any_of(map.humans_.Elements(), [](const Ref<Human>& human) { return human->IsClerk(); });
-}
-
-bool Human::IsExistRegi(const Map& map) {
-    return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-        return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
-    });
 }
 
 } // namespace lumistra

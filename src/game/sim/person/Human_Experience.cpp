@@ -8,7 +8,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"

@@ -8,6 +8,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -196,7 +197,7 @@ Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
                             });
         if (isNear && human.ChUseShelf(*other)) around.push_back(other);
     }
-    return around.empty() ? nullptr : around[static_cast<std::size_t>(AppData::Random(static_cast<int>(around.size())))];
+    return around.empty() ? nullptr : OneOf(around);
 }
 
 void LeaveWhatItDid(Human& guest) {

@@ -8,6 +8,7 @@
 #include "game/data/Steps.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Map.h"
@@ -21,8 +22,6 @@ namespace {
 using enum Human::WorkId;
 using enum Human::WorkPhase;
 using enum Human::GoState;
-
-constexpr int MOSTLY = 80; // percent of the times in which staff smile about their work
 
 // --- The draw
 
@@ -118,7 +117,7 @@ void Pause(Human& clerk) {
 void LookAround(Human& clerk) {
     constexpr int GLANCE = 7, LOOK = 25, SMILE = 40;
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    if (AppData::Random(100) < MOSTLY) clerk.smileCnt_ = SMILE;
+    SmileMostly(clerk, SMILE);
     clerk.AddCommandFlagOff(Human::FLG_ANIME);
     clerk.AddCommandWait(5, true);
     clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
@@ -137,7 +136,7 @@ void LookAround(Human& clerk) {
 void Clean(Human& clerk) {
     constexpr int SMILE = 40;
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    if (AppData::Random(100) < MOSTLY) clerk.smileCnt_ = SMILE;
+    SmileMostly(clerk, SMILE);
     SweepFloor(clerk);
 }
 
@@ -146,7 +145,7 @@ void Clean(Human& clerk) {
 void GoOutside(Human& clerk) {
     const auto& areas = clerk.map_->clerkOutWorkAddressList_;
     if (!areas.empty()) {
-        clerk.clerk_outWorkArea_ = areas[static_cast<std::size_t>(AppData::Random(static_cast<int>(areas.size())))];
+        clerk.clerk_outWorkArea_ = OneOf(areas);
     }
     Go<WORKPHASE_REGIST_ACT, GOSTATE_GO_OUTSTORE>(clerk);
 }
@@ -284,9 +283,7 @@ void HandOverDish(Human& clerk) {
 
 void WaitForColleague(Human& clerk) {
     constexpr float IN_FRONT = 37.5f;
-    const auto [x, y] = clerk.address2_;
-    clerk.goalPos_.x_ = static_cast<float>(x * 50) + IN_FRONT;
-    clerk.goalPos_.z_ = static_cast<float>(y * 50) + IN_FRONT;
+    AimInHalfTile(clerk, IN_FRONT);
     if (!Walk(clerk)) return;
     clerk.direct_ = 2;
     clerk.sebCnt_ = 0;

@@ -47,6 +47,17 @@ int ServiceValue(const Human& clerk) {
     return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_SERVICE)) / 2;
 }
 
+void SmileMostly(Human& clerk, int time) {
+    constexpr int MOSTLY = 80; // percent
+    if (AppData::Random(100) < MOSTLY) clerk.smileCnt_ = time;
+}
+
+void AimInHalfTile(Human& human, float inside) {
+    constexpr int HALF_TILE = 50;
+    human.goalPos_.x_ = static_cast<float>(human.address2_.x * HALF_TILE) + inside;
+    human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE) + inside;
+}
+
 void SweepFloor(Human& clerk) {
     constexpr int SHORT = 22, LONG = 44;
     clerk.AddCommandWait(5, true);

@@ -93,9 +93,7 @@ void JoinWaitingGuest(Human& clerk) {
 
 void JoinColleague(Human& clerk) {
     constexpr float IN_FRONT = 12.5f;
-    const auto [x, y] = clerk.address2_;
-    clerk.goalPos_.x_ = static_cast<float>(x * 50) + IN_FRONT;
-    clerk.goalPos_.z_ = static_cast<float>(y * 50) + IN_FRONT;
+    AimInHalfTile(clerk, IN_FRONT);
     StandForTalk(clerk);
 }
 

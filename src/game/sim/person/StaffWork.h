@@ -40,6 +40,8 @@ int WorkTime(const Human& clerk, int time, int percent);
 // Queues a pose that is held, and answers its length.
 int Hold(Human& human, int time, int seb, int frame);
 int ServiceValue(const Human& clerk); // 0 to 1000
+void SmileMostly(Human& clerk, int time);
+void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
 void SweepFloor(Human& clerk);
 // Something that suits the person falls to the floor, unless enough lies there.
 void DropPresent(Human& clerk);

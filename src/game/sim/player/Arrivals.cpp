@@ -6,6 +6,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -100,10 +101,8 @@ GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader)
     const auto& companions = leader->groupStructure_;
     const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5, true);
     if (companions.IsEmpty() || RuleMath::Random(100) >= chance) return party;
-    const auto [kind, count] = companions[RuleMath::Random(companions.Length())];
-    for (int i = 0; i < count; ++i)
-        party.push_back(kind < 0 ? candidates[RuleMath::Random(static_cast<int>(candidates.size()))]
-                                 : AppData::GetInstance().guestData_[kind]);
+    const auto [kind, count] = OneOf(companions);
+    for (int i = 0; i < count; ++i) party.push_back(kind < 0 ? OneOf(candidates) : AppData::GetInstance().guestData_[kind]);
     return party;
 }
 
@@ -267,7 +266,7 @@ Ref<Human> Arrivals::AppearHuman(int objType, int charaIndex, int guestDataId, c
 
     const auto draw = [](const auto& cells) -> HalfTile {
         if (cells.empty()) return {};
-        return cells[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(cells.size())))];
+        return OneOf(cells);
     };
     SetInitPosData(isClerk && !map->appearAddressList_clerk_.empty() ? draw(map->appearAddressList_clerk_)
                                                                      : draw(map->appearAddressList_),

@@ -5,6 +5,7 @@
 #include "game/data/PolicyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -79,8 +80,7 @@ void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const Mapchip
     for (const Tile& tile : tiles)
         for (int place = 0; place < PLACES_OF_TILE; ++place)
             candidates.push_back({policyData.id_, tile.x, tile.y, place, RuleMath::Random(100)});
-    const int count = static_cast<int>(candidates.size());
-    for (int i = 0; i < count; ++i) std::swap(candidates[i], candidates[RuleMath::Random(count)]);
+    Shuffle(candidates);
     candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
     eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());
     eventPolicyList_.push_back({policyData.id_, baseMapchipTown.address_.x, baseMapchipTown.address_.y, 0, 0});

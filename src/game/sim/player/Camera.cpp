@@ -75,7 +75,7 @@ Vector3D OnScreen(int x, int y) {
 
 } // namespace
 
-// ---------------------------------------------------------------- places to begin at
+// --- Places to begin at
 
 void Camera::Init_camera() {
     camera_pos = camera_old_pos = camera_cursor_pos = camera_v = {};
@@ -103,7 +103,7 @@ void Camera::SetInitCameraStore(Map& map) {
     map.SetSaveCursorPos(camera_pos);
 }
 
-// ---------------------------------------------------------------- each frame
+// --- Each frame
 
 void Camera::Update_CameraPos() {
     CountIdleTime();
@@ -229,7 +229,7 @@ void Camera::Collision(int cursor_sx, int cursor_sy) {
     }
 }
 
-// ---------------------------------------------------------------- limits
+// --- Limits
 
 void Camera::UpdateCameraRect() {
     const auto span = [](int columns, int rows, auto pointOf) {

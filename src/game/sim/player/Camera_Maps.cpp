@@ -98,7 +98,7 @@ bool IsPlaceRefused(bool isTown, const Tile& cursor) {
     }
 }
 
-// ---------------------------------------------------------------- panel
+// --- Panel
 
 constexpr int CARD_WIDTH = 33;
 

@@ -1,3 +1,5 @@
+// One place in its different measures: tile, half-tile, point on the ground, pixel of the map's picture, pixel of the view.
+
 #include "game/sim/player/Camera.h"
 
 #include "core/IntMath.h"

@@ -1,3 +1,5 @@
+// The panel on which the company trip is followed while the map goes on below it.
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"

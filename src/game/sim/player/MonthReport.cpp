@@ -74,7 +74,8 @@ void MonthReport::Update_monthReport() {
     if (state == MONTHREPORTSTATE_APPEAR) {
         if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
             AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
-        if (IsSkipPressed()) SkipTo(count, {15, 135, 150});
+        const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
+        if (IsSkipPressed()) SkipTo(count, {isThere, leaves, hasGone});
     }
     if (count < (state == MONTHREPORTSTATE_APPEAR ? MONTHREPORTAPPEAR_TIME.back() : SILENT_TIME)) return;
     report[MONTHREPORT_STATE] = MONTHREPORTSTATE_NONE;

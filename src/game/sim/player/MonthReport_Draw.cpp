@@ -1,3 +1,5 @@
+// The panels of the month's report: sales of each shop, and treasures.
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"

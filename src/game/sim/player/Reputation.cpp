@@ -4,6 +4,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 
@@ -56,9 +57,9 @@ void Reputation::Update_historyAchieve() {
     const bool isReputation = banner[HAIDX_TYPE] == HATYPE_STOREREPUTAION;
     if (IsSkipPressed()) {
         if (isReputation)
-            SkipTo(count, {29, 79});
+            SkipTo(count, {STOREREPUTATION_ANIME[4], STOREREPUTATION_ANIME[5]});
         else if (banner[HAIDX_TYPE] == HATYPE_HISTORY)
-            SkipTo(count, {67});
+            SkipTo(count, {HA_ANIME[1]});
     }
     if (count >= (isReputation ? STOREREPUTATION_ANIME.back() : HA_ANIME.back()))
         historyAchieveList_.erase(historyAchieveList_.begin());
@@ -157,7 +158,7 @@ void Reputation::SetRankUpPrizeData() {
         }
     auto prizes = GetMeetRankUpPrizeDataList(false, false);
     if (prizes.empty()) prizes = GetMeetRankUpPrizeDataList(false, true);
-    if (!prizes.empty()) prize = prizes[RuleMath::Random(static_cast<int>(prizes.size()))]->id_;
+    if (!prizes.empty()) prize = OneOf(prizes)->id_;
 }
 
 std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const {

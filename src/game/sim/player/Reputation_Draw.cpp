@@ -1,3 +1,5 @@
+// The pictures of fame: a trophy that is won, and the bar that fills up.
+
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"

@@ -7,7 +7,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"

@@ -1,3 +1,5 @@
+// The panel on which a research is followed: the researcher at the desk, the items, and the experience that flies off them.
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"

@@ -5,7 +5,8 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -110,9 +111,10 @@ void RivalBattle::Update_mrRival() {
     ++frame;
     if (frame < MRRIVALCOMMON_ANIME.back() && IsSkipPressed()) {
         if (frame < MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT])
-            SkipTo(frame, {55, 95, 145});
+            SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_03_SALE], MRRIVALCOMMON_ANIME[MRRCA_05_DAMAGE],
+                           MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT]});
         else if (frame >= MRRIVALCOMMON_ANIME[MRRCA_07_METER])
-            SkipTo(frame, {225});
+            SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_08_WAIT]});
     }
     mrRivalCommon_[MRRIVALCOMMON_FRAME] = frame;
     if (frame >= MRRIVALCOMMON_ANIME.back()) FinishBattle();
@@ -208,9 +210,7 @@ std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCa
     const auto isTaken = [&](const Tile& tile) {
         for (const Ref<Store>& store : udat.storeList_)
             if (store->address_ == tile) return true;
-        return std::ranges::any_of(udat.storeLeaveList_, [&](const Staff::StoreLeave& shop) {
-            return Tile{shop[Staff::STORELEAVE_STOREADDRESS_X], shop[Staff::STORELEAVE_STOREADDRESS_Y]} == tile;
-        });
+        return FindDelegatedShop(tile) != nullptr;
     };
     std::vector<Tile> sites;
     for (const Ref<Store>& store : udat.storeList_) {
@@ -254,7 +254,7 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
     }
     const std::vector<Tile> sites = FindRivalSites();
     if (sites.empty()) return false;
-    const Tile site = sites[RuleMath::Random(static_cast<int>(sites.size()))];
+    const Tile site = OneOf(sites);
     Store::Build_store(Store::TYPE_STORE_RIVAL, site.x, site.y, nullptr);
     security = town.rivalAppearSecurity_;
     return true;

@@ -1,3 +1,5 @@
+// The panel on which a shop and its rival compare their sales.
+
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"

@@ -3,7 +3,7 @@
 #include "game/data/RouletteData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -13,18 +13,6 @@ namespace {
 constexpr int START_WAIT = 14, STOP_TIME = 30;
 constexpr int SPEEDUP_TIME = 12;     // steps in which the reel gets up to speed
 constexpr float SPEED_AT_START = 70; // a step
-
-int Draw(const std::vector<Roulette::Candidate>& candidates) {
-    int sum = 0;
-    for (const auto& candidate : candidates) sum += candidate.rate;
-    if (sum <= 0) return 0;
-    int drawn = RuleMath::Random(sum);
-    for (std::size_t i = 0; i < candidates.size(); ++i) {
-        if (drawn < candidates[i].rate) return static_cast<int>(i);
-        drawn -= candidates[i].rate;
-    }
-    return 0;
-}
 
 } // namespace
 
@@ -95,7 +83,9 @@ void Roulette::Update_roulette() {
 void Roulette::Brake() {
     ChangeRouletteState(ROULETTESTATE_P05_BREAK);
     const int count = static_cast<int>(rouletteDataList_.size());
-    const int drawn = Draw(rouletteDataList_);
+    std::vector<int> rates;
+    for (const Candidate& candidate : rouletteDataList_) rates.push_back(candidate.rate);
+    const int drawn = RuleMath::GetAryRateIndex2(rates);
     const float pos = rouletteParamF_[ROULETTEP_F_POS];
     const auto wayTo = [pos](int goal) { return ToInt(static_cast<float>(goal) - pos); };
     int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards

@@ -1,3 +1,5 @@
+// The panel of the lucky roulette.
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/RouletteData.h"

@@ -1,3 +1,5 @@
+// What it costs people to cross each half-tile of a shop, and where there is no way.
+
 #include "game/sim/player/Routes.h"
 
 #include "game/data/MapchipData.h"

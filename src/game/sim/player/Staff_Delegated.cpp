@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -22,6 +23,16 @@ constexpr int YOUNG_MONTHS = 3;
 constexpr int VISITORS_AT_START = 500, VISITORS_MAX = 1000, TREND_MAX = 150;
 
 } // namespace
+
+Tile PlaceOfDelegated(const Staff::StoreLeave& shop) {
+    return {shop[Staff::STORELEAVE_STOREADDRESS_X], shop[Staff::STORELEAVE_STOREADDRESS_Y]};
+}
+
+const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
+    const auto& shops = UserData::GetInstance().storeLeaveList_;
+    const auto found = std::ranges::find(shops, address, PlaceOfDelegated);
+    return found == shops.end() ? nullptr : &*found;
+}
 
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const Store& store = *map.store_;

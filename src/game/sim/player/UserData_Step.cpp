@@ -96,10 +96,8 @@ void UserData::Update() {
     for (const Ref<Map>& map : app.maps_) map->Set_teamWorkValue();
     UpdateMonthCounters();
     for (EventPeople& visitor : eventPeopleList_) visitor[EVENTPEOPLEP_CNT] = (visitor[EVENTPEOPLEP_CNT] + 1) % COUNTER_END;
-    const bool isPlannersTurn = frame_ % PLANNER_BEAT == 0;
     for (const Ref<Map>& map : app.maps_) {
         LookAtKitchens(*map);
-        if (!isPlannersTurn) continue;
         map->Manage_clerk();
         map->Manage_guest();
     }
@@ -193,14 +191,8 @@ void UserData::CountEverything() {
     item_num_ = {};
     for (const ItemData& item : app.itemData_)
         if (item.haveNum_ >= 1 && item.type_ < static_cast<int>(item_num_.size())) ++item_num_[item.type_];
-    const auto isKnownForm = [&](int form) { return app.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
-    goodsNum_ = 0;
-    for (GoodsData& goods : app.goodsData_) {
-        if (goods.state_ == GoodsData::STATE_FINDED &&
-            (goods.storeForm_.IsEmpty() || std::ranges::any_of(goods.storeForm_, isKnownForm)))
-            ++goodsNum_;
-        goods.isSet_ = false;
-    }
+    goodsNum_ = GoodsData::CountDiscovered();
+    for (GoodsData& goods : app.goodsData_) goods.isSet_ = false;
     for (const Ref<Map>& map : app.maps_) {
         map->shelfNum_ = map->shelfList_.Size();
         map->customerGuestNum_ = 0;

@@ -5,7 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
-#include "game/main/RandomBetween.h"
+#include "game/main/Chance.h"
 #include "game/sim/MapPicture.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"

@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -42,11 +43,6 @@ bool IsFree(const Map& map, const Human& guest) {
     return ground && ground->setPlace_ == MapchipData::SETPLACE_INSTORE && guest.taskState_ == Human::TASKSTATE_NONE &&
            guest.shoppingState_ == Human::SHOPPINGSTATE_GO && LeadsGuests(guest) && !(guest.flag_ & Human::FLG_ACT_TALK) &&
            !guest.IsInviteGuestData();
-}
-
-void Shuffle(std::vector<Ref<Human>>& people) {
-    for (std::size_t i = 0; i < people.size(); ++i)
-        std::swap(people[i], people[static_cast<std::size_t>(AppData::Random(static_cast<int>(people.size())))]);
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -103,7 +104,7 @@ bool Rise(const Map& map, EffHeart& heart) {
     const std::vector<Human*> targets = map.GetBarkerTargets(*clerk, heart.i_[EFFHEART_FROMINFO]);
     heart.i_[EFFHEART_HUMAN_UID] = -1;
     if (targets.empty()) return true;
-    const Human& target = *targets[static_cast<std::size_t>(AppData::Random(static_cast<int>(targets.size())))];
+    const Human& target = *OneOf(targets);
     heart.i_[EFFHEART_HUMAN_UID] = target.uid_;
     SetFlight(heart, GroundDistance(clerk->pos_, target.pos_));
     return true;

@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -19,10 +20,6 @@ namespace {
 // How dishes share the cook's time where racks sell them: by how full the dish's racks are, the last for one without a rack.
 enum { COOKGOODSRATEID_EMPTY, COOKGOODSRATEID_V1, COOKGOODSRATEID_V2, COOKGOODSRATEID_MAX, COOKGOODSRATEID_NOTMENU };
 constexpr std::array<int, 5> COOKGOODSRATEVALUE = {50, 30, 15, 5, 2};
-
-bool IsDish(const GoodsData& goods) {
-    return goods.setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING || goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK);
-}
 
 bool IsFoundIn(const StoreFormData& form, const GoodsData& goods) {
     return goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods);
@@ -106,7 +103,7 @@ void Map::Update_provideMenuNum() {
     const StoreFormData& form = store_->GetStoreFormData();
     provideMenuNum_ = 0;
     for (GoodsData& goods : AppData::GetInstance().goodsData_) {
-        if (!IsDish(goods) || !IsFoundIn(form, goods)) continue;
+        if (!goods.IsDish() || !IsFoundIn(form, goods)) continue;
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
         if (goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) ++provideMenuNum_;
     }
@@ -119,7 +116,7 @@ std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) const {
     const Array<std::int32_t>& icons = shelf.GetShelfData().setIcon_;
     for (GoodsData& goods : AppData::GetInstance().goodsData_) {
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
-        const bool isOffered = goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && IsDish(goods) &&
+        const bool isOffered = goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && goods.IsDish() &&
                                IsFoundIn(form, goods);
         const bool canCookHere = !icons.IsEmpty() && (goods.needCookIcon_.IsEmpty() || HasOneOf(icons, goods.needCookIcon_));
         if (isOffered && canCookHere) dishes.push_back(&goods);
@@ -136,8 +133,7 @@ void Map::Update_cookAbleShelf() {
 GoodsData* Map::GetCookGoodsData(const Shelf& shelf) const {
     const std::vector<GoodsData*> dishes = GetCookGoodsList(shelf);
     if (dishes.empty()) return nullptr;
-    if (!store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_SHELF_STORE))
-        return dishes[static_cast<std::size_t>(AppData::Random(static_cast<int>(dishes.size())))];
+    if (!store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_SHELF_STORE)) return OneOf(dishes);
 
     std::vector<int> stock, weights;
     for (const GoodsData* dish : dishes) stock.push_back(StockClass(*this, *dish));

@@ -1,5 +1,6 @@
 // The place of an object: what it covers, where its middle is, from where people use it.
 
+#include "game/data/Footprint.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"
@@ -32,10 +33,7 @@ std::vector<HalfTile> Shelf::GetBelongAddress2() const {
 
 // The middle of all that it covers. Drawing asks for it all the time.
 Vector3D Shelf::GetCenterGPos() const {
-    Tile toLast{}; // from its first half-tile to the opposite one
-    const int pattern = GetShelfData().mapchipPattern_;
-    if (pattern == ShelfData::MAPCHIPPATTERN_2MATH) toLast = FACING_STEPS[(direct_ + 1) % FACINGS];
-    if (pattern == ShelfData::MAPCHIPPATTERN_4MATH) toLast = {1, 1};
+    const Tile toLast = WayToLastCell(GetShelfData(), direct_);
     const auto middle = [](int first, int way) { return HALF * (static_cast<float>(2 * first + way + 1) / 2); };
     return {middle(address2_.x, toLast.x), 0, middle(address2_.y, toLast.y)};
 }

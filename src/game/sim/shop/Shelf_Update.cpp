@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
@@ -58,9 +59,7 @@ void ThrowHeart(const Shelf& shelf, Map& map) {
     std::vector<Human*> interested;
     for (const Ref<Human>& human : map.humans_)
         if (human->GetUseInterestShelfMode(shelf) != 0) interested.push_back(human.Get());
-    const int count = static_cast<int>(interested.size());
-    for (std::size_t i = 0; i < interested.size(); ++i)
-        std::swap(interested[i], interested[static_cast<std::size_t>(AppData::Random(count))]);
+    Shuffle(interested);
 
     const auto isInRange = [&shelf](const Human* human) {
         return std::ranges::any_of(shelf.effRangeList_,

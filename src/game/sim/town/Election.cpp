@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
@@ -164,7 +165,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
     candidate.mode = mode;
     candidate.count = 0;
     candidate.time = time;
-    candidate.easing = phase.easings[static_cast<std::size_t>(AppData::Random(static_cast<int>(phase.easings.size())))];
+    candidate.easing = OneOf(phase.easings);
     candidate.from = candidate.votes;
     candidate.to = std::max(AppData::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
     if (!isFirst) candidate.forecast += phase.forecastGain.Draw();

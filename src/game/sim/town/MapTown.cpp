@@ -5,6 +5,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -62,12 +63,12 @@ void PlaceInitBuildings() {
     if (!shop) return;
 
     std::vector<MapchipTown*> sites;
-    for (int i = 0; i < 49; ++i) {
-        MapchipTown* mapchip = MapTown::GetMapchip(shop->address_ + Tile{i % 7 - 3, i / 7 - 3});
+    constexpr int REACH = 3, SIDE = 2 * REACH + 1;
+    for (int i = 0; i < SIDE * SIDE; ++i) {
+        MapchipTown* mapchip = MapTown::GetMapchip(shop->address_ + Tile{i % SIDE - REACH, i / SIDE - REACH});
         if (mapchip && mapchip->address_ != shop->address_ && !mapchip->GetTenant()) sites.push_back(mapchip);
     }
-    for (MapchipTown*& site : sites)
-        std::swap(site, sites[static_cast<std::size_t>(AppData::Random(static_cast<int>(sites.size())))]);
+    Shuffle(sites);
 
     auto site = sites.begin();
     for (const Ptr<MapchipTownData>& chip : MapchipTownData::initBuildingList) {

@@ -8,6 +8,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/MapPicture.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -139,7 +140,7 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
 
 void DrawDelegatedShops(const VisibleTiles& tiles) {
     for (const auto& shop : UserData::GetInstance().storeLeaveList_) {
-        const Tile tile = {shop[UserData::STORELEAVE_STOREADDRESS_X], shop[UserData::STORELEAVE_STOREADDRESS_Y]};
+        const Tile tile = PlaceOfDelegated(shop);
         const MapchipTown* mapchip = MapTown::GetMapchip(tile);
         if (!mapchip || tile.x < tiles.left || tile.x > tiles.right || tile.y > tiles.top || tile.y < tiles.bottom) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();

@@ -194,7 +194,7 @@ void MapchipTown::Update_popularGeneration() {
     for (int i = 0; i < GENERATIONS; ++i) popularGeneration_[i] = pull.buildNum == 0 ? 0 : pull.MeanOf(pull.sum[i]);
 }
 
-// ---------------------------------------------------------------- saved games
+// --- Saved games
 
 void MapchipTown::SavedFields(auto& io, auto& self, auto& links) {
     io.Shorts(self.townPoint_), io.Int(self.population_);

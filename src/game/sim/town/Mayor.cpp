@@ -90,7 +90,7 @@ int SumOfPopulation() {
 
 } // namespace
 
-// ---------------------------------------------------------------- office
+// --- Office
 
 void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg,
                            int evaStrength, bool mayorIsClerk) {
@@ -171,7 +171,7 @@ void Mayor::Update_mayorApprovalRating() {
     Add_mayorApprovalRating(change);
 }
 
-// ---------------------------------------------------------------- person
+// --- Person
 
 Ref<GuestData> Mayor::GetMayorClerk() const {
     return mayorP_[MAYORP_MAYORISCLERK] == 1 ? UserData::GetInstance().GetClerkData(mayorP_[MAYORP_CLERK_UID]) : nullptr;
@@ -225,7 +225,7 @@ int Mayor::GetMayorBonus() const {
     return bonus;
 }
 
-// ---------------------------------------------------------------- chances and ratings
+// --- Chances and ratings
 
 int Mayor::GetAttractionSuccessRate(const TownTenantData& townTenantData) const {
     if (&townTenantData == TownTenantData::townTenantData_vacant.Get()) return 100;

@@ -7,7 +7,9 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -15,6 +17,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <numeric>
 #include <span>
 
 namespace lumistra {
@@ -34,15 +37,10 @@ Grid<MapchipTown>& Tiles() {
 // One of the rows by its share of the whole demand, or none when there is no demand.
 template <class T>
 T* DrawByDemand(const std::vector<T*>& rows) {
-    int sum = 0;
-    for (const T* row : rows) sum += row->buildDemand_;
-    if (rows.empty() || sum == 0) return nullptr;
-    int drawn = AppData::Random(sum);
-    for (T* row : rows) {
-        if (drawn < row->buildDemand_) return row;
-        drawn -= row->buildDemand_;
-    }
-    return rows.front();
+    std::vector<int> demands;
+    for (const T* row : rows) demands.push_back(row->buildDemand_);
+    if (std::reduce(demands.begin(), demands.end()) == 0) return nullptr;
+    return rows[static_cast<std::size_t>(AppData::GetAryRateIndex2(demands))];
 }
 
 // The highest value first.
@@ -150,11 +148,7 @@ TownTenantData& DrawPark() {
 bool CanBecomeRoad(const MapchipTown& mapchip) {
     const TownTenantData* tenant = mapchip.GetTenant();
     if (!tenant || tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_TENANT || mapchip.map_) return false;
-    if (mapchip.GetMapchipTownData().drawType_ != MapchipTownData::DRAWTYPE_1) return false;
-    const auto& delegated = UserData::GetInstance().storeLeaveList_;
-    return std::none_of(delegated.begin(), delegated.end(), [&](const auto& store) {
-        return Tile{store[UserData::STORELEAVE_STOREADDRESS_X], store[UserData::STORELEAVE_STOREADDRESS_Y]} == mapchip.address_;
-    });
+    return mapchip.GetMapchipTownData().drawType_ == MapchipTownData::DRAWTYPE_1 && !FindDelegatedShop(mapchip.address_);
 }
 
 bool IsAnyDirection(const Tile& address, auto test) {
@@ -211,7 +205,7 @@ bool IsChangeVacant(const MapchipTown& site) {
 
 } // namespace
 
-// ---------------------------------------------------------------- budget
+// --- Budget
 
 bool Mayor::ChPayMayorBudget(int value) const {
     return !TownTenantData::TOWNBUILD_PROCESS || mayorP_[MAYORP_BUDGET] >= value;
@@ -236,7 +230,7 @@ TownMapData& Mayor::GetTownMapData() const {
     return AppData::GetInstance().townMapData_[UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA]];
 }
 
-// ---------------------------------------------------------------- buildings
+// --- Buildings
 
 std::vector<MapchipTown*> Mayor::GetTownMapchipTownList(int categoryId) const {
     std::vector<MapchipTown*> tiles;
@@ -300,7 +294,7 @@ void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
     std::vector<MapchipTown*> tiles = GetTownMapchipTownList(TownTenantDataCategory::ID_FACTORY);
     if (tiles.empty()) tiles = GetTownMapchipTownList(TownTenantDataCategory::ID_HOUSE);
     if (tiles.empty()) return;
-    const MapchipTown& site = *tiles[static_cast<std::size_t>(AppData::Random(static_cast<int>(tiles.size())))];
+    const MapchipTown& site = *OneOf(tiles);
     if (IsChangeParkTownTenant(category, site)) BuildCategoryOf(DrawPark(), site, Store::TYPE_PARK);
 }
 

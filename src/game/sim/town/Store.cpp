@@ -5,6 +5,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/Uids.h"
 #include "game/sim/player/UserData.h"
@@ -30,7 +31,7 @@ constexpr const char* RIVAL_KINDS[] = {"1号店", "隠れ家", "ｸﾗﾌﾞ", "
 
 template <std::size_t N>
 std::string RandomPart(const char* const (&parts)[N]) {
-    return Language::TranslateText(parts[AppData::Random(static_cast<int>(N))]);
+    return Language::TranslateText(OneOf(parts));
 }
 
 // Up to a tenth more or less; small values stay.
@@ -48,7 +49,7 @@ Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(ty
     parkP_[PARKP_STAGELV] = PARKSTAGELV_MIN;
 }
 
-// ---------------------------------------------------------------- creation
+// --- Creation
 
 int Store::GetTypeUniqueId(int type) {
     const auto stores = UserData::GetInstance().storeList_.Elements();
@@ -138,7 +139,7 @@ void Store::SetInitRivalBattleP() {
     rivalBattleP_[RIVALBATTLEP_GENDER] = manager->gender_;
 }
 
-// ---------------------------------------------------------------- shop
+// --- Shop
 
 StoreFormData& Store::GetStoreFormData() const {
     return AppData::GetInstance().storeFormData_[storeP_[STOREP_FORMDATA]];
@@ -192,7 +193,7 @@ int Store::GetStageLvUpExp(int stageLv) {
     return stageLv < 1 ? 0 : AppData::Easing(6, 110, 50, stageLv, 80);
 }
 
-// ---------------------------------------------------------------- saved games
+// --- Saved games
 
 namespace {
 

@@ -1,3 +1,5 @@
+// The money of a plot: months, years, and the sum that rolls in the bottom bar.
+
 #include "game/sim/town/Store.h"
 
 #include "game/main/AppData.h"
@@ -19,7 +21,7 @@ void AddToYear(int index, int indexTop, int value) {
 
 // The four values of a rolling sum of money, one after the other: steps of its jump, where it starts, what it shows, its goal;
 // then the steps since it started.
-void RollMoney(auto& row, int first, int add) {
+void StartRolling(auto& row, int first, int add) {
     row.At(first) = Store::BTMBAR_EFF_JAMP_TIME;
     row.At(first + 1) = row.At(first + 2);
     row.At(first + 3) += add;
@@ -72,8 +74,8 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
 }
 
 void Store::Update_btmMoneyParam(int add) {
-    RollMoney(storeP_, STOREP_MONTH_CNT_MONEY, add);
-    RollMoney(UserData::GetInstance().shopManageP_, UserData::SHOPMANAGEP_MONTH_CNT_MONEY, add);
+    StartRolling(storeP_, STOREP_MONTH_CNT_MONEY, add);
+    StartRolling(UserData::GetInstance().shopManageP_, UserData::SHOPMANAGEP_MONTH_CNT_MONEY, add);
 }
 
 } // namespace lumistra

@@ -205,7 +205,7 @@ bool TownGrowth::ChBuild_mayor(const Tile& address) {
     return !chip.Check(MapchipTownData::FLAG_TOWNROAD | MapchipTownData::FLAG_LINE);
 }
 
-// ---------------------------------------------------------------- news
+// --- News
 
 void TownGrowth::Finish_townTenantBuild(TownTenantData& townTenantData) {
     townTenant_buildList_.push_back(&townTenantData);

@@ -1,3 +1,5 @@
+// The picture of the train, as records in the town's draw list.
+
 #include "game/sim/town/Train.h"
 
 #include "ContentIds.h"

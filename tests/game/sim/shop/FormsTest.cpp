@@ -1,3 +1,5 @@
+// Each form of shop is worth running.
+
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"

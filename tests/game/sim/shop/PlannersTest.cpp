@@ -1,3 +1,5 @@
+// How a shop gives its staff and guests something to do.
+
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/sim/person/Human.h"
