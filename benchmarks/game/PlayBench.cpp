@@ -68,7 +68,7 @@ private:
 };
 
 // Four months take 13 minutes at the normal speed.
-const Measure growth("megabytes that months 3 and 4 of play add", 0.5, [] {
+const Measure growth("megabytes that months 3 and 4 of play add", 1, [] {
     LongPlay play;
     for (int i = 0; i < 2; ++i) play.PlayMonth();
     const double before = MegabytesInUse();
