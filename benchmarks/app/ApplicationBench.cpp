@@ -1,3 +1,5 @@
+// What the framework's frame costs when nothing happens, and how quickly a worker hands tasks to the UI thread.
+
 #include "app/ApplicationHost.h"
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"

@@ -1,3 +1,5 @@
+// The price of checked access to arrays.
+
 #include "benchmarks/Bench.h"
 #include "core/Array.h"
 

@@ -1,3 +1,5 @@
+// Texts that change all the time, against a picture for each sign.
+
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/SampleTexts.h"

@@ -1,3 +1,5 @@
+// Many small pictures through the renderer, against the same calls to the GPU and SDL's own renderer.
+
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 

@@ -1,3 +1,5 @@
+// What it costs to sort the things of a map by depth.
+
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"

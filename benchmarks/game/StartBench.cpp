@@ -1,3 +1,5 @@
+// How long the program takes from its start to its first picture, and how much memory, against a bare program.
+
 #include "benchmarks/Bench.h"
 #include "core/Errors.h"
 #include "tests/support/DataFolder.h"

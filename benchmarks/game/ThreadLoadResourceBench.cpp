@@ -1,3 +1,5 @@
+// What the start saves by keeping the places of its pictures.
+
 #include "game/util/ThreadLoadResource.h"
 
 #include "app/ResourceManager.h"

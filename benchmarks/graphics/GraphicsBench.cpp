@@ -1,3 +1,5 @@
+// Many small pictures through the framework's drawing, against direct calls to the GPU.
+
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"
 #include "engine/Window.h"

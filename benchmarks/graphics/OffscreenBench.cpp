@@ -1,3 +1,5 @@
+// A large picture that is drawn offscreen, against the GPU alone.
+
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"
 #include "graphics/context/Graphics.h"

@@ -1,3 +1,5 @@
+// Many small sprites, against direct calls to the GPU.
+
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"

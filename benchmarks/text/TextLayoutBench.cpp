@@ -1,3 +1,5 @@
+// Rich texts and translations that have been asked for before.
+
 #include "text/richtext/TextLayout.h"
 
 #include "benchmarks/Bench.h"

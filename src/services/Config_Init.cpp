@@ -1,3 +1,5 @@
+// The addresses that follow from the settings.
+
 #include "services/Config.h"
 
 #include "services/ServiceHooks.h"

@@ -1,3 +1,5 @@
+// How geometry and fixed-point numbers are written and read.
+
 #include "services/StreamUtil.h"
 
 #include "base/Cylinder.h"

@@ -69,7 +69,7 @@ TEST(Drawings, MistakesTellTheirPlace) {
 TEST(Drawings, SheetsKeepToThePaletteAndTellTheirSize) {
     const std::string folder = LUMISTRA_SOURCE "/content/art";
     const Drawings drawings(folder);
-    EXPECT_LE(drawings.Colors().Count(), 49); // with the shadow
+    EXPECT_LE(drawings.Colors().Count(), 50); // with shadow and glow
     std::set<std::uint32_t> colors = {0};
     for (char letter = '!'; letter <= '~'; ++letter) colors.insert(drawings.Colors().Argb(letter));
 

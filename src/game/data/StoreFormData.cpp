@@ -8,6 +8,7 @@
 #include "game/sim/town/TownGrowth.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace lumistra {
 
@@ -30,6 +31,16 @@ void StoreFormData::ChangeState(int state) {
             AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
     }
     state_ = state, stateCnt_ = 0;
+}
+
+std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
+    return plot.GetLandPriceQuotaCost_openStore(isFirst) + (isFirst ? 0 : openingCost_);
+}
+std::int64_t StoreFormData::GetLeastCostAt(const MapchipTown& plot, bool isFirst) {
+    std::int64_t least = std::numeric_limits<std::int64_t>::max();
+    for (const StoreFormData& form : AppData::GetInstance().storeFormData_)
+        if (form.state_ != STATE_UNFINDED) least = std::min(least, form.GetCostAt(plot, isFirst));
+    return least;
 }
 
 int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {

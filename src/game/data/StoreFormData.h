@@ -6,6 +6,7 @@
 #include "game/data/columns/StoreFormColumns.h"
 
 #include <array>
+#include <cstdint>
 
 namespace lumistra {
 
@@ -22,7 +23,10 @@ public:
     void Init();
     void NewGame();
     void ChangeState(int state);
-    static int GetMapFileIndex(const MapchipTown& mapchipTown); // the size of shop that a place in town allows
+    // What opening a shop there takes; nothing is paid for the form of the first one.
+    std::int64_t GetCostAt(const MapchipTown& plot, bool isFirst) const;
+    static std::int64_t GetLeastCostAt(const MapchipTown& plot, bool isFirst); // of the forms on offer
+    static int GetMapFileIndex(const MapchipTown& mapchipTown);                // the size of shop that a place in town allows
     static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_); }
 };
 

@@ -1,3 +1,5 @@
+// Draws a text that has been laid out: its blocks, and the pictures between them.
+
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "base/StringEx.h"

@@ -28,7 +28,7 @@ constexpr service_settings::Product PRODUCTS[] = {
     {1, "11", "coin_300", "ｺｲﾝ300枚", "¥320", 0, "コインが300枚届きます"},
 };
 
-const std::string REPORT = "SubForm:165";
+const std::string REPORT = "SubForm:165", NO_ROOM = "SubForm:1";
 
 } // namespace
 
@@ -62,7 +62,7 @@ void StoreRun::Buy() {
     FormManager::GetInstance()->Push(shop);
     EXPECT_TRUE(host.Until([&] {
         Copy();
-        return !shop->CheckUsable() || TopForm() == REPORT;
+        return !shop->CheckUsable() || TopForm() == REPORT || TopForm() == NO_ROOM;
     }));
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/form/contest/BallVote.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
@@ -264,11 +265,7 @@ class ContestShow : public SubForm {
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
         PaintFigure(g, entrant, x, 87, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, jumps);
-        if (entrant.goods) {
-            const auto icon = entrant.goods->GetIconDrawInfo(false);
-            UserData::Draw_icon(g, x - 8, jumps ? 89 : 98, icon[GoodsData::ICONINFOIDX_ICONID],
-                                icon[GoodsData::ICONINFOIDX_INDEX]);
-        }
+        if (entrant.goods) DrawIconOf(g, x - 8, jumps ? 89 : 98, *entrant.goods);
         PaintGoal(g, slot, false);
     }
     static void PaintHost(Graphics& g, int y) {
@@ -340,8 +337,7 @@ class ContestShow : public SubForm {
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
         if (entrant.goods) {
-            const auto icon = entrant.goods->GetIconDrawInfo(false);
-            UserData::Draw_icon(g, x + 19, y + 3, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+            DrawIconOf(g, x + 19, y + 3, *entrant.goods);
         } else {
             g.ClipRect(static_cast<float>(x + 17), static_cast<float>(y + 2), 21, 18, true);
             PaintFigure(g, entrant, x + 28, y + 30, Human::SEB_H_WALK, 0);

@@ -9,6 +9,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -167,8 +168,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
 void ShelfCard::PaintGoods(Graphics& g) const {
     constexpr int MATERIAL = 44;
     const GoodsData& goods = *Shown()->GetGoodsData();
-    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
-    UserData::Draw_icon(g, 75, 107, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    DrawIconOf(g, 75, 107, goods);
     DrawLabel(g, goods.name_, 93, 110, WHITE, LEFT, 82);
     Draw_clerkLv(g, 210, 109, goods.lv_);
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
@@ -261,10 +261,7 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
         return DrawLabel(g, "SALE開催中!（価格50%、利用率UP）", 28, y, SC_WINDOW_BLACK, LEFT, 184);
     const bool hasIcon = showsGoods && cause->GetGoodsData() && kind != ShelfData::SURROUNDEFFTYPE_CHAIN &&
                          kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR && kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
-    if (hasIcon) {
-        const GoodsData::IconDrawInfo icon = cause->GetGoodsData()->GetIconDrawInfo(false);
-        UserData::Draw_icon(g, 22, y - 2, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
-    }
+    if (hasIcon) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
     say(ShelfData::GetSurroundElementName(*cause, effect), showsGoods ? 41 : 22);
     DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(static_cast<std::size_t>(kind)), 141, y, SC_WINDOW_BLACK, LEFT, 34);
 

@@ -6,6 +6,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -110,9 +111,7 @@ class InvitedGuest : public SubForm {
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
-            const GoodsData::IconDrawInfo icon =
-                AppData::GetInstance().goodsData_[bought[Human::BUYLIST_GOODSID]].GetIconDrawInfo(false);
-            UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+            DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought[Human::BUYLIST_GOODSID]]);
             AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought[Human::BUYLIST_GOODSNUM], x + 15, y + 9, 0, RIGHT);
         }
     }

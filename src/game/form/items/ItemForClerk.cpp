@@ -6,6 +6,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/frame/OkButton.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/form/staff/StaffAbilities.h"
@@ -31,7 +32,7 @@ protected:
         if (clerks_.empty()) Close();
     }
     void PaintItem(Graphics& g, int x, int width) const {
-        UserData::Draw_icon(g, x, 42, ItemData::ICON_TYPE[static_cast<std::size_t>(itemData_->type_)], itemData_->icon_);
+        DrawIconOf(g, x, 42, *itemData_);
         DrawLabel(g, itemData_->name_, x + 18, 45, SC_WINDOW_BLACK, LEFT, width);
     }
     Ref<SubForm> Next(int type, int row) const {
@@ -255,8 +256,7 @@ class ItemScene : public SubForm {
         UserData::DrawDispPlayer(g, 120, 149);
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS)
-            UserData::Draw_icon(g, 113, AppData::RateConvert(frame_, FALLS, LANDS, 68, 131, true),
-                                ItemData::ICON_TYPE[static_cast<std::size_t>(itemData_->type_)], itemData_->icon_);
+            DrawIconOf(g, 113, AppData::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);
         g.PopClip();
         Draw_baseWinBtmBox(g);
         PaintText(g);

@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -107,7 +108,7 @@ class ItemList : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = *Items()[static_cast<std::size_t>(row)];
         const int color = item.haveNum_ > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
-        UserData::Draw_icon(g, 42, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawIconOf(g, 42, y, item);
         DrawLabel(g, item.name_, 60, y + 2, color, LEFT, 100);
         DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
         if (item.new_) Draw_newMark(g, 16, y + 3);

@@ -5,6 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
@@ -191,7 +192,7 @@ class ItemCounter : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = Item(row);
         const int middle = y + RowHeight() / 2;
-        UserData::Draw_icon(g, 24, middle - 8, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);

@@ -4,6 +4,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -124,8 +125,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
 
     if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);
     if (goods->state_ == GoodsData::STATE_FINDED) {
-        const GoodsData::IconDrawInfo icon = goods->GetIconDrawInfo(false);
-        UserData::Draw_icon(g, x + 8, y + 8, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        DrawIconOf(g, x + 8, y + 8, *goods);
         const bool isMissing = Counts() == CountStyle::RedWithoutStock && goods->haveNum_ == 0;
         if (Counts() != CountStyle::None)
             AppData::Draw_multiValue(g, x + 32, y, goods->haveNum_,

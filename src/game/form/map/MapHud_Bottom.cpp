@@ -4,6 +4,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/MapHud.h"
@@ -65,8 +66,7 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
         const Human::BuyEntry& entry = guest.buyList_[i];
         const int goods = entry[Human::BUYLIST_GOODSID];
         if (goods == NOTHING || !map.GetShlefFormUid(entry[Human::BUYLIST_SHELFUID])) continue;
-        const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[goods].GetIconDrawInfo(false);
-        UserData::Draw_icon(g, x, at.bottom - 18, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().goodsData_[goods]);
         AppData::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry[Human::BUYLIST_GOODSNUM], x + 12, at.bottom - 7, 0,
                               Graphics::ANCHOR_CENTER);
         x += STEP;

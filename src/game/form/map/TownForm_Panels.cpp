@@ -133,7 +133,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "なし", right, y + 18, BLACK, RIGHT);
     else
         AppData::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
-    const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
+    const std::int64_t cost = StoreFormData::GetLeastCostAt(chip, isFirst);
     AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)),
                             left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }

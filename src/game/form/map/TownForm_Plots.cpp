@@ -166,7 +166,7 @@ Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
 
 bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {
     const int size = StoreFormData::GetMapFileIndex(chip);
-    const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst) + (isFirst ? 0 : storeForm.openingCost_);
+    const std::int64_t cost = storeForm.GetCostAt(chip, isFirst);
     const std::int64_t quota = chip.GetLandPriceQuotaValue();
     const Ref<Map> map = CreateShopMap(storeForm, size);
     if (!map) return false;

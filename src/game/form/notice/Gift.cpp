@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -91,14 +92,8 @@ void Gift::DrawIcon(Graphics& g, int centerX, int floorY) const {
     if (kind == HEARTS) AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, x + 4, y + 4, Rect(11, 0, 11, 11));
     if (kind == COINS) AppData::DrawComImage(g, content::RESCOM_IMG_S_COIN, x + 4, y + 4);
     if (kind == SHOP_FORM) UserData::Draw_icon(g, x, y, UserData::ICON_STOREFORM, game.storeFormData_[id].icon_);
-    if (kind == ITEM) {
-        const ItemData& item = game.itemData_[id];
-        UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
-    }
-    if (kind == GOODS) {
-        const GoodsData::IconDrawInfo icon = game.goodsData_[id].GetIconDrawInfo(false);
-        UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
-    }
+    if (kind == ITEM) DrawIconOf(g, x, y, game.itemData_[id]);
+    if (kind == GOODS) DrawIconOf(g, x, y, game.goodsData_[id]);
     g.PopMatrix();
 }
 

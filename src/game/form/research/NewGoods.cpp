@@ -6,6 +6,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
@@ -82,7 +83,7 @@ class NewGoods : public NoticeWindow {
         if (page_ != WHAT || frame_ < APPEARS) return;
         const int height = AppData::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
         g.PushMatrix(Matrix::Scale(TWICE, TWICE));
-        ResearchTools::DrawKnownIcon(g, Goods(), 104, 85 + height);
+        DrawIconOf(g, 104, 85 + height, Goods());
         g.PopMatrix();
         if (IsOver()) PaintCoins(g);
     }

@@ -5,6 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
 #include "game/sim/shop/Map.h"
@@ -69,18 +70,18 @@ class RecipeDictionary : public SubForm {
         const int colour = IsSold(product) ? SC_WINDOW_BLACK : SC_WINDOW_RED;
         DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(product.typeName_)], 15, 65, colour, 10,
                                     LEFT);
-        ResearchTools::DrawKnownIcon(g, product, 77, 63);
+        DrawIconOf(g, 77, 63, product);
         DrawLabel(g, product.name_, 96, 65, colour, LEFT, 125);
 
         const GoodsData& material = game.goodsData_[recipe.goods_material_];
-        ResearchTools::DrawKnownIcon(g, material, 50, 92);
+        DrawIconOf(g, 50, 92, material);
         PaintIngredient(g, "商品", material.name_, CountAll(material) > 0, 94);
         int y = 94;
         for (int i = 0; i < recipe.itemList_.Length(); ++i) {
             const ItemData& item = game.itemData_[recipe.itemList_[i]];
             DrawLabel(g, "+", 58, y + 13, SC_WINDOW_BLACK, CENTERED);
             y += 26;
-            ResearchTools::DrawItemIcon(g, item, 50, y - 2);
+            DrawIconOf(g, 50, y - 2, item);
             PaintIngredient(g, "ｱｲﾃﾑ", item.name_, item.haveNum_ > 0, y);
         }
         const int held = CountAll(product);

@@ -6,6 +6,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/form/view/GameView.h"
@@ -150,7 +151,7 @@ class ResearchItems : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);
         ResearchTools::DrawSuitability(g, *storeFormData_, item, chosen_, 25, y + 2);
-        ResearchTools::DrawItemIcon(g, *item, 41, y + 1);
+        DrawIconOf(g, 41, y + 1, *item);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);

@@ -4,6 +4,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 
@@ -13,11 +14,7 @@ namespace lumistra {
 
 void ResearchTools::DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y) {
     if (goods.state_ != GoodsData::STATE_FINDED) return UserData::Draw_icon(g, x, y, UserData::ICON_TROPHY, 0);
-    DrawKnownIcon(g, goods, x, y);
-}
-void ResearchTools::DrawKnownIcon(Graphics& g, const GoodsData& goods, int x, int y) {
-    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
-    UserData::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    DrawIconOf(g, x, y, goods);
 }
 const char* ResearchTools::NameOf(const GoodsData& goods) {
     return goods.state_ == GoodsData::STATE_FINDED ? goods.name_.c_str() : "？？？？";
@@ -28,9 +25,6 @@ void ResearchTools::DrawGoodsLine(Graphics& g, const GoodsData& goods) {
     WindowTools::Draw_clerkLv(g, 222, 45, goods.lv_);
 }
 
-void ResearchTools::DrawItemIcon(Graphics& g, const ItemData& item, int x, int y) {
-    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
-}
 void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y) {
     constexpr int USED_UP = 1;
     int suitability = UserData::GetResearchGetExpItemCombi(form, item.Get());
@@ -41,7 +35,7 @@ void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<
 void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y) {
     constexpr int STEP = 17;
     for (std::size_t i = 0; i < items.size(); ++i, x += STEP) {
-        DrawItemIcon(g, *items[i], x, y);
+        DrawIconOf(g, x, y, *items[i]);
         DrawSuitability(g, form, items[i], items.first(i), x + 8, y + 8);
     }
 }

@@ -13,10 +13,8 @@ public:
     using Items = std::span<const Ptr<ItemData>>;
 
     static void DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y); // a question mark for unknown ones
-    static void DrawKnownIcon(Graphics& g, const GoodsData& goods, int x, int y);
-    static const char* NameOf(const GoodsData& goods); // unknown goods have none yet
+    static const char* NameOf(const GoodsData& goods);                            // unknown goods have none yet
     static void DrawGoodsLine(Graphics& g, const GoodsData& goods);
-    static void DrawItemIcon(Graphics& g, const ItemData& item, int x, int y);
     // How well the item suits the form, as a mark; one that is used already does little.
     static void DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y);
     static void DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y);

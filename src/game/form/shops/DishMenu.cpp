@@ -6,6 +6,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -127,8 +128,7 @@ class DishMenu : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
         const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
-        const GoodsData::IconDrawInfo icon = dish.GetIconDrawInfo(false);
-        UserData::Draw_icon(g, 19, y + 1, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        DrawIconOf(g, 19, y + 1, dish);
         if (showsPrices_)
             AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
                                     dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);

@@ -17,9 +17,7 @@ class ShopFormChoice : public ShopFormList {
     std::string Title() const override { return "お店タイプの選択"; }
     bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    std::int64_t CostOf(const StoreFormData& form) const {
-        return mapchipTown_->GetLandPriceQuotaCost_openStore(false) + form.openingCost_;
-    }
+    std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(*mapchipTown_, false); }
 
     void Decide(int row) override {
         AppData& game = AppData::GetInstance();

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -55,7 +56,7 @@ class Farewell : public SubForm {
         AppData::DrawSeb(g, 120, 149, CHEST, CHEST_IMG, frame_ < OPENS ? 0 : 1);
         if (frame_ < OPENS) return;
         const int y = frame_ < RISEN ? 123 - ToInt(AppData::GetParabolaValue(HEIGHT, 2 * (RISEN - OPENS), frame_ - OPENS)) : 103;
-        UserData::Draw_icon(g, 112, y, ItemData::ICON_TYPE[static_cast<std::size_t>(itemData_->type_)], itemData_->icon_);
+        DrawIconOf(g, 112, y, *itemData_);
         if (frame_ >= DONE) return AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
         if (frame_ < RISEN) return;
         const int out = AppData::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);

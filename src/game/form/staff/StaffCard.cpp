@@ -8,6 +8,7 @@
 #include "game/data/ItemData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -211,12 +212,9 @@ class StaffCard : public SubForm {
         DrawLabel(g, "装備", 82, 181, SC_WINDOW_BLACK, LEFT, 28);
         for (int slot = 0, x = 111; slot < GuestData::EQUIP_SLOTS; ++slot, x += 23) {
             AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK02, x, 178);
-            if (const int id = clerk.equip_.At(slot); id >= 0) PaintItem(g, AppData::GetInstance().itemData_[id], x + 1, 179);
+            if (const int id = clerk.equip_.At(slot); id >= 0) DrawIconOf(g, x + 1, 179, AppData::GetInstance().itemData_[id]);
         }
         DrawLabel(g, "左右でﾎﾞｰﾅｽptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
-    }
-    static void PaintItem(Graphics& g, const ItemData& item, int x, int y) {
-        UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
     }
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
@@ -300,7 +298,7 @@ class StaffCard : public SubForm {
             if (worn >= 0) {
                 const ItemData& item = AppData::GetInstance().itemData_[worn];
                 const ItemData::TopParam best = item.GetTopParamStrs();
-                PaintItem(g, item, 49, y);
+                DrawIconOf(g, 49, y, item);
                 DrawLabel(g, item.name_, 69, y + 2, SC_WINDOW_WHITE, LEFT, 84);
                 DrawLabel(g, LT(best.name) + " " + best.value, 205, y + 2, SC_WINDOW_WHITE, RIGHT, 50);
                 if (slot == select_) hint = item.explain_;

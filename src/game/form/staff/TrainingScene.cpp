@@ -8,6 +8,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/OkButton.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
@@ -24,10 +25,6 @@ namespace lumistra {
 
 namespace {
 
-void PaintItem(Graphics& g, const ItemData& item, int x, int y) {
-    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
-}
-
 // Carts in a row around the middle, with the items that are still in them.
 int CartX(int cart, int carts, int middle) {
     const int half = (17 * carts - 1) / 2;
@@ -40,7 +37,7 @@ void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int mi
     for (std::size_t i = taken; i < training.Loads().size(); ++i) {
         const Training::Load& load = training.Loads()[i];
         const int height = heights[static_cast<std::size_t>(load.cart)]++;
-        PaintItem(g, *load.item, CartX(load.cart, training.Cart() + 1, middle) - 8, floor - 27 - 8 * height);
+        DrawIconOf(g, CartX(load.cart, training.Cart() + 1, middle) - 8, floor - 27 - 8 * height, *load.item);
     }
 }
 
@@ -67,7 +64,7 @@ class TrainingQuestion : public TrainingWindow {
         g.PopClip();
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
         UserData::DrawDispPlayer(g, 60, 148);
-        if (itemData_) PaintItem(g, *itemData_, 53, 108);
+        if (itemData_) DrawIconOf(g, 53, 108, *itemData_);
         AppData::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
@@ -242,9 +239,9 @@ class TrainingScene : public TrainingWindow {
         if (!itemData_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
         } else {
-            PaintItem(g, *itemData_, 112, 72);
+            DrawIconOf(g, 112, 72, *itemData_);
             for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
-                PaintItem(g, *training_.Loads()[i].item, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y);
+                DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
         }
         const bool cheers = phase_ == DONE;
         UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_, 1,

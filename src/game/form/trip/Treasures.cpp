@@ -3,6 +3,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
@@ -133,8 +134,7 @@ void Treasure::DrawIcon(Graphics& g, int x, int y) const {
         else if (shelf.effRangeValue_ > 0)
             UserData::Draw_icon(g, x, y, UserData::ICON_NOTE, shelf.noteChargeType_);
     } else if (kind == ITEM) {
-        const ItemData& item = game.itemData_[value];
-        UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+        DrawIconOf(g, x, y, game.itemData_[value]);
     }
 }
 

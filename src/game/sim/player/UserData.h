@@ -91,7 +91,6 @@ public:
 private:
     UserData() = default;
 
-    void RunMachines();
     void MarkFestivals();
     void UpdateMonthCounters();
     void LookAtKitchens(Map& map);

@@ -118,7 +118,6 @@ void Map::LoadMapAfterCommonProc() {
     Update_difficultPasses();
     Update_clerkOutWorkAddressList();
     Update_miniNodeShelfDirectInfo();
-    saveCameraPos_ = saveCursorPos_ = UserData::camera_cursor_pos;
     UserData::GetInstance().UpdateCameraRect();
 }
 
