@@ -104,6 +104,20 @@ protected:
                 if (distance({x, y}) > distance(best)) best = {x, y};
         return best;
     }
+    void LookAtTile(const Tile& tile) {
+        const ScreenPoint corner = MapTown::MAPCHIP_SPOS(tile);
+        UserData::camera_cursor_pos = UserData::camera_pos =
+            Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
+        host.Frames(2);
+    }
+    // Nothing in front hides it any more.
+    static void Uncover(const Tile& tile) {
+        constexpr int REACH = 3; // of high buildings
+        for (int x = 0; x < REACH; ++x)
+            for (int y = 0; y < REACH; ++y)
+                if (MapchipTown* const chip = MapTown::GetMapchip(tile + Tile{x, -y}); chip && x + y > 0)
+                    chip->SetMapchipDataId(TestWorld::RowOf("mapchip_town", "plain"));
+    }
     // In its middle, where the player sees it.
     void TapTile(const Tile& tile) {
         GameView& view = *GameView::GetInstance();
@@ -160,14 +174,33 @@ TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
         app.frmTown_->SetScale(zoom);
         host.Frames(2);
         const Tile middle = FarFromSigns();
-        const ScreenPoint corner = MapTown::MAPCHIP_SPOS(middle);
-        UserData::camera_cursor_pos = UserData::camera_pos =
-            Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
-        host.Frames(2);
+        LookAtTile(middle);
         for (const Tile& step : {Tile{1, 0}, Tile{0, 1}, Tile{-1, 1}, Tile{0, -2}}) { // none below the cursor or its check mark
+            Uncover(middle + step);
             TapTile(middle + step);
             EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
         }
+    }
+}
+
+// Where a building is placed, the ground counts.
+TEST_F(ShopFloorTest, ATapOnAHighBuildingMeansTheBuilding) {
+    GoToTown();
+    const Tile place = FarFromSigns(), behind = place + Tile{-1, 1};
+    const struct {
+        const char* building;
+        int state;
+        Tile touched;
+    } CASES[] = {{"house_4", TownForm::STATE_MAIN, place},
+                 {"house_4", TownForm::STATE_BUILD, behind},
+                 {"plain", TownForm::STATE_MAIN, behind}};
+    for (const auto& [building, state, touched] : CASES) {
+        Uncover(behind);
+        MapTown::GetMapchip(place)->SetMapchipDataId(TestWorld::RowOf("mapchip_town", building));
+        app.frmTown_->ChangeState(state);
+        LookAtTile(place + Tile{2, 2});
+        TapTile(behind);
+        EXPECT_EQ(UserData::camera_address, touched) << building << " " << state;
     }
 }
 
@@ -204,6 +237,7 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip->address_);
         UserData::camera_pos = Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
         host.Frames(2);
+        Uncover(chip->address_);
         for (int tap = 0; tap < 2; ++tap) TapTile(chip->address_);
         host.Frames(30);
         EXPECT_EQ(TopForm(), kind.form) << kind.place;

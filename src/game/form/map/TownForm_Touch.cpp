@@ -1,14 +1,17 @@
 // What a finger does in town: a first tap moves the cursor to a tile, a second one selects it. Signs can be touched, too.
 
+#include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
 
 namespace lumistra {
 
@@ -23,6 +26,32 @@ Tile TileOf(int value) {
 // The panel's buttons and its scroll bar change the same page.
 bool IsPage(int kind) {
     return kind == GameView::VALUE_PAGE || kind == GameView::VALUE_SELECT || kind == GameView::VALUE_SCROLL;
+}
+
+bool IsSeenAt(const MapchipTown& chip, const ScreenPoint& world) {
+    constexpr unsigned SHADOW = 100;
+    if (chip.state_ != MapchipTown::STATE_MAIN) return false; // nothing stands there yet
+    const Seb& looks = *AppData::GetInstance().resMapChipTown_->seb[chip.GetMapchipTownData().seb_];
+    const int look = LookOf(chip.address_, looks);
+    const Sprite picture = looks.GetSprite(look, 0);
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip.address_);
+    const int x = world.x - corner.x - picture.X, y = corner.y - world.y - picture.Y;
+    return x >= 0 && x < picture.W && y >= 0 && y < picture.H &&
+           static_cast<unsigned>(looks.GetPixel(look, 0, x, y)) >> 24 > SHADOW;
+}
+
+// High buildings hide what lies behind them: a touch on the picture of one means the tile on which it stands.
+ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
+    const Tile ground = UserData::ConvertScreenToAddress_wm(world);
+    Tile seen = ground;
+    for (const MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+        const Tile step = chip.address_ - seen;
+        const bool isInFront = step.x > step.y;
+        if (isInFront && IsSeenAt(chip, world)) seen = chip.address_;
+    }
+    if (seen == ground) return world;
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(seen);
+    return {corner.x + MapTown::STEP_W / 2, corner.y - MapTown::STEP_H / 2};
 }
 
 } // namespace
@@ -59,9 +88,10 @@ void TownForm::SetTouchValue(int type, int value) {
 }
 
 void TownForm::OnTouchDown(const ScreenPoint& world) {
-    isClickOk_ = UserData::ConvertScreenToAddress_wm(world) == UserData::camera_address;
     const int state = GetState();
-    if (state == STATE_MAIN || state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) SetCursorPosition(world);
+    const ScreenPoint place = state == STATE_MAIN ? FindTouchedPlace(world) : world;
+    isClickOk_ = UserData::ConvertScreenToAddress_wm(place) == UserData::camera_address;
+    if (state == STATE_MAIN || state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) SetCursorPosition(place);
     udat_->cursorCnt_ = UserData::CURSOR_MAX;
 }
 
