@@ -34,7 +34,7 @@ constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED, RIGHT 
 constexpr int NUMBER = RESCOM_SEB_NUMBER08, GREEN_NUMBER = RESCOM_SEB_NUMBER05, RED_NUMBER = RESCOM_SEB_NUMBER12;
 
 int Payable(bool canPay) {
-    return canPay ? GREEN_NUMBER : RED_NUMBER;
+    return canPay ? NUMBER : RED_NUMBER;
 }
 
 void DrawPanelBack(Graphics& g, int center, int bottom) {
