@@ -26,8 +26,6 @@
 
 namespace lumistra {
 
-namespace {} // namespace
-
 // --- On offer
 
 bool TownForm::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
