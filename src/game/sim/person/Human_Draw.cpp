@@ -195,7 +195,8 @@ void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure,
 
     DrawGlow(g, human, body, x, y);
     const bool hasArmsUp = body.seb >= 16 && body.seb <= 19 && body.f == 1; // a jump leaves its shadow on the ground
-    if (hasArmsUp || human.seb_ <= Human::SEB_H_GET) {
+    const bool isOnFoot = human.seb_ <= Human::SEB_H_GET;                   // who sits or rides has none
+    if (isOnFoot || hasArmsUp) {
         DrawLayer(g, *sets.resCom_,
                   {body.ox, body.oy, content::RESCOM_SEB_CLERK_SHADOW, content::RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     }
