@@ -51,8 +51,11 @@ Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
         return ShelfData::TBMODE_HELPMSG_NOTBUILD[ShelfData::TMMODE_HELPMSG_NOTBUILD_OUTSTORE_WALK];
+    const auto shelves = map.ShelvesAt(place);
+    const auto isSame = [&type](const Shelf* other) { return &other->GetShelfData() == &type; };
     const auto isSameLayer = [&type](const Shelf* other) { return other->GetShelfData().setType_ == type.setType_; };
-    return std::ranges::any_of(map.ShelvesAt(place), isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
+    if (std::ranges::any_of(shelves, isSame)) return "ほかの場所にも設置できます"; // most often it has just been built here
+    return std::ranges::any_of(shelves, isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
 }
 
 // --- On a wall

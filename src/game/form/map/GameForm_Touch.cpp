@@ -66,7 +66,7 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
             if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_HUMAN, 0, 0, -1, nullptr))
                 effect->human_ = udat_->camera_subPlayer_;
         break;
-    case STATE_ITEMUSE: SetCursorPosition(world); break;
+    case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
     case STATE_BUILD:
         if (Covers(world)) {
             touchDragCamera_ = false;

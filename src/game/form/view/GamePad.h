@@ -92,7 +92,7 @@ private:
     void DrawSoftKeys(Graphics& g, int leftX, int rightX, int y, int noticeX, int noticeY);
     void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
     void Regist(int id, int value, const Box& area, int x, int y);
-    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool enable);
+    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value);
     void DrawCaption(Graphics& g, int id, float x, float y, float scale);
     static void DrawImage(Graphics& g, float x, float y, int picture, float scale = 1);
     static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);

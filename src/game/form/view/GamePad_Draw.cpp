@@ -156,10 +156,11 @@ void GamePad::DrawPlainPad(Graphics& g, int width, int height) {
 void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
     const bool isSmall = IsSmallSideView();
     const int right = width - (isSmall ? 83 : 85);
-    if (!isSmall) {
-        DrawImage(g, 0, static_cast<float>(height - 46), TEX_SOFT1_FRAME);
-        DrawImage(g, static_cast<float>(right), static_cast<float>(height - 46), TEX_SOFT2_FRAME);
-    }
+    const auto drawFrame = [&](int key, int x, int picture) {
+        if (!isSmall && HasText(SoftLabel(key))) DrawImage(g, static_cast<float>(x), static_cast<float>(height - 46), picture);
+    };
+    drawFrame(Canvas::SOFT_KEY_1, 0, TEX_SOFT1_FRAME);
+    drawFrame(Canvas::SOFT_KEY_2, right, TEX_SOFT2_FRAME);
     DrawSoftKeys(g, 3, right + 9, height - 39, isSmall ? 1 : 13, height - (isSmall ? 45 : 59));
     if (ShowsDeveloperKeys(*this)) {
         AddTouch(g, right + 9, height - 69, ID_SKIP, Canvas::KEY_4);
@@ -175,7 +176,8 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
 
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
     const Key& key = KEYS[static_cast<std::size_t>(id)];
-    if (DrawSoftLabel(g, x, y, id, value, enable)) return;
+    if (!enable && mode_ == MODE_OVERLAP) return; // an empty key would only hide the picture
+    if (DrawSoftLabel(g, x, y, id, value)) return;
     const float left = static_cast<float>(x), top = static_cast<float>(y);
     const bool isHeld = CheckFirstTouch(id), isPictured = id >= ID_UP && id <= ID_SELECT;
     if (!enable) {
@@ -214,7 +216,7 @@ void GamePad::Regist(int id, int value, const Box& area, int x, int y) {
 }
 
 // Where there is little room beside the picture, soft keys are smaller and keep their lower outer corner. False: there is room.
-bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool enable) {
+bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     const float ratio = GetSideViewRatio();
     if (ratio <= 0 || !IsSoftLabelID(id)) return false;
     const Key& key = KEYS[static_cast<std::size_t>(id)];
@@ -225,10 +227,6 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value, bool e
     const int left = isRight ? x + picture.w - scaled(picture.w) : x, top = y + picture.h - scaled(picture.h);
     const float drawnX = static_cast<float>(left), drawnY = static_cast<float>(top);
     DrawImage(g, drawnX - (isRight ? 6 : 2), drawnY - 3, isRight ? TEX_SOFT2_FRAME : TEX_SOFT1_FRAME, ratio);
-    if (!enable) {
-        DrawImage(g, drawnX, drawnY, key.disabled, ratio);
-        return true;
-    }
     DrawImage(g, drawnX, drawnY, CheckFirstTouch(id) ? key.pressed : key.picture, ratio);
     DrawCaption(g, id, drawnX + ratio * static_cast<float>(picture.w) / 2 - 1,
                 drawnY + ratio * static_cast<float>(picture.h) / 2 - 1, ratio);

@@ -43,14 +43,6 @@ GameView::Area GameView::AddTouch(Graphics& g, int id, Ptr<Image> image, int x, 
     g.DrawImage(image, x, y, u, v, w, h);
     return AddTouch(g, id, x, y, w, h, value, option);
 }
-GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& seb, int frame, int value, Option option) {
-    if (!instance_) return nullptr;
-    instance_->DrawImage(g, id, x, y, frame, value);
-    const Rect bounds = seb.GetBoundingRect(frame);
-    const Area area = AddTouch(g, id, x + bounds.X, y + bounds.Y, bounds.Width, bounds.Height, value, option);
-    if (area) area->SetPaint(x + g.GetOriginX(), y + g.GetOriginY(), frame);
-    return area;
-}
 
 void GameView::AddTouchDelay(Graphics& g, int id, int x, int y, const Ref<Seb>& seb, int frame, int value, Option option) {
     if (!instance_) return;

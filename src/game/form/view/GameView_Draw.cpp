@@ -12,6 +12,7 @@
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Log.h"
@@ -92,21 +93,53 @@ void GameView::DrawImage(Graphics& g, float x, float y, int picture) {
     const float h = picture == TEX_SELECT_BUILDMARK ? 0 : static_cast<float>(TEXTURES[picture].h);
     DrawScaledImage(g, x, y, PICTURE_SCALE * w, PICTURE_SCALE * h, picture);
 }
-void GameView::DrawImage(Graphics& g, int id, int x, int y, int frame, int value) {
-    const bool isPressed = CheckTouch(id, value);
-    const auto draw = [&](int first, int firstPressed, int second, int secondPressed) {
-        const int picture = frame == 0 ? (isPressed ? firstPressed : first) : (isPressed ? secondPressed : second);
-        DrawImage(g, static_cast<float>(x), static_cast<float>(y), picture);
+
+namespace {
+
+// The picture of a button that stands for areas with this id.
+std::optional<int> PictureOf(int id, int frame, bool isPressed) {
+    const auto choose = [&](int first, int firstPressed, int second, int secondPressed) {
+        return frame == 0 ? (isPressed ? firstPressed : first) : (isPressed ? secondPressed : second);
     };
     switch (id) {
-    case ID_DLGPAGE:
-    case ID_ARROW:
-    case ID_ARROW_CLICK:
-    case ID_ARROWPRESS: return draw(TEX_LEFT_ARW, TEX_LEFT_ARW_L, TEX_RIGHT_ARW, TEX_RIGHT_ARW_L);
-    case ID_ARROW_UD: return draw(TEX_UP_ARW, TEX_UP_ARW_L, TEX_DOWN_ARW, TEX_DOWN_ARW_L);
-    case ID_BUILD_SELECTMARK: return DrawImage(g, static_cast<float>(x), static_cast<float>(y), TEX_SELECT_BUILDMARK);
-    default: break;
+    case GameView::ID_DLGPAGE:
+    case GameView::ID_ARROW:
+    case GameView::ID_ARROW_CLICK:
+    case GameView::ID_ARROWPRESS:
+        return choose(GameView::TEX_LEFT_ARW, GameView::TEX_LEFT_ARW_L, GameView::TEX_RIGHT_ARW, GameView::TEX_RIGHT_ARW_L);
+    case GameView::ID_ARROW_UD:
+        return choose(GameView::TEX_UP_ARW, GameView::TEX_UP_ARW_L, GameView::TEX_DOWN_ARW, GameView::TEX_DOWN_ARW_L);
+    case GameView::ID_BUILD_SELECTMARK: return GameView::TEX_SELECT_BUILDMARK;
+    default: return std::nullopt;
     }
+}
+
+// What is seen is what can be touched: the button's picture, or else the sheet's frame.
+Box TouchedBox(int id, int x, int y, const Seb& seb, int frame) {
+    const std::optional<int> picture = PictureOf(id, frame, false);
+    if (!picture || *picture == GameView::TEX_SELECT_BUILDMARK) {
+        const Rect bounds = seb.GetBoundingRect(frame);
+        return {x + bounds.X, y + bounds.Y, bounds.Width, bounds.Height};
+    }
+    const Texture& row = TEXTURES[*picture];
+    return {x + ToInt(PICTURE_SCALE * row.x), y + ToInt(PICTURE_SCALE * row.y), ToInt(PICTURE_SCALE * static_cast<float>(row.w)),
+            ToInt(PICTURE_SCALE * static_cast<float>(row.h))};
+}
+
+} // namespace
+
+void GameView::DrawImage(Graphics& g, int id, int x, int y, int frame, int value) {
+    if (const std::optional<int> picture = PictureOf(id, frame, CheckTouch(id, value)))
+        DrawImage(g, static_cast<float>(x), static_cast<float>(y), *picture);
+}
+
+GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& seb, int frame, int value, Option option) {
+    if (!instance_) return nullptr;
+    instance_->DrawImage(g, id, x, y, frame, value);
+    const Box box = TouchedBox(id, x, y, seb, frame);
+    const Area area = AddTouch(g, id, box.x, box.y, box.width, box.height, value, option);
+    if (area) area->SetPaint(x + g.GetOriginX(), y + g.GetOriginY(), frame);
+    return area;
 }
 
 Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<const TouchComponent> area) {

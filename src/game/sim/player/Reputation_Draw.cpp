@@ -29,8 +29,8 @@ void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, in
     const bool isFull = isNewRank || (rest == 0 && value != 0);
     const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
-    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x8000FF));
-    g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Graphics::BLACK);
+    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x2A2142));
+    g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Rgb(0x676C91));
     g.FillRect(right - 5, bottom - 18 + HEIGHT - height, 3, height, Graphics::YELLOW);
 }
 
@@ -39,7 +39,7 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     constexpr int SLOT = 10, WIDTH = 18, HEIGHT = 7, FILL = 16;
     const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
     for (int i = 0; i < 3; ++i) {
-        const int x = right - 59 + 19 * i, y = bottom - 8;
+        const int x = right - 64 + 19 * i, y = bottom - 8;
         const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
         const bool isFull = filled >= SLOT * (i + 1);
         AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
