@@ -1,6 +1,7 @@
 // Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
-// player is better or worse off than is good for the game, or has not met everything after twenty years.
+// player is better or worse off than is good for the game, or has not met everything after twenty years. Who spends all there is
+// must live dangerously: bills come that cannot be paid.
 
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
@@ -59,6 +60,13 @@ private:
     bool isAtTop_ = false;
 };
 
+// A careful player hardly ever owes money, a greedy one in every tenth month at least.
+bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
+    constexpr int HARDLY_EVER = 50, OFTEN = 10;
+    const bool isTooMuch = style == ScriptedPlayer::Style::Careful && monthsInDebt * HARDLY_EVER > months;
+    return isTooMuch || (style == ScriptedPlayer::Style::Greedy && monthsInDebt * OFTEN < months);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -79,7 +87,7 @@ int main(int count, char** arguments) {
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
-    int failures = 0, missed = 0, quiet = 0;
+    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0;
     double settled = 0;
     Encounters encounters;
     Course course;
@@ -88,6 +96,7 @@ int main(int count, char** arguments) {
         const ScriptedPlayer::Month result = player.PlayMonth();
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
+        monthsInDebt += result.lowest < 0;
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         if (month % YEAR == YEAR - 1) {
@@ -102,6 +111,8 @@ int main(int count, char** arguments) {
     }
     encounters.Print(std::cout);
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
+    std::cout << monthsInDebt << " months in debt\n";
+    missed += IsDangerWrong(style, monthsInDebt, std::atoi(arguments[3]));
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
     const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);

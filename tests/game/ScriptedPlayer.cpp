@@ -37,14 +37,15 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 std::string ScriptedPlayer::Month::Head() {
-    return "month       money visitors     sales     costs  fame staff level shops size shelves guests goods failures\n";
+    return "month       money      lowest visitors     sales     costs  fame staff level shops size shelves guests goods "
+           "failures\n";
 }
 
 std::string ScriptedPlayer::Month::ToString() const {
-    char line[160];
-    std::snprintf(line, sizeof line, "%5d %11lld %8d %9d %9d %5d %5d %5d %5d %4d %7d %6d %5d %8d\n", number,
-                  static_cast<long long>(money), visitors, sales, costs, fame, staff, level, shops, size, shelves, guests, goods,
-                  failures);
+    char line[180];
+    std::snprintf(line, sizeof line, "%5d %11lld %11lld %8d %9d %9d %5d %5d %5d %5d %4d %7d %6d %5d %8d\n", number,
+                  static_cast<long long>(money), static_cast<long long>(lowest), visitors, sales, costs, fame, staff, level,
+                  shops, size, shelves, guests, goods, failures);
     return line;
 }
 
@@ -176,6 +177,7 @@ std::string ScriptedPlayer::Busiest() const {
 ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     Month month;
     month.number = UserData::GetNowMonthNum();
+    month.lowest = app.Long(AppData::SAVEL_MONEY);
     opened_.clear();
     const int failures = engine::Failures::Count(), row = app.Int(AppData::SAVEI_MONTH);
     const auto sum = [&](int kind) {
@@ -191,7 +193,9 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
         for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
         month.sales = sum(Store::RECORD_INCOME);
         month.costs = sum(Store::RECORD_EXPENSE);
+        month.lowest = std::min(month.lowest, app.Long(AppData::SAVEL_MONEY));
         Frame();
+        if (app.maps_.empty() && IsAtRest()) OpenShop(app.newGame_.newGameStoreFormData_); // the last one was lost
     }
     month.money = app.Long(AppData::SAVEL_MONEY);
     month.fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];

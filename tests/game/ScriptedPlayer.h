@@ -23,8 +23,8 @@ namespace lumistra::test {
 class ScriptedPlayer {
 public:
     struct Month {
-        int number = 0; // since the start
-        std::int64_t money = 0;
+        int number = 0;                     // since the start
+        std::int64_t money = 0, lowest = 0; // at its end, and in between
         int visitors = 0, sales = 0, costs = 0;
         int fame = 0, staff = 0, shops = 0, shelves = 0;
         int guests = 0, goods = 0; // kinds that are known
@@ -85,7 +85,7 @@ private:
     void ChooseBoosts(SubForm& window);
     void Visit(int entry); // of the menu
     void Visit(const Ref<SubForm>& window);
-    void GoShopping(bool isCareful);
+    void GoShopping(Style style);
     void ShowBestGoods(Map& map);
     void PlanMenu();
     void FillLarders(Map& map);
@@ -130,6 +130,7 @@ private:
     Ptr<const GoodsData> subject_;     // of the next research; none: the best goods
     std::map<int, int> opened_;        // this month, or on the way through the menu
     bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false;
+    int thrift_ = 1;  // so many times the price of a further cart is in hand before it is paid
     std::string top_; // form of the last frame
     int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };

@@ -1,5 +1,5 @@
 // Three ways to run the company, through the windows of the menu. The careful player keeps a reserve and does a little of
-// everything, the greedy one spends all there is on more shops and more shelves, the lazy one only agrees to what comes up.
+// everything, the greedy one spends all there is, the lazy one only agrees to what comes up.
 
 #include "app/FormBase.h"
 #include "game/data/GoodsData.h"
@@ -131,13 +131,16 @@ int CandidateRow() {
 // False: back. Otherwise the window is decided as it stands.
 bool ScriptedPlayer::Answer(SubForm& window) {
     // On a way through the menu each window decides once. One that comes again and again asks for what cannot be.
-    constexpr int ENOUGH = 20, LEAVE = 2, LET_PASS = 1;
+    constexpr int ENOUGH = 20, LEAVE = 2, LET_PASS = 1, GIVE_UP = 1;
     const bool isDone = isInMenu_ ? opened_[window.type_] > 1 || framesOnTop_ > ENOUGH : opened_[window.type_] > ENOUGH;
     const bool isFirst = framesOnTop_ == 0;
     switch (window.type_) {
     case SubForm::TYPE_MAPCREATE_SHOP:
         if (form_) window.select_ = form_->id_;
         return framesOnTop_ < ENOUGH;
+    case SubForm::TYPE_EVENT_MANAGE_SURVIVAL:
+        if (!app.ChPayMoney(udat.GetStoreReBuildCost(*window.store_))) window.select_ = GIVE_UP;
+        return true;
     case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
         if (udat.researchPoint_[UserData::RP_COIN] < GetEmployCoinNum(window.type_, *window.guestData_)) window.select_ = LEAVE;
         return true;
@@ -176,7 +179,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         return !isDone;
     case SubForm::TYPE_CLERK_PUP_ITEM:
         if (isFirst && !isDone) LoadCarts(window);
-        return !isDone;
+        return !isDone && framesOnTop_ < ENOUGH;
     case SubForm::TYPE_SHOP_ITEM: window.select_ = ItemData::TYPE_STRENGTHEN; return !isDone;
     case SubForm::TYPE_SHOP_ITEM2:
         if (framesOnTop_ == 1) FillBasket();
@@ -201,15 +204,15 @@ int ScriptedPlayer::PetitionRow() {
     return worth.empty() ? 0 : static_cast<int>(std::ranges::max_element(worth) - worth.begin());
 }
 
-// Some items into each cart, and as many carts as are no extravagance. Below the items stand "next cart" and "begin".
+// Some items into each cart, and as many carts as thrift allows. Below the items stand "next cart" and "begin".
 void ScriptedPlayer::LoadCarts(SubForm& window) {
-    constexpr int IN_CART = 4, THRIFT = 10;
+    constexpr int IN_CART = 4;
     std::vector<Ptr<const ItemData>> listed;
     for (const ItemData& item : app.itemData_)
         if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) listed.push_back(&item);
     const int nextCart = static_cast<int>(std::ssize(listed)), begin = nextCart + 1;
     for (int cart = 0; cart < Training::CARTS; ++cart) {
-        if (THRIFT * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.Long(AppData::SAVEL_MONEY)) break;
+        if (thrift_ * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.Long(AppData::SAVEL_MONEY)) break;
         for (int i = 0; i < IN_CART; ++i) {
             std::vector<int> fitting;
             for (int row = 0; row < nextCart; ++row) {
@@ -270,6 +273,7 @@ void ScriptedPlayer::Play(Style style) {
     const std::int64_t reserve = isCareful ? MONTHS_KEPT * MonthlyCosts() + KEPT : 0;
     isBold_ = !isCareful || money() > RICH * reserve;
     const Pace& pace = !isCareful ? GREEDY : isBold_ ? BOLD : STEADY;
+    thrift_ = isCareful ? 10 : 1;
     wantsStaff_ = false;
     recipe_ = GuessRecipe();
     subject_ = ChooseSubject();
@@ -283,12 +287,12 @@ void ScriptedPlayer::Play(Style style) {
     }
     if (isCareful) PlanMenu();
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
-    if (money() > reserve) GoShopping(isCareful);
+    if (money() > reserve) GoShopping(style);
     const int shops = static_cast<int>(app.maps_.size());
     wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops;
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
-    if (isCareful && isBold_) {
-        InviteAttraction((money() - reserve) / 2);
+    if (isBold_) {
+        InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
         if (shops == AppData::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     }
     if (app.maps_.size() < AppData::MAP_MAX)
@@ -312,13 +316,14 @@ void ScriptedPlayer::MakeRoom(std::int64_t money) {
 }
 
 // Boosts and what they are for, advertising, and favours of the mayor.
-void ScriptedPlayer::GoShopping(bool isCareful) {
-    constexpr int QUARTER = 4;
+void ScriptedPlayer::GoShopping(Style style) {
+    constexpr int QUARTER = 4, OFTEN = 3, AS_OFTEN_AS_CAN_BE = 12;
     Visit(MenuEntries::MENU_SHOP_ITEM);
     Visit(MenuEntries::MENU_MANAGE_RESEARCH);
     Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
-    if (!isCareful) return;
-    const int trainings = isBold_ ? 3 : UserData::GetNowMonthNum() % QUARTER == QUARTER - 1;
+    const int trainings = style == Style::Greedy ? AS_OFTEN_AS_CAN_BE
+                          : isBold_              ? OFTEN
+                                                 : UserData::GetNowMonthNum() % QUARTER == QUARTER - 1;
     for (int i = 0; i < trainings; ++i) Visit(MenuEntries::MENU_CLERK_POWERUP);
     Visit(MenuEntries::MENU_SHOP_DEMAND);
 }

@@ -85,6 +85,7 @@ TestWorld::TestWorld(int seed) {
     const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
     app.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
     AppData::random.SetSeed(seed);
+    app.maps_.clear();
     UserData::GetInstance().Setting();
     MapTown::CreateMap(FIRST_TOWN);
     SetHour(10);

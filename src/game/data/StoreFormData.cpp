@@ -33,8 +33,10 @@ void StoreFormData::ChangeState(int state) {
     state_ = state, stateCnt_ = 0;
 }
 
+// Who has no shop, be it at the beginning or after the last one was lost, opens one for nothing: without sales no month passes.
 std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
-    return plot.GetLandPriceQuotaCost_openStore(isFirst) + (isFirst ? 0 : openingCost_);
+    const bool hasNone = isFirst || AppData::GetInstance().maps_.empty();
+    return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);
 }
 std::int64_t StoreFormData::GetLeastCostAt(const MapchipTown& plot, bool isFirst) {
     std::int64_t least = std::numeric_limits<std::int64_t>::max();

@@ -3,6 +3,7 @@
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/MapchipTownData.h"
+#include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -97,6 +98,14 @@ TEST_F(TownTest, LandHasItsPrice) {
     constexpr TownPointWeights ASSETS = {0, 0, 0, 0, 0, 0.9f, 0, 0};
     EXPECT_EQ(MeanTownPoint({0, 0, 0, 0, 0, 3, 0, 0}, ASSETS), 2);
     EXPECT_EQ(MeanTownPoint({0, 0, 0, 0, 0, 1000, 0, 0}, ASSETS), 1000);
+}
+
+TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
+    const MapchipTown& site = At(0, 0);
+    const StoreFormData& form = apdat.storeFormData_[0];
+    EXPECT_EQ(form.GetCostAt(site, false), 0);
+    world.OpenShop();
+    EXPECT_EQ(form.GetCostAt(site, false), site.GetLandPriceQuotaCost_openStore(false) + form.openingCost_);
 }
 
 TEST_F(TownTest, PlotsFollowTheTiles) {
