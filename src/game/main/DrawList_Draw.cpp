@@ -15,6 +15,9 @@
 #include "graphics/backend/MeshManager.h"
 #include "graphics/sprite/Seb.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace lumistra {
 namespace {
 
@@ -52,8 +55,25 @@ const Human* FindPerson(int index) {
     const Ref<Map>& map = AppData::GetInstance().GetNowMap();
     return map && index >= 0 && index < map->humans_.Size() ? map->humans_.ElementAt(index).Get() : nullptr;
 }
+constexpr int FULL = 255;
+
+// Who comes to the shop's street or leaves it does so gradually: from 0 on the very spot to FULL one step away.
+int PresenceOf(const Human& human) {
+    constexpr float STEP = 50;
+    float nearest = STEP;
+    for (const AppearPlace& place : human.map_->appearAddressList_) {
+        const Vector3D edge = UserData::ConvertAddress2ToGlobal_center(place);
+        nearest = std::min(nearest, std::max(std::abs(human.pos_.x_ - edge.x_), std::abs(human.pos_.z_ - edge.z_)));
+    }
+    return ToInt(nearest / STEP * FULL);
+}
 void Person(Graphics& g, const DrawObject& object) {
-    if (const Human* human = FindPerson(object.id)) human->Draw_human(g, object.x, object.y, false);
+    const Human* const human = FindPerson(object.id);
+    const int presence = human ? PresenceOf(*human) : 0;
+    if (presence == 0) return;
+    if (presence < FULL) g.PushRenderMode(Graphics::OP_ADD, presence, FULL - presence);
+    human->Draw_human(g, object.x, object.y, false);
+    if (presence < FULL) g.PopRenderMode();
 }
 void PersonBubbles(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) human->Draw_fukidashi(g, object.x, object.y);
@@ -162,7 +182,6 @@ int MoonLight(int brightness) {
 } // namespace
 
 void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
-    constexpr int FULL = 255;
     AppData& appData = AppData::GetInstance();
     const bool isShaded = appData.Int(AppData::SYSSAVEI_QUALITY) == 1;
     const int night = NightLight::GetStrength();

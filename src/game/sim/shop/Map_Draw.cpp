@@ -9,6 +9,7 @@
 #include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/MapLand.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/shop/Walls.h"
 #include "game/sim/town/Store.h"
@@ -54,13 +55,6 @@ bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) 
     constexpr int WITH_WALLS = 100, BELOW_POINT = 29;
     const int height = tile.HasWalls() && chip.img_ != -1 ? WITH_WALLS : PictureHeight(chip, tile.mapchipFrame_);
     return IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
-}
-
-void InsertFloor(Graphics& g, const Mapchip& tile, const MapchipData& chip, CameraPoint at, int brightness) {
-    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
-    const int look = LookOf(tile.address_, *App().resMapChip_->seb[chip.seb_]);
-    MapchipData::Draw_mapchip(g, at.x, at.y, look, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr, look,
-                              chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
 void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
@@ -113,19 +107,24 @@ void InsertTile(Graphics& g, const Map& map, const Mapchip& tile) {
     if (chip->Check(MapchipData::FLAG_INSTOREGROUND_CHANGE)) chip = &ChipOf(map.layout_[Map::LAYOUT_GROUND]);
     const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
     if (!IsTileInView(tile, *chip, at)) return;
-    InsertFloor(g, tile, *chip, at, map.GetDrawAlphaFromAddress(tile.address_));
+    InsertGround(g, tile.address_, *chip, at, map.GetDrawAlphaFromAddress(tile.address_));
     InsertWalls(map, tile, at);
     const int state = UserData::floorView_.state_;
     if (state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE) InsertBuildMarks(tile, at);
 }
 
 void InsertTiles(Graphics& g, const Map& map) {
-    // Pictures reach over the edges of their tiles.
-    constexpr int COLUMNS = 2, ROWS = 1;
+    constexpr int REACH = 4; // of pictures over the edges of their tiles
     const VisibleTiles visible = GetVisibleTiles(UserData::floorView_, UserData::ConvertScreenToAddress);
-    for (int y = std::min(visible.top + ROWS, map.MAPCHIP_HNUM - 1); y >= std::max(visible.bottom - ROWS, 0); --y)
-        for (int x = std::max(visible.left - COLUMNS, 0); x <= std::min(visible.right + COLUMNS, map.MAPCHIP_WNUM - 1); ++x)
-            InsertTile(g, map, map.mapchip_[y][x]);
+    const MapLand land(map);
+    for (int y = visible.top + REACH; y >= visible.bottom - REACH; --y) {
+        for (int x = visible.left - REACH; x <= visible.right + REACH; ++x) {
+            if (const Mapchip* const tile = map.GetMapchip(x, y))
+                InsertTile(g, map, *tile);
+            else
+                land.InsertTile(g, {x, y});
+        }
+    }
 }
 
 // --- Roads and doors

@@ -1,0 +1,82 @@
+#include "game/sim/shop/MapLand.h"
+
+#include "app/ResourceManager.h"
+#include "game/data/MapchipData.h"
+#include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "graphics/sprite/Seb.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int WAYS = 3;         // rows in front of each shop: the street, a lawn, the pavement
+constexpr int ABOVE_POINT = 10; // of the picture of a tile
+
+int LookAt(Tile place, const MapchipData& chip) {
+    return LookOf(place, *AppData::GetInstance().resMapChip_->seb[chip.seb_]);
+}
+
+bool IsPlotBegin(int distance, int plot) {
+    return (distance % plot + plot) % plot == 0;
+}
+
+} // namespace
+
+void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
+    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
+    const int look = LookAt(place, chip);
+    MapchipData::Draw_mapchip(g, at.x, at.y, look, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr, look,
+                              chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+}
+
+// The lawn is the last kind of ground to walk on, the neighbours are the one picture that is no part of a shop.
+MapLand::MapLand(const Map& map) : map_(map) {
+    for (const MapchipData& chip : AppData::GetInstance().mapchipData_) {
+        if (chip.type_ == MapchipData::TYPE_FLOOR_OUT_WALK) lawn_ = &chip;
+        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1) neighbours_ = &chip;
+    }
+}
+
+void MapLand::InsertTile(Graphics& g, Tile place) const {
+    const CameraPoint at = UserData::ConvertAddressToCamera(place);
+    const MapchipData* const way = WayAt(place);
+    const MapchipData* const ground = way ? way : lawn_;
+    if (ground && IsInView(UserData::floorView_, at.x, at.y - ABOVE_POINT, Map::STEP_W, Map::STEP_H))
+        InsertGround(g, place, *ground, at, UserData::floorView_.outStoreAlpha_);
+    if (neighbours_ && IsPlot(place)) InsertPlot(g, place, at);
+}
+
+// The chip of a way that leaves the map toward that tile, or none.
+const MapchipData* MapLand::WayAt(Tile place) const {
+    const Tile edge = {std::clamp(place.x, 0, map_.MAPCHIP_WNUM - 1), std::clamp(place.y, 0, map_.MAPCHIP_HNUM - 1)};
+    const Tile inward = {(edge.x > place.x) - (edge.x < place.x), (edge.y > place.y) - (edge.y < place.y)};
+    const MapchipData* const chip = map_.GetMapchipData(edge);
+    const bool leaves = chip && chip->Check(MapchipData::FLAG_OUT_MAPCHIP) && chip == map_.GetMapchipData(edge + inward);
+    return leaves ? chip : nullptr;
+}
+
+bool MapLand::IsPlot(Tile corner) const {
+    if (!IsPlotBegin(corner.x, PLOT) || !IsPlotBegin(corner.y - WAYS, PLOT)) return false;
+    for (const Tile step : {Tile{0, 0}, Tile{1, 0}, Tile{0, 1}, Tile{1, 1}})
+        if (map_.IsInMap(corner + step) || WayAt(corner + step)) return false;
+    return true;
+}
+
+// Homes stand behind the shop only, so that they hide nobody.
+void MapLand::InsertPlot(Graphics& g, Tile corner, CameraPoint at) const {
+    constexpr int WIDTH = 160, HEIGHT = 160, BELOW_POINT = 50;
+    constexpr int HOMES = 5, GARDENS = 4; // looks
+    if (!IsInView(UserData::floorView_, at.x, at.y + BELOW_POINT - HEIGHT, WIDTH, HEIGHT)) return;
+    const bool isBehind = corner.y >= WAYS && corner.x < map_.MAPCHIP_WNUM;
+    int look = LookAt({corner.x / PLOT, corner.y / PLOT}, *neighbours_);
+    if (!isBehind) look = HOMES + look % GARDENS;
+    MapchipData::Draw_mapchip(g, at.x, at.y, look, *neighbours_, MapchipData::DISPMODE_INSERT, at.y + BELOW_POINT / 2,
+                              UserData::floorView_.outStoreAlpha_, nullptr, 0, true);
+}
+
+} // namespace lumistra
