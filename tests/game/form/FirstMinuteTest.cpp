@@ -81,8 +81,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
     host.Frames(2);
     GoToTitle();
-    host.Press(keys::Return);
-    host.Press(keys::Return);
+    AskForNewGame();
     WaitFor("SubForm:164");
     host.Frames(5);
     host.Press(keys::Return); // takes it over

@@ -5,6 +5,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "tests/support/ApplicationRun.h"
 #include "text/language/Language.h"
@@ -48,10 +49,19 @@ void GameRun::CloseTalks() {
 
 void GameRun::BeginGame() {
     GoToTitle();
-    host.Press(keys::Return); // start
-    host.Press(keys::Return); // the first place for a game
+    AskForNewGame();
     WaitFor("SubForm:155");
     ChooseShop();
+}
+
+void GameRun::AskForNewGame() {
+    host.Press(keys::Return); // start
+    const bool hasGame = AppData::GetInstance().Int(AppData::SYSSAVEI_AUTO1_DATE) != -1;
+    if (hasGame) host.Press(keys::Down); // the cursor stands on it
+    host.Press(keys::Return);            // a new one
+    if (!hasGame) return;
+    host.Press(keys::Left); // over the old one: yes
+    host.Press(keys::Return);
 }
 
 void GameRun::ChooseShop() {

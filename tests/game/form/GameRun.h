@@ -30,7 +30,8 @@ protected:
     void WaitFor(const std::string& form);
     void GoToTitle(); // up to its menu
     void BeginGame();
-    void ChooseShop(); // its second part, from the window in which a new game begins
+    void AskForNewGame(); // in the title's menu
+    void ChooseShop();    // its second part, from the window in which a new game begins
     void CloseTalks();
     // A place of the game's picture, in its own units, on the screen.
     void TapView(int x, int y);

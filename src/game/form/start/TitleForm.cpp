@@ -44,8 +44,8 @@ bool TitleForm::Init() {
     udat_->Setting();
     ChangeState(STATE_LOGO);
     titleFrame_ = selMenu_ = 0;
-    selectSaveType_ = SAVED;
     selectSave_ = apdat_->Int(AppData::SYSSAVEI_CURRENT_SAVE);
+    SelectLatestGame();
     StartMusic();
     apdat_->frmBoot_->LoadArt();
     LoadArt();
@@ -144,7 +144,10 @@ bool TitleForm::StepMenu() {
 
 bool TitleForm::StepSaveSlot() {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT | Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 0;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) selectSave_ = 1 - selectSave_;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
+        selectSave_ = 1 - selectSave_;
+        SelectLatestGame();
+    }
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selectSaveType_ = 1 - selectSaveType_;
     if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -154,12 +157,16 @@ bool TitleForm::StepSaveSlot() {
     apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     switch (std::exchange(page_, 0)) {
     case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
-    case PAGE_NEW:
-        if (Exists(SAVED)) return Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
-        PushInitSettingForm();
-        return true;
-    default: Exists(selectSaveType_) ? ContinueGame() : PushInitSettingForm(); return true;
+    case PAGE_NEW: BeginAnew(); return true;
+    default: Exists(selectSaveType_) ? ContinueGame() : BeginAnew(); return true;
     }
+}
+
+void TitleForm::BeginAnew() {
+    if (Exists(SAVED) || Exists(SUSPENDED))
+        Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
+    else
+        PushInitSettingForm();
 }
 
 // --- Questions
@@ -187,8 +194,14 @@ bool TitleForm::ReadAnswer() {
 
 // --- Saved games
 
+int TitleForm::DateOf(int kind) const {
+    return apdat_->Int(AppData::SaveDateSlot(selectSave_, kind == SUSPENDED));
+}
 bool TitleForm::Exists(int kind) const {
-    return apdat_->Int(AppData::SaveDateSlot(selectSave_, kind == SUSPENDED)) != -1;
+    return DateOf(kind) != -1;
+}
+void TitleForm::SelectLatestGame() {
+    selectSaveType_ = Exists(SUSPENDED) && DateOf(SUSPENDED) >= DateOf(SAVED) ? SUSPENDED : SAVED;
 }
 void TitleForm::DeleteGame() {
     apdat_->EraseGame(selectSave_, selectSaveType_ == SUSPENDED);

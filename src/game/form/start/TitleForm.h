@@ -52,7 +52,10 @@ private:
     bool StepMenu();
     bool StepSaveSlot();
     bool Ask(Question question, std::string_view text);
+    int DateOf(int kind) const; // of the saved game, -1: there is none
     bool Exists(int kind) const;
+    void SelectLatestGame();
+    void BeginAnew();
     void DeleteGame();
     void ContinueGame();
     void ChangeGameForm(bool isTown, bool isNewGame);

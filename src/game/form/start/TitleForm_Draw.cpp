@@ -27,7 +27,20 @@ namespace {
 using Tools = WindowTools;
 constexpr int DESIGN_WIDTH = 240;
 constexpr int LOGO_FALLS = 10, LOGO_ARRIVES = 52, LOGO_RESTS = 78, LOGO_Y = 13; // frames, and where it hangs
+constexpr int MENU_TO_MIDDLE = 52;                                              // in wide views, where no walls stand beside it
 constexpr int HIGHLIGHT = Rgb(0xC8C8FF);
+
+// Languages that players have made have no logo of their own.
+void DrawTranslatedTitle(Graphics& g) {
+    constexpr int Y = LOGO_Y + 120, LEAST_WIDTH = 80, HEIGHT = 16, DIM = 96;
+    const std::string code = Language::GetLanguageCode();
+    if (Language::Japanese() || code.empty() || code == "en-US" || code.starts_with('*')) return;
+    const int width = std::max(g.StringWidth(TextDrawing::LT("ルミナ通りSP")), LEAST_WIDTH) + 2;
+    g.PushRenderMode(Graphics::OP_ADD, DIM, 255 - DIM);
+    g.FillRect((DESIGN_WIDTH - width) / 2, Y - 2, width, HEIGHT, Graphics::BLACK);
+    g.PopRenderMode();
+    Tools::DrawLabel(g, "ルミナ通りSP", DESIGN_WIDTH / 2, Y, Graphics::WHITE, Tools::CENTERED);
+}
 
 } // namespace
 
@@ -46,7 +59,12 @@ void TitleForm::Draw(Graphics& g) {
     g.PushOrigin(left, 0, false);
     DrawLogo(g);
     if (AppData::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
-        if (state_ == STATE_MENU) DrawMenu(g);
+        if (state_ == STATE_MENU) {
+            DrawTranslatedTitle(g);
+            g.PushOrigin(left > 0 ? MENU_TO_MIDDLE : 0, 0, true);
+            DrawMenu(g);
+            g.PopOrigin();
+        }
         if (state_ == STATE_SAVESLOT) DrawSaveSlot(g);
     }
     g.PopOrigin();
@@ -98,28 +116,11 @@ void TitleForm::DrawLogo(Graphics& g) const {
     Tools::TouchAnywhere();
 }
 
-namespace {
-
-// Languages that players have made have no logo of their own.
-void DrawTranslatedTitle(Graphics& g) {
-    constexpr int Y = LOGO_Y + 120, LEAST_WIDTH = 80, HEIGHT = 16, DIM = 96;
-    const std::string code = Language::GetLanguageCode();
-    if (Language::Japanese() || code.empty() || code == "en-US" || code.starts_with('*')) return;
-    const int width = std::max(g.StringWidth(TextDrawing::LT("ルミナ通りSP")), LEAST_WIDTH) + 2;
-    g.PushRenderMode(Graphics::OP_ADD, DIM, 255 - DIM);
-    g.FillRect((DESIGN_WIDTH - width) / 2, Y - 2, width, HEIGHT, Graphics::BLACK);
-    g.PopRenderMode();
-    Tools::DrawLabel(g, "ルミナ通りSP", DESIGN_WIDTH / 2, Y, Graphics::WHITE, Tools::CENTERED);
-}
-
-} // namespace
-
 void TitleForm::DrawMenu(Graphics& g) const {
     static constexpr const char* ITEMS[] = {"スタート", "ハイスコア"};
     constexpr int LEFT = 10, HEAD_X = 46, CHOICE_X = 26, OUTLINE = Rgb(0x0C53FF);
     const int bottom = view_->GetGameHeight();
     const ResourceManager& art = *resTitle_;
-    DrawTranslatedTitle(g);
     // Each piece has a left and a right half.
     const auto draw = [&](int seb, int img, int frame, int x, int y) {
         art.DrawSeb(g, x, y, seb, frame);
@@ -155,13 +156,15 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
-    Tools::DrawLabel(g, selectSaveType_ == SAVED ? "セーブデータを読込" : "中断データから再開", 120, top + 78,
-                     Tools::SC_WINDOW_BLACK, Tools::CENTERED);
+    const std::string_view heading = !Exists(selectSaveType_)   ? "まだデータがありません"
+                                     : selectSaveType_ == SAVED ? "セーブデータを読込"
+                                                                : "中断データから再開";
+    Tools::DrawLabel(g, heading, 120, top + 78, Tools::SC_WINDOW_BLACK, Tools::CENTERED);
     DrawSavedGame(g, SUSPENDED, top);
     DrawSavedGame(g, SAVED, top + ROW);
     Tools::DrawLabel(g, "データを選択してください", 120, top + ROW + 139, HINT, Tools::CENTERED);
-    DrawButton(g, 62, PAGE_NEW, "はじめから");
-    DrawButton(g, 179, PAGE_DELETE, "削除する");
+    if (Exists(SAVED)) DrawButton(g, 62, PAGE_NEW, "はじめから"); // else its row says so
+    if (Exists(selectSaveType_)) DrawButton(g, 179, PAGE_DELETE, "削除する");
 }
 
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
