@@ -47,7 +47,7 @@ public:
         layout->color_ = key.color;
         layout->lineSpace_ = key.lineSpace;
         layout->anchor_ = key.anchor;
-        layout->multiLine_ = multiLine;
+        layout->multiLine_ = layout->format_ = multiLine;
         layout->SetFontSize(key.font);
         layout->SetReplacedText(std::string(key.text));
         layout->Flush();
