@@ -82,6 +82,20 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
+TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
+    const auto& [count, price] = ItemData::COIN_DATA[1];
+    const std::int64_t& money = game.Long(AppData::SAVEL_MONEY) = 2 * price;
+    const int before = player.researchPoint_[UserData::RP_COIN];
+    Open(SubForm::TYPE_SHOP_COIN);
+    Press({keys::Down, keys::Return});
+    EXPECT_EQ(money, 2 * price);
+    Press({keys::Right, keys::Return}); // no
+    EXPECT_EQ(money, 2 * price);
+    Press({keys::Return, keys::Return}); // yes
+    EXPECT_EQ(money, price);
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], before + count);
+}
+
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {
     constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80, TOOLS = 0;
     for (ItemData& item : game.itemData_)

@@ -62,6 +62,8 @@ class TenantList : public ListWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
+        AppData::DrawComImage(g, RESCOM_IMG_WND_BAR, 1, 19);
+        DrawLabel(g, "人気店と有能な市長が成功のかぎ", 120, 23, SC_WINDOW_WHITE, CENTERED, 228);
         DrawPanel(g, 34, 41, 176, 177, 0x70655F, 0xFFB791);
         const Ref<Image>& bar = (*AppData::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
         AppData::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});

@@ -14,6 +14,7 @@
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
+#include <string>
 #include <vector>
 
 namespace lumistra {
@@ -41,11 +42,20 @@ class CoinShop : public ListWindow {
     }
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_MISS);
-        if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE)) return;
+        if (!price.CanPay()) return Refuse(AppData::EVENT_NONE_MONEY);
+        const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
+        AppData::Push(dialog_ = MakeDialog(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money)), "はい\tいいえ"));
+    }
+    bool Follow() override {
+        if (Answer(dialog_) != 0) return false;
+        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(select_)];
+        if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE)) return true;
         UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
         thanks_ = THANKS;
+        return true;
     }
     void Paint(Graphics& g) override {
         AppData::DrawWindow2_dialog(g, 238, 176, "コインショップ");

@@ -110,21 +110,20 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
 
 void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
+    const int left = center - 96, right = center + 85, y = bottom - 66;
+    Say(g, "規模", left, y);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
+        RIGHT);
     if (apdat_->maps_.size() >= AppData::MAP_MAX) {
-        Say(g, LT("<0>店舗経営中です。", static_cast<std::int64_t>(apdat_->maps_.size())), center, bottom - 64, RED, CENTERED);
         Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
         return;
     }
     if (!isFirst && !IsNumManagerOpenStore()) {
-        Say(g, "出店できません。", center, bottom - 57, RED, CENTERED);
-        Say(g, "店長クラスが足りません。", center, bottom - 41, RED, CENTERED);
+        Say(g, "出店できません。", center, bottom - 48, RED, CENTERED);
+        Say(g, "店長クラスが足りません。", center, bottom - 32, RED, CENTERED);
         return;
     }
-    const int left = center - 96, right = center + 85, y = bottom - 66;
-    Say(g, "規模", left, y);
-    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
-        RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
     Say(g, "費用:", left, y + 36);
     Say(g, "期限:", center + 19, y + 36);
@@ -230,6 +229,18 @@ Generations CountGuests(MapchipTown& chip) {
     return counts;
 }
 
+// Over the card of a building that would give way to a larger shop.
+void DrawShopSize(Graphics& g, int ox, int oy, const MapchipTown& chip) {
+    constexpr int FONT_SIZE = 11, HEIGHT = 15, MARGIN = 5, RIGHT_EDGE = 118;
+    const int size = StoreFormData::GetMapFileIndex(chip);
+    if (size == 0 || !TownForm::IsNewOpenStoreMapchip(&chip)) return;
+    const std::string text = TextDrawing::LT("出店: Lv<0>", size + 1);
+    const int width = WindowTools::Get_strLen(g, text, FONT_SIZE) + 2 * MARGIN, x = ox + RIGHT_EDGE - width;
+    g.FillRect(x, oy - HEIGHT, width, HEIGHT, Graphics::GetColorOfRGB(134, 76, 67));
+    g.FillRect(x + 1, oy - HEIGHT + 1, width - 2, HEIGHT - 1, Graphics::GetColorOfRGB(255, 205, 88));
+    Say(g, text, x + MARGIN, oy - HEIGHT + 2);
+}
+
 void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
     for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
         const int x = ox + 24 + 17 * i, count = counts[static_cast<std::size_t>(i)];
@@ -249,6 +260,7 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
     AppData::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
+    DrawShopSize(g, ox, oy, chip);
     const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 24, oy + 37, oy + 51};
     for (std::size_t i = 0; i < rows.size(); ++i)
         AppData::DrawSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);

@@ -23,6 +23,9 @@
 #include "services/Log.h"
 
 #include <algorithm>
+#include <array>
+#include <iterator>
+#include <vector>
 
 namespace lumistra {
 
@@ -48,6 +51,25 @@ bool TownForm::IsNumManagerOpenStore() {
     return managers > static_cast<std::ptrdiff_t>(AppData::GetInstance().maps_.size());
 }
 
+namespace {
+
+// Larger shops stand where large buildings are: of each size the place that costs least.
+std::vector<Ptr<MapchipTown>> FindLargerSites() {
+    std::array<Ptr<MapchipTown>, StoreFormData::SCALES> sites;
+    for (MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+        if (chip.state_ != MapchipTown::STATE_MAIN || !TownForm::IsNewOpenStoreMapchip(&chip)) continue;
+        const int size = StoreFormData::GetMapFileIndex(chip);
+        Ptr<MapchipTown>& site = sites.at(static_cast<std::size_t>(size));
+        const auto cost = [](const MapchipTown& place) { return place.GetLandPriceQuotaCost_openStore(false); };
+        if (size > 0 && (!site || cost(chip) < cost(*site))) site = &chip;
+    }
+    std::vector<Ptr<MapchipTown>> found;
+    std::ranges::copy_if(sites, std::back_inserter(found), [](const Ptr<MapchipTown>& site) { return bool(site); });
+    return found;
+}
+
+} // namespace
+
 void TownForm::Update_vacantList(int vacantListId, Ptr<MapchipTown> chip) {
     UserData& player = UserData::GetInstance();
     const int type = vacantListId == VACANTLIST_VACANT ? Store::TYPE_VACANT : Store::TYPE_PARK;
@@ -55,7 +77,10 @@ void TownForm::Update_vacantList(int vacantListId, Ptr<MapchipTown> chip) {
     vacantIndex_ = page_ = 0;
     for (const Ref<Store>& store : player.storeList_)
         if (store->type_ == type) player.vacantList_.push_back(MapTown::GetMapchip(store->address_));
-    if (vacantListId == VACANTLIST_VACANT && IsNewOpenStoreMapchip(chip)) player.vacantList_.push_back(chip);
+    if (vacantListId != VACANTLIST_VACANT) return;
+    if (GetState() != STATE_FIRST_BUILD_MYSTORE) std::ranges::copy(FindLargerSites(), std::back_inserter(player.vacantList_));
+    if (IsNewOpenStoreMapchip(chip) && std::ranges::find(player.vacantList_, chip) == player.vacantList_.end())
+        player.vacantList_.push_back(chip);
 }
 
 // --- What stands there
