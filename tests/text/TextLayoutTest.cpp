@@ -121,6 +121,7 @@ TEST_F(TextLayoutTest, BreaksJapaneseWhereAReaderPauses) {
         {"メニューの「設置」で、棚や飾りをふやしましょう。", "メニューの「設置」で、棚や|飾りをふやしましょう。"},
         {"今月もまたお店の地価が上がりました。", "今月もまたお店の地価が|上がりました。"}, // the second が is no particle
         {"おたがいよろしくおねがいしますね。", "おたがいよろしくおねがいしま|すね。"},     // nowhere in the second half
+        {"次の賞品は栄養ドリンク3本です!", "次の賞品は|栄養ドリンク3本です!"},             // rather than within です
         {"ああああああああああああああっあ", "あああああああああああああ|あっあ"},         // small kana begin no line
     };
     TextLayout layout(false, true);

@@ -314,7 +314,7 @@ bool TextLayout::Pass::BreaksBefore(float width) const {
 // Whether Japanese goes on in the next line although its next letter has room here: a phrase and a further sentence stay whole
 // unless that would leave most of the line empty, and a letter keeps what may not begin a line.
 bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
-    constexpr float SHORTEST = 0.4f; // part of the width
+    constexpr float SHORTEST = 0.33f; // part of the width
     if (!keepsPhrases_ || x_ == 0) return false;
     std::size_t end = 0;
     char32_t beforeLast = last_, last = utf8::Next(rest, end);

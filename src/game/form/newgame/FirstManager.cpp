@@ -15,7 +15,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 namespace lumistra {
 
@@ -30,7 +29,6 @@ class FirstManager : public SubForm {
     std::vector<GuestData::Face> faces_;
     std::vector<Ptr<GrowTypeData>> talents_;
     int face_ = 0, talent_ = 0;
-    bool isReminded_ = false; // of points that are left
 
     bool IsAlwaysDrawn() const override { return true; }
 
@@ -104,8 +102,6 @@ class FirstManager : public SubForm {
             enter("名字(全角３文字)", &GuestData::name1_);
         else if (select_ == GIVEN_NAME)
             enter("名前(全角３文字)", &GuestData::name2_);
-        else if (select_ == CREATE && guestData_->bonusPElse_ > 0 && !std::exchange(isReminded_, true))
-            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
         else if (select_ == CREATE)
             Close(1);
         else
@@ -139,7 +135,6 @@ class FirstManager : public SubForm {
     const char* Hint() const {
         static constexpr std::array<const char*, PARAMS> ABILITIES = {"歩くのが速くなります", "棚の補充などが早くなります",
                                                                       "お客さんによろこばれます", "料理と研究がうまくなります"};
-        if (select_ == CREATE && isReminded_) return "ポイントがまだ残っています";
         if (select_ == TALENT) return "のびやすい能力が変わります";
         const bool isAbility = select_ >= FIRST_ABILITY && select_ < CREATE;
         return isAbility ? ABILITIES.at(static_cast<std::size_t>(select_ - FIRST_ABILITY)) : "パラメータを割り振って下さい。";

@@ -108,7 +108,8 @@ class NewGameStart : public SubForm {
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
         if (select_ == START) DrawFinger(g, 164, 183);
-        ChoiceRows::DrawHint(g, "経営するお店の情報を入力してね", 204);
+        const bool hasPoints = select_ == MANAGER && guestData_->bonusPElse_ > 0;
+        ChoiceRows::DrawHint(g, hasPoints ? "残りのポイントはあとでも使えます" : "経営するお店の情報を入力してね", 204);
     }
 };
 
