@@ -124,13 +124,14 @@ protected:
         for (int i = 0; i < view.GetComponentLength(); ++i) {
             const Ptr<TouchComponent> arrow = view.GetComponent(i);
             if (std::ranges::find(ARROWS, arrow->id) == ARROWS.end()) continue;
+            const int x = arrow->x + arrow->width / 2, y = arrow->y + arrow->height / 2;
             Ptr<TouchComponent> touched;
             for (int k = 0; k < view.GetComponentLength(); ++k) {
                 const Ptr<TouchComponent> area = view.GetComponent(k);
-                if (!area->Contains(arrow->paintX, arrow->paintY) || area->Check(TouchOption::FLAG_THROUGH)) continue;
+                if (!area->Contains(x, y) || area->Check(TouchOption::FLAG_THROUGH)) continue;
                 if (!touched || area->GetPriority() >= touched->GetPriority()) touched = area;
             }
-            EXPECT_TRUE(touched == arrow) << "arrow at " << arrow->paintX << ", " << arrow->paintY;
+            EXPECT_TRUE(touched == arrow) << "arrow at " << x << ", " << y;
         }
     }
 
