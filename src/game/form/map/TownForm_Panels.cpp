@@ -261,9 +261,9 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     AppData::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
     DrawShopSize(g, ox, oy, chip);
-    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 24, oy + 37, oy + 51};
+    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 23, oy + 36, oy + 49};
     for (std::size_t i = 0; i < rows.size(); ++i)
-        AppData::DrawSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
+        AppData::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
 
     const auto unit = [&](int frame, int y) { AppData::DrawSeb(g, ox + 107, y, GREEN_NUMBER, RESCOM_IMG_NUMBER05, frame); };
     const bool hasYen = Jp();

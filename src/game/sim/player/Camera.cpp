@@ -73,6 +73,10 @@ Vector3D OnScreen(int x, int y) {
     return {static_cast<float>(x), static_cast<float>(y), 0};
 }
 
+ScreenPoint MiddleOf(const Map& map) {
+    return {(map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10};
+}
+
 } // namespace
 
 // --- Places to begin at
@@ -97,8 +101,8 @@ void Camera::SetInitCameraPosTown() {
 }
 
 void Camera::SetInitCameraStore(Map& map) {
-    camera_pos = camera_cursor_pos =
-        OnScreen((map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10);
+    const ScreenPoint middle = MiddleOf(map);
+    camera_pos = camera_cursor_pos = OnScreen(middle.x, middle.y);
     map.SetSaveCameraPos(camera_pos);
     map.SetSaveCursorPos(camera_pos);
 }
@@ -172,7 +176,9 @@ void Camera::Chase() {
     }
     if (human && map && map->humans_.ContainsFast(human)) return;
     camera_subPlayer_ = nullptr;
-    ChangeState_camera(CAMERASTATE_NORMAL);
+    if (!map || isTownField_) return ChangeState_camera(CAMERASTATE_NORMAL);
+    ChangeState_camera(CAMERASTATE_MOVE); // back from the edge of the map, where people leave
+    camera_gopos = MiddleOf(*map);
 }
 
 void Camera::HoldSubPlayer() {

@@ -38,7 +38,8 @@ TEST_F(CameraTest, GlidesToItsGoal) {
     EXPECT_GT(FramesToGlide(200), 4);
 }
 
-TEST_F(CameraTest, FollowsAPersonUntilItHasGone) {
+TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
+    const ScreenPoint middle = UserData::ToScreenPoint(UserData::camera_cursor_pos);
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
     udat.camera_subPlayer_ = guest;
     udat.ChangeState_camera(UserData::CAMERASTATE_CHASE);
@@ -49,8 +50,10 @@ TEST_F(CameraTest, FollowsAPersonUntilItHasGone) {
     EXPECT_EQ(UserData::camera_address2, (HalfTile{14, 13}));
     shop.humans_.RemoveElementFast(guest);
     udat.Update_CameraPos();
-    EXPECT_EQ(udat.camera_state_, UserData::CAMERASTATE_NORMAL);
     EXPECT_FALSE(udat.camera_subPlayer_);
+    while (udat.camera_state_ == UserData::CAMERASTATE_MOVE) udat.Update_CameraPos();
+    EXPECT_EQ(udat.camera_state_, UserData::CAMERASTATE_NORMAL);
+    EXPECT_EQ(UserData::camera_spos, middle);
 }
 
 TEST_F(CameraTest, RestsAfterAWhile) {
