@@ -7,7 +7,9 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/sim/MapPicture.h"
 #include "game/sim/shop/Shelf.h"
+#include "graphics/sprite/Seb.h"
 
 #include <algorithm>
 
@@ -142,7 +144,14 @@ private:
         set->DrawSeb(g, at.x, at.y, seb, frame);
     }
 
-    void DrawChip(int frame, int depthAdd = 0, const CameraPoint& offset = {}) const {
+    int InSeason(int frame) const {
+        constexpr int SEASONS = 4;
+        if (!chip_.Check(MapchipData::FLAG_SEASONS)) return frame;
+        const int frames = AppData::GetInstance().resMapChip_->seb[chip_.seb_]->GetMaxFrame() / SEASONS;
+        return GetSeasonOfPictures() * frames + Mod(frame, frames);
+    }
+    void DrawChip(int facing, int depthAdd = 0, const CameraPoint& offset = {}) const {
+        const int frame = InSeason(facing);
         const int type = isOutStore_ ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE : AppData::GOBJTYPE_MAPCHIP_INSTORE;
         if (isNow_)
             DrawNow(g_, AppData::GetInstance().resMapChip_, at_ + offset, chip_.seb_, frame);

@@ -61,6 +61,11 @@ int LookOf(const Tile& tile, const Seb& looks) {
     return static_cast<int>((place * SCATTER >> 20) % static_cast<unsigned>(std::max(looks.GetMaxFrame(), 1)));
 }
 
+int GetSeasonOfPictures() {
+    constexpr int SEASONS = 4, BEFORE_SUMMER = 1;
+    return (GameClock::GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH)) + SEASONS - BEFORE_SUMMER) % SEASONS;
+}
+
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {
     const Sky& sky = GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT ? BACK_COLOR00 : BACK_COLOR01;
     const int top = ToInt(Camera::camera_pos.y_) + view.VIEW_H / 2;

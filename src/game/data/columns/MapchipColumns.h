@@ -13,6 +13,7 @@ struct MapchipColumns : BaseData {
     static constexpr int FLAG_GROUND_ENTRY_OK = 16;
     static constexpr int FLAG_OUT_MAPCHIP = 32; // the street and its pavement
     static constexpr int FLAG_INSTOREGROUND_CHANGE = 64, FLAG_OFFSCREEN = 128, FLAG_NONEROOF_WALL = 256, FLAG_NIGHT_EFFECT = 512;
+    static constexpr int FLAG_SEASONS = 1024; // its frames exist for summer, autumn, winter and spring
     enum {
         TYPE_NONE,
         TYPE_FLOOR_OUT,

@@ -34,11 +34,12 @@ void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint 
                               chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
-// The lawn is the last kind of ground to walk on, the neighbours are the one picture that is no part of a shop.
+// The lawn is the last kind of ground to walk on. The neighbours are no part of a shop; they have a chip for each season.
 MapLand::MapLand(const Map& map) : map_(map) {
+    int later = GetSeasonOfPictures();
     for (const MapchipData& chip : AppData::GetInstance().mapchipData_) {
         if (chip.type_ == MapchipData::TYPE_FLOOR_OUT_WALK) lawn_ = &chip;
-        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1) neighbours_ = &chip;
+        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1 && later-- == 0) neighbours_ = &chip;
     }
 }
 
