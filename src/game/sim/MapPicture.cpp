@@ -2,7 +2,7 @@
 
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/player/Camera.h"
+#include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
@@ -62,8 +62,9 @@ int LookOf(const Tile& tile, const Seb& looks) {
 }
 
 int GetSeasonOfPictures() {
-    constexpr int SEASONS = 4, BEFORE_SUMMER = 1;
-    return (GameClock::GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH)) + SEASONS - BEFORE_SUMMER) % SEASONS;
+    constexpr int SEASONS = 4, SPRING_IN_FRONT = 1;
+    const int season = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWN_RESOURCE];
+    return (season + SEASONS - SPRING_IN_FRONT) % SEASONS;
 }
 
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {

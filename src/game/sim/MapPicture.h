@@ -26,7 +26,7 @@ bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, in
 // Which frame a tile shows: one of its chip's looks, scattered so that neighbours differ and each tile keeps its own.
 int LookOf(const Tile& tile, const Seb& looks);
 
-// The present season as pictures count them: 0 summer, autumn, winter, 3 spring.
+// The season that the town shows, as the shop's pictures count it: 0 summer, autumn, winter, 3 spring.
 int GetSeasonOfPictures();
 
 // The sky runs from the top of the map to its bottom, given as heights in the world picture, so it moves with the camera.
