@@ -86,8 +86,7 @@ void ScriptedPlayer::WaitFor(const std::string& form) {
 void ScriptedPlayer::BeginGame(int town) {
     constexpr int LOGO = 80;
     host_.Frames(LOGO);
-    host_.Press(keys::Return); // start
-    host_.Press(keys::Return); // the first place for a game
+    GameRun::AskForNewGame(host_);
     WaitFor("SubForm:155");
     host_.Press(keys::Up); // to the button
     host_.Press(keys::Return);

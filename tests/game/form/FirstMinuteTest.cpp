@@ -81,7 +81,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
     host.Frames(2);
     GoToTitle();
-    AskForNewGame();
+    AskForNewGame(host);
     WaitFor("SubForm:164");
     host.Frames(5);
     host.Press(keys::Return); // takes it over

@@ -49,12 +49,12 @@ void GameRun::CloseTalks() {
 
 void GameRun::BeginGame() {
     GoToTitle();
-    AskForNewGame();
+    AskForNewGame(host);
     WaitFor("SubForm:155");
     ChooseShop();
 }
 
-void GameRun::AskForNewGame() {
+void GameRun::AskForNewGame(TestHost& host) {
     host.Press(keys::Return); // start
     const bool hasGame = AppData::GetInstance().Int(AppData::SYSSAVEI_AUTO1_DATE) != -1;
     if (hasGame) host.Press(keys::Down); // the cursor stands on it

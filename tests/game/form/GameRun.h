@@ -21,7 +21,8 @@ namespace keys = engine::keys;
 
 class GameRun : public testing::Test {
 public:
-    static std::string TopForm(); // like GameForm, and windows with their number: SubForm:155
+    static std::string TopForm();              // like GameForm, and windows with their number: SubForm:155
+    static void AskForNewGame(TestHost& host); // in the title's menu
 
 protected:
     explicit GameRun(const TestHost::Options& options = {});
@@ -30,8 +31,7 @@ protected:
     void WaitFor(const std::string& form);
     void GoToTitle(); // up to its menu
     void BeginGame();
-    void AskForNewGame(); // in the title's menu
-    void ChooseShop();    // its second part, from the window in which a new game begins
+    void ChooseShop(); // its second part, from the window in which a new game begins
     void CloseTalks();
     // A place of the game's picture, in its own units, on the screen.
     void TapView(int x, int y);

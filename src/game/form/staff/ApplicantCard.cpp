@@ -93,10 +93,11 @@ class ApplicantCard : public ApplicantWindow {
     }
 
     static void PaintParams(Graphics& g, const GuestData& person) {
-        constexpr int TOP = 83, LINE = 15;
+        constexpr int TOP = 81, LINE = 13;
         g.DrawRect(107, 78, 127, 79, PANEL_EDGE);
         g.FillRect(108, 79, 126, 78, PANEL);
-        for (int param = 0, y = TOP; param < GuestData::CLERKP_MAX; ++param, y += LINE) {
+        int y = TOP;
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param, y += LINE) {
             const int value = person.GetParam(param);
             DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
                                         10, LEFT);
@@ -104,6 +105,8 @@ class ApplicantCard : public ApplicantWindow {
             if (param > 0)
                 UserData::Draw_icon(g, 214, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
         }
+        DrawString_colorAndFontSize(g, "給与/月", 112, y - 1, SC_WINDOW_WHITE, 10, LEFT);
+        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);
     }
 
     void PaintAnswers(Graphics& g, const GuestData& person) const {
