@@ -13,7 +13,9 @@
 #include "game/sim/shop/Shelf.h"
 #include "graphics/screen/Canvas.h"
 
+#include <algorithm>
 #include <array>
+#include <limits>
 
 namespace lumistra {
 
@@ -48,9 +50,37 @@ void GameForm::EnterView() {
     udat_->Change_bgm(0);
     ChangeState(STATE_MAIN);
 }
+
+namespace {
+
+// Where a new object cannot stand, like one for the back yard among the racks, the view goes to the nearest place for it.
+void ShowPlaceFor(const ShelfData& type) {
+    Map& map = *AppData::GetInstance().GetNowMap();
+    const auto fits = [&](HalfTile place) {
+        return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
+                                   [&](HalfTile cell) { return GameForm::ChBuild(map, cell, ShelfData::buildMode, false); });
+    };
+    const HalfTile cursor = UserData::camera_address2;
+    if (fits(cursor)) return;
+    int least = std::numeric_limits<int>::max();
+    for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
+        for (int x = 0; x < map.MAPCHIP_WNUM2; ++x) {
+            const int distance = (x - cursor.x) * (x - cursor.x) + (y - cursor.y) * (y - cursor.y);
+            if (distance >= least || !fits({x, y})) continue;
+            least = distance;
+            constexpr int TO_MIDDLE = 20;
+            const ScreenPoint corner = Map::PointOf({x, y});
+            UserData::camera_pos = UserData::camera_cursor_pos =
+                Vector3D(static_cast<float>(corner.x + TO_MIDDLE), static_cast<float>(corner.y - TO_MIDDLE), 0);
+        }
+}
+
+} // namespace
+
 void GameForm::EnterState(int state) {
     if (state != STATE_BUILD) return;
     const Ptr<ShelfData> type = GetObjectInHand();
+    if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
     const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
     SetSoftLabel(AppData::softLabels_[turns ? AppData::SOFT_INVERSION : AppData::SOFT_NONE],
                  AppData::softLabels_[AppData::SOFT_MODORU]);
