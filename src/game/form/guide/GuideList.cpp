@@ -128,12 +128,12 @@ protected:
         Draw_winChara(g, WINCHARA00_PRESIDENT, LEFT_X, FEET, pose, 1, step);
         Draw_winChara(g, WINCHARA01_HISHO, RIGHT_X, FEET, pose, 2, step);
         if (IsPrizeKnown()) {
-            constexpr int BUBBLE = 24;
-            AppData::Draw_fukidashiBack(g, BUBBLE, LEFT_X, FEET - HEAD);
-            AppData::Draw_star(g, LEFT_X - BUBBLE / 2, FEET - HEAD - 1, 1, 1, LEFT);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05,
-                                  UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK], LEFT_X + 1,
-                                  FEET - HEAD + 1);
+            constexpr int STAR = 13, DIGIT = 8;
+            const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+            const int width = STAR + DIGIT * AppData::GetFig(rank), left = LEFT_X - width / 2;
+            AppData::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
+            AppData::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
+            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, rank, left + STAR, FEET - HEAD + 1);
         }
     }
     void PaintRow(Graphics& g, int row, int y) const override {

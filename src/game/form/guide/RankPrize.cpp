@@ -12,17 +12,30 @@
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 
+#include <string>
 #include <vector>
 
 namespace lumistra {
 
 namespace {
 
+// The next of the great prizes, which belong to one rank each, behind the prize that comes next; none when all are won.
+const RankUpPrizeData* FindGreatPrize(int nextRank) {
+    const RankUpPrizeData* found = nullptr;
+    for (const RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_) {
+        const int rank = row.appearGoalRank_[0];
+        if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && rank > nextRank && (!found || rank < found->appearGoalRank_[0]))
+            found = &row;
+    }
+    return found;
+}
+
 class RankPrize : public SubForm {
     static constexpr int LINE = 16, REST = 85, NAME_RIGHT = 204;
     std::vector<ScriptLine> parts_;
 
     bool IsHandedOver() const { return type_ == TYPE_STORE_GUIDELINE_PRIZE_GET; }
+    static int NextRank() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1; }
     static RankUpPrizeData& Prize() { return UserData::GetInstance().GetRankUpPrizeData(); }
 
     void SetUp() override {
@@ -61,14 +74,19 @@ class RankPrize : public SubForm {
     void PaintHeading(Graphics& g, int y) const {
         if (IsHandedOver()) return DrawLabel(g, "ﾗﾝｸｱｯﾌﾟ賞品をGET!", 120, y, SC_WINDOW_WHITE, CENTERED, 200);
         constexpr int STAR = 12, FONT = 12;
-        const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1;
-        const std::string rest = std::to_string(rank) + LT("のﾗﾝｸｱｯﾌﾟ賞品");
+        const std::string rest = std::to_string(NextRank()) + LT("のﾗﾝｸｱｯﾌﾟ賞品");
         const int x = 120 - (Get_strLen(g, rest, FONT) + STAR) / 2;
         AppData::Draw_star(g, x, y, 1, 1, LEFT);
         DrawLabel(g, rest, x + STAR, y, SC_WINDOW_WHITE);
     }
     void PaintBottom(Graphics& g, int y) const {
-        if (!IsHandedOver()) return DrawLabel(g, "評判を上げて獲得しましょう!", 120, y + 2, SC_WINDOW_WHITE, CENTERED, 220);
+        if (!IsHandedOver()) {
+            const RankUpPrizeData* const great = FindGreatPrize(NextRank());
+            const std::string hint =
+                great ? LT("ランク<0>で<1>", std::to_string(great->appearGoalRank_[0]) + "\t" + LT(great->name_))
+                      : LT("評判を上げて獲得しましょう!");
+            return DrawLabel(g, hint, 120, y + 2, SC_WINDOW_WHITE, CENTERED, 220);
+        }
         g.FillRect(95, y, 50, 17, SC_WINDOW_SELECT);
         DrawLabel(g, "了解", 120, y + 3, SC_WINDOW_WHITE, CENTERED, 46);
         DrawFinger(g, 146, y + 9);
