@@ -140,7 +140,9 @@ std::string PolicyData::GetExplanation() const {
         arguments = Joined({value(POLICYVALUEID_TAX_INCREASE_TAXUP), loss(POLICYVALUEID_TAX_INCREASE_WALLETDOWN)});
     else if (type_ == TYPE_TAX_CUT)
         arguments = Joined({loss(POLICYVALUEID_TAX_CUT_TAXDOWN), value(POLICYVALUEID_TAX_CUT_WALLETUP)});
-    return arguments.empty() ? TextDrawing::LT(explain2_) : TextDrawing::LT(explain2_, arguments);
+    const std::string details = arguments.empty() ? TextDrawing::LT(explain2_) : TextDrawing::LT(explain2_, arguments);
+    constexpr std::string_view LINE = "<br>";
+    return details.find(LINE) == std::string::npos ? TextDrawing::LT(explain_).append(LINE) + details : details;
 }
 
 } // namespace lumistra

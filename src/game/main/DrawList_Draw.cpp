@@ -111,7 +111,7 @@ void EventBoard(Graphics& g, const DrawObject& object) {
     AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);
     TextDrawing::DrawStringWidth(g, AppData::GetInstance().policyData_[object.id].eventName_, object.x + 48, object.y + 6,
-                                 CENTERED, TextDrawing::Jp() ? 0 : WIDTH);
+                                 CENTERED, WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...

@@ -52,12 +52,13 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
                   TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
     const bool isJapanese = AppData::IsJapaneseStyle();
     const int number = entry[MonthReport::MAINGETITEM_MAPID] + 1;
-    g.FillRect(row.x - 94, row.y + 1, 25, 12, Rgb(0xFFDE8D));
+    const int shop = row.x - (isJapanese ? 94 : 103);
+    g.FillRect(shop, row.y + 1, row.x - 69 - shop, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
         AppData::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
         AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
     } else {
-        AppData::Draw_storeNumber2(g, row.x - 92, row.y + 2, LIGHT, number);
+        AppData::Draw_storeNumber2(g, shop + 1, row.y + 2, LIGHT, number);
     }
     const int type = entry[MonthReport::MAINGETITEM_TYPE];
     const bool isOpen = row.frame >= OPEN || row.isClosing;
