@@ -13,6 +13,7 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+#include "game/sim/town/TownLand.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>
@@ -188,14 +189,17 @@ void MapTown::Draw(Graphics& g) {
 
     // High buildings reach into the view from below.
     VisibleTiles tiles = GetVisibleTiles(UserData::townView_, UserData::ConvertScreenToAddress_wm);
-    tiles = {std::max(tiles.left - 7, 0), std::min(tiles.top + 3, MAPCHIP_HNUM - 1), std::min(tiles.right + 5, MAPCHIP_WNUM - 1),
-             std::max(tiles.bottom - 7, 0)};
+    tiles = {tiles.left - 7, tiles.top + 3, tiles.right + 5, tiles.bottom - 7};
     const int brightness = Brightness();
     for (int y = tiles.top; y >= tiles.bottom; --y) {
         for (int x = tiles.left; x <= tiles.right; ++x) {
-            MapchipTown& mapchip = *GetMapchip(x, y);
+            MapchipTown* const mapchip = GetMapchip(x, y);
+            if (!mapchip) {
+                InsertTownLand(g, {x, y}, brightness);
+                continue;
+            }
             const CameraPoint at = MapTown::ToCamera({x, y});
-            if (IsTileInView(mapchip, at)) DrawTile(g, mapchip, at, brightness);
+            if (IsTileInView(*mapchip, at)) DrawTile(g, *mapchip, at, brightness);
         }
     }
     DrawDelegatedShops(tiles);
