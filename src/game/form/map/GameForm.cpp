@@ -60,7 +60,7 @@ void ShowPlaceFor(const ShelfData& type) {
         return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
                                    [&](HalfTile cell) { return GameForm::ChBuild(map, cell, ShelfData::buildMode, false); });
     };
-    const HalfTile cursor = UserData::camera_address2;
+    const HalfTile cursor = UserData::ConvertScreenToAddress2(UserData::ToScreenPoint(UserData::camera_cursor_pos));
     if (fits(cursor)) return;
     int least = std::numeric_limits<int>::max();
     for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)

@@ -286,7 +286,7 @@ void MapHud::Draw_topBar2(Graphics& g) {
     if (shops == 0 || player.monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_APPEAR) return;
     const int now = player.nowMapIndex_, next = player.isTownField_ ? 0 : now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1;
     GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
-                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(5, 0, 0, 5));
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
 }
 
 } // namespace lumistra
