@@ -40,9 +40,9 @@ void ContestData::ChangeState(int state) {
 }
 
 void ContestData::ChAllAppear() {
-    AppData& app = AppData::GetInstance();
-    for (ContestData& contest : app.contestData_)
-        if (contest.state_ == STATE_UNFINDED && app.CheckTermScript(contest.termsScript_)) contest.ChangeState(STATE_FINDED);
+    AppData& game = AppData::GetInstance();
+    for (ContestData& contest : game.contestData_)
+        if (contest.state_ == STATE_UNFINDED && game.CheckTermScript(contest.termsScript_)) contest.ChangeState(STATE_FINDED);
 }
 
 int ContestData::GetContestEva(const GuestData& clerkData) const {

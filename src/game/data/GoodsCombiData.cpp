@@ -43,11 +43,10 @@ bool GoodsCombiData::IsExistNewMarkAll() {
 // Recipes with all three ingredients come first: they ask for more.
 Ptr<GoodsCombiData> GoodsCombiData::ChGoodsCombiData(const GoodsData& goodsData, std::span<const Ptr<ItemData>> itemDatas) {
     for (const bool isFull : {true, false}) {
-        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_) {
+        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_)
             if ((recipe.itemList_.Length() == FULL_RECIPE) == isFull && recipe.goods_material_ == goodsData.id_ &&
                 IsMadeOf(recipe, itemDatas))
                 return &recipe;
-        }
     }
     return nullptr;
 }

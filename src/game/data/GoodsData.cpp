@@ -121,9 +121,9 @@ int GoodsData::GetLvUpExp(int nowLv) const {
 }
 
 int GoodsData::CountDiscovered() {
-    AppData& app = AppData::GetInstance();
-    const auto isKnownForm = [&](int form) { return app.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
-    return static_cast<int>(std::ranges::count_if(app.goodsData_, [&](const GoodsData& goods) {
+    AppData& game = AppData::GetInstance();
+    const auto isKnownForm = [&](int form) { return game.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
+    return static_cast<int>(std::ranges::count_if(game.goodsData_, [&](const GoodsData& goods) {
         return goods.state_ == STATE_FINDED && (goods.storeForm_.IsEmpty() || std::ranges::any_of(goods.storeForm_, isKnownForm));
     }));
 }
@@ -150,22 +150,23 @@ GoodsData::IconDrawInfo GoodsData::GetIconDrawInfo(bool isMainWindow) const {
     const int type = icon_[isMainWindow ? ICONIDX_MAINTYPE : ICONIDX_WINTYPE];
     const int index = icon_[isMainWindow ? ICONIDX_MAININDEX : ICONIDX_WININDEX];
     switch (type) {
-    case ICONTYPE_MAIN_GAMESHOP: return {ICON, 0, index, 0};
-    case ICONTYPE_MAIN_BREAD: return {ICON, 1, index, 0};
+    case ICONTYPE_MAIN_GAMESHOP: return {ICON, Icons::ICON_GOODS_MAIN_GAMESHOP, index, 0};
+    case ICONTYPE_MAIN_BREAD: return {ICON, Icons::ICON_GOODS_MAIN_BREAD, index, 0};
     case ICONTYPE_MAIN_GLASSCASE:
     case ICONTYPE_MAIN_PAINTING:
     case ICONTYPE_MAIN_STONESTATUE: return {FIGURE, 0, index, 0};
-    case ICONTYPE_MAIN_BOOK: return {ICON, 2, index, 0};
+    case ICONTYPE_MAIN_BOOK: return {ICON, Icons::ICON_GOODS_MAIN_BOOK, index, 0};
     case ICONTYPE_MAIN_CLOTHING:
-    case ICONTYPE_MAIN_CLOTHING2: return {ICON, 3, index, 0};
-    case ICONTYPE_WIN_GAMESHOP: return {ICON, 4, index, content::RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP};
-    case ICONTYPE_WIN_BREAD: return {ICON, 5, index, content::RESCOM_IMG_ICON_GOODS_WIN_BREAD};
-    case ICONTYPE_WIN_MUSEUM: return {ICON, 6, index, content::RESCOM_IMG_ICON_GOODS_WIN_MUSEUM};
-    case ICONTYPE_WIN_CLOTHING: return {ICON, 7, index, content::RESCOM_IMG_ICON_GOODS_WIN_CLOTHING};
-    case ICONTYPE_WIN_BOOK: return {ICON, 8, index, content::RESCOM_IMG_ICON_GOODS_WIN_BOOK};
-    case ICONTYPE_WIN_STANDFOOD: return {ICON, 9, index, content::RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD};
-    case ICONTYPE_COM_BERGER: return {ICON, 10, index, content::RESCOM_IMG_ICON_GOODS_COM_BERGER};
-    case ICONTYPE_COM_RAMEN: return {ICON, 11, index, content::RESCOM_IMG_ICON_GOODS_COM_RAMEN};
+    case ICONTYPE_MAIN_CLOTHING2: return {ICON, Icons::ICON_GOODS_MAIN_CLOTHING2, index, 0};
+    case ICONTYPE_WIN_GAMESHOP: return {ICON, Icons::ICON_GOODS_WIN_GAMESHOP, index, content::RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP};
+    case ICONTYPE_WIN_BREAD: return {ICON, Icons::ICON_GOODS_WIN_BREAD, index, content::RESCOM_IMG_ICON_GOODS_WIN_BREAD};
+    case ICONTYPE_WIN_MUSEUM: return {ICON, Icons::ICON_GOODS_WIN_MUSEUM, index, content::RESCOM_IMG_ICON_GOODS_WIN_MUSEUM};
+    case ICONTYPE_WIN_CLOTHING: return {ICON, Icons::ICON_GOODS_WIN_CLOTHING, index, content::RESCOM_IMG_ICON_GOODS_WIN_CLOTHING};
+    case ICONTYPE_WIN_BOOK: return {ICON, Icons::ICON_GOODS_WIN_BOOK, index, content::RESCOM_IMG_ICON_GOODS_WIN_BOOK};
+    case ICONTYPE_WIN_STANDFOOD:
+        return {ICON, Icons::ICON_GOODS_WIN_STANDFOOD, index, content::RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD};
+    case ICONTYPE_COM_BERGER: return {ICON, Icons::ICON_GOODS_COM_BERGER, index, content::RESCOM_IMG_ICON_GOODS_COM_BERGER};
+    case ICONTYPE_COM_RAMEN: return {ICON, Icons::ICON_GOODS_COM_RAMEN, index, content::RESCOM_IMG_ICON_GOODS_COM_RAMEN};
     default: return {0, 0, index, 0};
     }
 }

@@ -109,11 +109,11 @@ void GuestData::NewGame() {
 }
 
 void GuestData::NewGameCommonMethod() {
-    const AppData& app = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     state_ = STATE_UNFINDED;
     if (Check(FLAG_INIT)) {
         state_ = STATE_FINDED;
-        map_ = app.maps_.empty() ? nullptr : app.maps_.front();
+        map_ = game.maps_.empty() ? nullptr : game.maps_.front();
     }
     if (Check(FLAG_INIT_RESTROOM)) map_ = nullptr;
     comeEventState_ = Check(FLAG_INIT) ? COMEEVENT_STATE_NOTEVENT : COMEEVENT_STATE_NORMAL;

@@ -167,6 +167,7 @@ public:
     int GetWorkPolicyMeterNum(int workPolicyId) const; // 0 to 5
     int GetWorkPolicyEva(int workPolicyId) const;      // 0 to 1000
     void SetTeamWorkMapIndex(int mapIndex);
+    void CntTeamWork(); // each month, and when colleagues have talked
     void SetAura();
 
     // --- Strength
@@ -181,6 +182,8 @@ public:
     int GetSallary() const;
 
     // --- Guests
+    // Has been found and comes to buy.
+    bool IsKnownGuest() const { return charaType_ == CHARATYPE_GUEST && state_ == STATE_FINDED; }
     int GetInviteExp() const;
     bool ChAppearTerm(const MapchipTown& mapchipTown) const;
     // Whether such people come to a place: to the place as it is, or with this tenant on it; without a place, to the tenant.

@@ -192,6 +192,11 @@ void GuestData::SetTeamWorkMapIndex(int mapIndex) {
     teamWork_[TEAMWORK_MAPINDEX] = mapIndex;
 }
 
+void GuestData::CntTeamWork() {
+    int& months = teamWork_[TEAMWORK_WORKMONTH];
+    months = std::min(months + 1, TEAMWORKWORKMONTH_ADD_MAX);
+}
+
 void GuestData::SetAura() {
     constexpr int HOURS = 30;
     clerkAuraCnt_ = AppData::ONEHOUR_FRAMENUM * HOURS;

@@ -77,9 +77,9 @@ void MapchipTownData::Draw_mapchip(Graphics& g, int ox, int oy, int frame, const
     if (dispMode == DISPMODE_NOW) return DrawBuilding(g, ox, oy, frame, mapchipData);
     if (dispMode != DISPMODE_INSERT) return;
 
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const auto insert = [&](int type, int id, int depthAdd, int img) {
-        app.InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy, town_drawAlpha);
+        game.InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy, town_drawAlpha);
     };
     if (mapchipData.Check(FLAG_SEA)) {
         constexpr int WAVE = 30; // steps

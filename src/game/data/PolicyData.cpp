@@ -112,9 +112,9 @@ void PolicyData::Proc_pripareTimeFinish() {
 }
 
 void PolicyData::HoldFestival() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    app.ExecEvent(AppData::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
+    game.ExecEvent(AppData::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
     const int successRate = player.GetEventHoldSuccessRate(*this);
     const bool fails = AppData::Random(100) >= successRate;
     const auto open = [this, fails](int type) {
@@ -129,17 +129,17 @@ void PolicyData::HoldFestival() {
     open(SubForm::TYPE_EVENT_FESTIVAL_HOLD);
     ChangeState(STATE_ACTING);
     if (townTenant_ == -1) return;
-    const int venue = app.townTenantData_[townTenant_].mapchip_;
-    for (const MapchipTown& tile : app.mapchipTown_)
+    const int venue = game.townTenantData_[townTenant_].mapchip_;
+    for (const MapchipTown& tile : game.mapchipTown_)
         if (tile.mapchipDataId_ == venue) player.RegistEventPeopleList(*this, tile);
 }
 
 void PolicyData::ReceiveTenants() {
-    AppData& app = AppData::GetInstance();
-    app.ExecEvent(AppData::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    AppData& game = AppData::GetInstance();
+    game.ExecEvent(AppData::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
     for (const auto& [tenant, count] : attractionGetTenant_) {
         const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
-        window->townTenantData_ = &app.townTenantData_[tenant];
+        window->townTenantData_ = &game.townTenantData_[tenant];
         window->value1_ = count;
         AppData::Push(window);
     }
@@ -149,9 +149,9 @@ void PolicyData::ReceiveTenants() {
 
 void PolicyData::Proc_actingTimeFinish() {
     if (type_ == TYPE_FESTIVAL) {
-        AppData& app = AppData::GetInstance();
+        AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
-        app.ExecEvent(AppData::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + app.Text(AppData::SAVES_NAME));
+        game.ExecEvent(AppData::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
         const auto belongsToThis = [this](const Arrivals::EventPeople& entry) {
             return entry[Arrivals::EVENTPEOPLEP_POLICYDATA] == id_;
         };
@@ -164,16 +164,16 @@ void PolicyData::Proc_actingTimeFinish() {
 bool PolicyData::ChMayorRoomPolicyListUp() const {
     if (state_ == STATE_UNFINDED || state_ == STATE_HIDE || appearHp_ > 0) return false;
     if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayorP_[Mayor::MAYORP_MAYORISCLERK] == 0) return false;
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     switch (type_) {
     case TYPE_ATTENTION_ADD: {
         if (state_ == STATE_FINISH) return false;
         int count = 0;
-        for (const IntPair& pair : attractionGetTenant_) count += CountTenants(app.townTenantData_[pair[0]]);
+        for (const IntPair& pair : attractionGetTenant_) count += CountTenants(game.townTenantData_[pair[0]]);
         return count <= attractionMax_;
     }
     case TYPE_EXTENSION_TECHNOLOGY:
-        return state_ != STATE_FINISH && app.townTenantDataCategory_[townTenantCategory_].buildLimitLv_ + 1 == typeValue1_;
+        return state_ != STATE_FINISH && game.townTenantDataCategory_[townTenantCategory_].buildLimitLv_ + 1 == typeValue1_;
     case TYPE_TAX_INCREASE: return IsAtRest(data_taxCut);
     case TYPE_TAX_CUT: return IsAtRest(data_taxIncrease);
     default: return true;

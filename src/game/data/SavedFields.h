@@ -22,7 +22,7 @@ namespace lumistra {
 class InputStream;
 class OutputStream;
 
-// The operations that writing and reading have in common. Put(field, bytes) is the direction.
+// The operations that writing and reading have in common. Number(field, bytes) is the direction.
 template <class Direction>
 class SavedFieldsIo {
 public:
@@ -57,7 +57,6 @@ public:
     static constexpr bool READS = false;
 
     void Number(const auto& field, int bytes) { Write(static_cast<std::int64_t>(field), bytes); }
-    void UnsignedByte(const auto& field) { Number(field, 1); }
     void Bool(const bool& field) { Write(field, 1); }
     void Float(const float& field);
     void Text(const std::string& field);
@@ -88,10 +87,6 @@ public:
     template <class T>
     void Number(T& field, int bytes) {
         field = static_cast<T>(Read(bytes));
-    }
-    template <class T>
-    void UnsignedByte(T& field) {
-        field = static_cast<T>(Read(1) & 0xFF);
     }
     void Bool(bool& field) { field = Read(1) == 1; }
     void Float(float& field);

@@ -76,11 +76,11 @@ bool ShelfData::IsCanAppear(const StoreFormData& storeFormData) const {
 }
 
 bool ShelfData::IsExistNewAll(int ch_category) {
-    AppData& app = AppData::GetInstance();
-    const Ref<Map>& map = app.GetNowMap();
+    AppData& game = AppData::GetInstance();
+    const Ref<Map>& map = game.GetNowMap();
     if (!map || !map->store_) return false;
     const StoreFormData& form = map->store_->GetStoreFormData();
-    return std::ranges::any_of(app.shelfData_, [&](const ShelfData& shelf) {
+    return std::ranges::any_of(game.shelfData_, [&](const ShelfData& shelf) {
         return (ch_category == -1 || ch_category == shelf.category_) && shelf.IsCanAppear(form) &&
                shelf.state_ != STATE_UNFINDED && (shelf.new_ || IsExistGoodsNew(shelf, form));
     });
@@ -144,7 +144,7 @@ int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
 }
 
 void ShelfData::CountGuestUse(const Human& human) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const int kind = GetMapchipData()->spShelfInfo_;
     if (kind == MapchipData::SPSHELFINFO_CLERKROOM || kind == MapchipData::SPSHELFINFO_REGI || setPlace_ == SETPLACE_OUTSTORE)
         return;
@@ -152,14 +152,14 @@ void ShelfData::CountGuestUse(const Human& human) {
     const int need = GetLvUpExp(lv_, *this);
     if (guestUseNum_ < need) return;
 
-    const Ref<Map>& shown = app.GetNowMap();
+    const Ref<Map>& shown = game.GetNowMap();
     const auto isOfThisKind = [this](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == id_; };
     if (shown && human.map_ == shown.Get())
         for (const Ref<Shelf>& shelf : shown->shelfList_)
             if (isOfThisKind(shelf)) shelf->RegistFukidashi(Shelf::FUKIDASHIID_LVUP, lv_, 0);
     guestUseNum_ -= need;
     LvUp(1);
-    for (const Ref<Map>& map : app.maps_)
+    for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (isOfThisKind(shelf)) shelf->Update_param(*map);
     if (human.map_->store_) human.map_->store_->Update_townPoint(human.map_.Get());

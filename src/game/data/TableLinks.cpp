@@ -37,11 +37,11 @@ Ptr<Row> LastOf(Array<Row>& rows, const auto& isWanted) {
     return nullptr;
 }
 
-void LinkShopChips(AppData& app) {
+void LinkShopChips(AppData& game) {
     MapchipData::Setting_mapchipDataOffGPos();
-    auto& chips = app.mapchipData_;
+    auto& chips = game.mapchipData_;
     for (MapchipData& chip : chips) chip.shelfData_ = nullptr;
-    for (ShelfData& shelf : app.shelfData_)
+    for (ShelfData& shelf : game.shelfData_)
         if (const Ptr<MapchipData> chip = shelf.GetMapchipData()) chip->shelfData_ = &shelf;
 
     const auto ofType = [](int type) { return [type](const MapchipData& chip) { return chip.type_ == type; }; };
@@ -71,9 +71,9 @@ Ptr<TownTenantData> TenantOf(const MapchipTownData& chip, Array<TownTenantData>&
                    [&](const TownTenantData& tenant) { return tenant.mapchip_ == chip.id_ || tenant.mapchip_ == first; });
 }
 
-void LinkTownChips(AppData& app) {
-    auto& chips = app.mapchipTownData_;
-    for (MapchipTownData& chip : chips) chip.townTenantData_ = TenantOf(chip, app.townTenantData_);
+void LinkTownChips(AppData& game) {
+    auto& chips = game.mapchipTownData_;
+    for (MapchipTownData& chip : chips) chip.townTenantData_ = TenantOf(chip, game.townTenantData_);
     const auto flagged = [](int flag) { return [flag](const MapchipTownData& chip) { return chip.Check(flag); }; };
     MapchipTownData::mapchipTownData_vacant = LastOf(chips, flagged(MapchipTownData::FLAG_VACANT));
     MapchipTownData::mapchipTownData_plain = LastOf(chips, flagged(MapchipTownData::FLAG_PLAIN));
@@ -81,8 +81,8 @@ void LinkTownChips(AppData& app) {
     MapchipTownData::initBuildingList = AllOf(chips, [](const MapchipTownData& chip) { return chip.initBuildingIndex_ != 0; });
 }
 
-void LinkTenants(AppData& app) {
-    auto& tenants = app.townTenantData_;
+void LinkTenants(AppData& game) {
+    auto& tenants = game.townTenantData_;
     const auto ofCategory = [](int id) { return [id](const TownTenantData& tenant) { return tenant.type_ == id; }; };
     TownTenantData::townTenantData_road =
         LastOf(tenants, [](const TownTenantData& tenant) { return tenant.Check(TownTenantData::FLAG_ROAD); });
@@ -91,38 +91,38 @@ void LinkTenants(AppData& app) {
     TownTenantData::townTenantData_parkList = AllOf(tenants, ofCategory(TownTenantDataCategory::ID_PARK));
 }
 
-void LinkItems(AppData& app) {
+void LinkItems(AppData& game) {
     const auto ofType = [&](int type) {
-        return AllOf(app.itemData_, [type](const ItemData& item) { return item.type_ == type; });
+        return AllOf(game.itemData_, [type](const ItemData& item) { return item.type_ == type; });
     };
     ItemData::itemData_typeBusinessList = ofType(ItemData::TYPE_BUSINESS);
     ItemData::itemData_typeEquipList = ofType(ItemData::TYPE_EQUIP);
     ItemData::itemData_typeStrengthList = ofType(ItemData::TYPE_STRENGTHEN);
 }
 
-void FindHighestPrice(AppData& app) {
+void FindHighestPrice(AppData& game) {
     ShelfData::data_priceMax = 0;
     const auto look = [](const auto& rows) {
         for (const auto& row : rows)
             if (!row.xlsInitParam_.IsEmpty())
                 ShelfData::data_priceMax = std::max(ShelfData::data_priceMax, row.xlsInitParam_[ShelfData::PARAM_PRICE][1]);
     };
-    look(app.goodsData_);
-    look(app.shelfData_);
+    look(game.goodsData_);
+    look(game.shelfData_);
 }
 
-void LinkGuests(AppData& app) {
+void LinkGuests(AppData& game) {
     GuestData::data_allInviteHeartExpMax_ = 0;
-    for (const Ref<GuestData>& guest : app.guestData_) {
+    for (const Ref<GuestData>& guest : game.guestData_) {
         GuestData::data_allInviteHeartExpMax_ = std::max(GuestData::data_allInviteHeartExpMax_, guest->GetInviteExp());
         if (guest->Check(GuestData::FLAG_WININFO_CHARA)) GuestData::data_winInfoCharaData_ = guest;
         if (guest->Check(GuestData::FLAG_HERO_CHARA)) GuestData::data_heroCharaData_ = guest;
     }
 }
 
-void LinkPolicies(AppData& app) {
+void LinkPolicies(AppData& game) {
     const auto ofType = [&](int type) {
-        return LastOf(app.policyData_, [type](const PolicyData& policy) { return policy.type_ == type; });
+        return LastOf(game.policyData_, [type](const PolicyData& policy) { return policy.type_ == type; });
     };
     PolicyData::data_popularUp = ofType(PolicyData::TYPE_POPULATION_UP);
     PolicyData::data_landPUp = ofType(PolicyData::TYPE_LANDPRICE_UP);
@@ -134,13 +134,13 @@ void LinkPolicies(AppData& app) {
 }
 
 // The guide's rows tell how much fame each kind of success brings.
-void ReadFame(AppData& app) {
+void ReadFame(AppData& game) {
     constexpr std::array KINDS = {
         TrophyData::REPUTATION_ADD_SHELF,    TrophyData::REPUTATION_ADD_NEWSHELF,   TrophyData::REPUTATION_ADD_GOODS,
         TrophyData::REPUTATION_ADD_NEWGOODS, TrophyData::REPUTATION_ADD_CUSTOMERLV, TrophyData::REPUTATION_ADD_NEWCUSTOMER,
         TrophyData::REPUTATION_ADD_TEAMWORK, TrophyData::REPUTATION_ADD_RIVAL,
     };
-    for (const TrophyData& trophy : app.trophyData_) {
+    for (const TrophyData& trophy : game.trophyData_) {
         if (!trophy.Check(TrophyData::FLAG_GUIDE_ONLY)) continue;
         for (std::size_t i = 0; i < KINDS.size(); ++i)
             if (trophy.Check(TrophyData::FLAG_GUIDE_RECOMMEND << i))
@@ -151,15 +151,15 @@ void ReadFame(AppData& app) {
 } // namespace
 
 void LinkTables() {
-    AppData& app = AppData::GetInstance();
-    LinkShopChips(app);
-    LinkTownChips(app);
-    LinkTenants(app);
-    LinkItems(app);
-    FindHighestPrice(app);
-    LinkGuests(app);
-    LinkPolicies(app);
-    ReadFame(app);
+    AppData& game = AppData::GetInstance();
+    LinkShopChips(game);
+    LinkTownChips(game);
+    LinkTenants(game);
+    LinkItems(game);
+    FindHighestPrice(game);
+    LinkGuests(game);
+    LinkPolicies(game);
+    ReadFame(game);
 }
 
 } // namespace lumistra

@@ -45,11 +45,10 @@ TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDat
     if (base && base->dataIndex_ != 0) return nullptr;
 
     std::vector<Ptr<TownTenantData>> candidates;
-    for (TownTenantData& tenant : AppData::GetInstance().townTenantData_) {
+    for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
         if (tenant.type_ == townTenantDataCategory.id_ && tenant.typeRank_ == rank &&
             (!base || tenant.GetMapchipTownData().flag_ == base->flag_))
             candidates.push_back(&tenant);
-    }
     if (candidates.empty()) return nullptr;
     return OneOf(candidates);
 }

@@ -44,6 +44,7 @@ public:
         GOBJTYPE_END,
     };
     static constexpr int GOBJTYPEBITS_ALL = -1;
+    static constexpr int FULL_BRIGHTNESS = 255;
     enum { ZLIST_TMP, ZLIST_END };
 
     // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid.
@@ -52,7 +53,7 @@ public:
         int depth; // larger is further in front
         int img, seb, frame;
         int x, y;
-        int alpha; // 255 is opaque
+        int alpha; // how bright it is
     };
 
     void ClearZSortObjects() { drawObjects_.clear(); }

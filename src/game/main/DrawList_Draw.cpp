@@ -117,9 +117,9 @@ void EventBoard(Graphics& g, const DrawObject& object) {
 // --- The kinds, in the order of GOBJTYPE_...
 
 enum class Light {
-    PLAIN,
-    SHADED, // by the record's alpha
-    NIGHT,  // only as far as the night has come
+    Plain,
+    Shaded, // by the record's alpha
+    Night,  // only as far as the night has come
 };
 struct Kind {
     void (*draw)(Graphics& g, const DrawObject& object);
@@ -127,41 +127,41 @@ struct Kind {
 };
 
 using Sets = ResourceSets;
-constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::SHADED};
-constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::NIGHT};
-constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::SHADED};
-constexpr Kind NOTHING = {nullptr, Light::PLAIN};
+constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::Shaded};
+constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::Night};
+constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::Shaded};
+constexpr Kind NOTHING = {nullptr, Light::Plain};
 
 constexpr Kind KINDS[] = {
-    {Person, Light::SHADED},
-    {PersonBubbles, Light::SHADED},
-    {Substitute, Light::PLAIN},
+    {Person, Light::Shaded},
+    {PersonBubbles, Light::Shaded},
+    {Substitute, Light::Plain},
     SHOP_CHIP,       // inside
     SHOP_CHIP_NIGHT, //
     SHOP_CHIP,       // outside
     SHOP_CHIP_NIGHT, //
     SHOP_CHIP,       // doors
-    {Rack, Light::SHADED},
+    {Rack, Light::Shaded},
     SHOP_CHIP,       // walls
     SHOP_CHIP,       // roofs
     SHOP_CHIP_NIGHT, //
-    {Sprite<&Sets::resMapChipTown_>, Light::SHADED},
-    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::SHADED},
-    {TownAtNight, Light::NIGHT},
-    {nullptr, Light::PLAIN}, // town marks
-    {SpriteWithPicture<&Sets::resCom_>, Light::SHADED},
+    {Sprite<&Sets::resMapChipTown_>, Light::Shaded},
+    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded},
+    {TownAtNight, Light::Night},
+    {nullptr, Light::Plain}, // town marks
+    {SpriteWithPicture<&Sets::resCom_>, Light::Shaded},
     COMMON_SPRITE,
-    {Sprite<&Sets::resCom_>, Light::NIGHT},
+    {Sprite<&Sets::resCom_>, Light::Night},
     COMMON_SPRITE,
-    {Picture, Light::SHADED},
+    {Picture, Light::Shaded},
     NOTHING,
-    {SpriteWithPicture<&Sets::resEffect_>, Light::PLAIN},
+    {SpriteWithPicture<&Sets::resEffect_>, Light::Plain},
     NOTHING,
-    {CountedIcon, Light::SHADED},
-    {Sprite<&Sets::resHuman_>, Light::SHADED},
-    {EventBoard, Light::PLAIN},
-    {PersonRest, Light::SHADED},
-    {PersonExp, Light::SHADED},
+    {CountedIcon, Light::Shaded},
+    {Sprite<&Sets::resHuman_>, Light::Shaded},
+    {EventBoard, Light::Plain},
+    {PersonRest, Light::Shaded},
+    {PersonExp, Light::Shaded},
 };
 static_assert(std::size(KINDS) == DrawList::GOBJTYPE_END);
 
@@ -182,8 +182,8 @@ int MoonLight(int brightness) {
 } // namespace
 
 void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
-    AppData& appData = AppData::GetInstance();
-    const bool isShaded = appData.Int(AppData::SYSSAVEI_QUALITY) == 1;
+    AppData& game = AppData::GetInstance();
+    const bool isShaded = game.Int(AppData::SYSSAVEI_QUALITY) == 1;
     const int night = NightLight::GetStrength();
 
     for (const DrawObject& object : drawObjects_) {
@@ -196,8 +196,8 @@ void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
         const Kind& kind = KINDS[object.type];
         if (!kind.draw) continue;
 
-        const bool isDark = kind.light == Light::SHADED && isShaded && object.alpha != FULL;
-        const bool isFaint = kind.light == Light::NIGHT && night != FULL;
+        const bool isDark = kind.light == Light::Shaded && isShaded && object.alpha != FULL;
+        const bool isFaint = kind.light == Light::Night && night != FULL;
         if (isDark) g.PushBlendMode(Graphics::BLEND_LIGHT, MoonLight(object.alpha));
         if (isFaint) g.SetRenderMode(Graphics::OP_ADD, night, FULL - night);
         kind.draw(g, object);

@@ -17,8 +17,7 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
     const bool isJapanese = TextDrawing::Jp();
     const int width = TextDrawing::En() ? 67 : 43, left = x - width / 2, top = y + 12;
     for (int done = 0; done < width; done += LONGEST) {
-        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top,
-                              {6, 0, AppData::Min(LONGEST, width - done), HEIGHT});
+        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top, {6, 0, std::min(LONGEST, width - done), HEIGHT});
     }
     AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
     AppData::DrawSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);

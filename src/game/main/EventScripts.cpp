@@ -50,16 +50,19 @@ bool EventScripts::ResumeDelayed() {
 }
 
 Ref<SubForm> EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi) {
-    AppData& appData = AppData::GetInstance();
-    if (id < 0 || id >= appData.eventData_.Length()) return nullptr;
-    const Ref<EventData>& event = appData.eventData_[id];
+    AppData& game = AppData::GetInstance();
+    if (id < 0 || id >= game.eventData_.Length()) return nullptr;
+    const Ref<EventData>& event = game.eventData_[id];
     if (!event) {
         Log::Error("There is no event " + std::to_string(id));
         return nullptr;
     }
     if (event->type_ == EventData::TYPE_ROUNDPLAY_ONE && CheckAlreadyEvent(id)) return nullptr;
     ++eventNum_[id];
-    return ExecuteScript(event->execsScript_, args ? *args : appData.Text(AppData::SAVES_NAME), argi);
+    return ExecuteScript(event->execsScript_, args ? *args : game.Text(AppData::SAVES_NAME), argi);
+}
+void EventScripts::ExecEventOnce(int id, const OptText& args) {
+    if (!CheckAlreadyEvent(id)) ExecEvent(id, args);
 }
 bool EventScripts::CheckAlreadyEvent(int id) const {
     return id >= 0 && id < eventNum_.Length() && eventNum_[id] > 0;
@@ -96,14 +99,14 @@ namespace {
 // The tables whose rows have scripts, each with its part of the numbers.
 constexpr int TABLE_ROWS = 1000;
 struct ScriptTable {
-    int (*rows)(const AppData& appData);
-    const Script* (*script)(const AppData& appData, int row); // none where the row is missing
+    int (*rows)(const AppData& game);
+    const Script* (*script)(const AppData& game, int row); // none where the row is missing
 };
 template <auto Table, auto Member>
 constexpr ScriptTable ScriptsOf() {
-    return {[](const AppData& appData) { return (appData.*Table).Length(); },
-            [](const AppData& appData, int row) -> const Script* {
-                const auto& record = (appData.*Table)[row];
+    return {[](const AppData& game) { return (game.*Table).Length(); },
+            [](const AppData& game, int row) -> const Script* {
+                const auto& record = (game.*Table)[row];
                 if constexpr (requires { record.Get(); })
                     return record ? &((*record).*Member) : nullptr;
                 else
@@ -121,21 +124,21 @@ constexpr ScriptTable SCRIPT_TABLES[] = {
 } // namespace
 
 int EventScripts::GetDelayId(const Script& script) {
-    const AppData& appData = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     int first = 0;
     for (const ScriptTable& table : SCRIPT_TABLES) {
-        for (int row = 0; row < table.rows(appData); ++row)
-            if (table.script(appData, row) == &script) return first + row;
+        for (int row = 0; row < table.rows(game); ++row)
+            if (table.script(game, row) == &script) return first + row;
         first += TABLE_ROWS;
     }
     return -1;
 }
 Ptr<const Script> EventScripts::GetDelayScript(int delayId) {
-    const AppData& appData = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     if (delayId < 0 || delayId / TABLE_ROWS >= static_cast<int>(std::size(SCRIPT_TABLES))) return nullptr;
     const ScriptTable& table = SCRIPT_TABLES[delayId / TABLE_ROWS];
     const int row = delayId % TABLE_ROWS;
-    return row < table.rows(appData) ? table.script(appData, row) : nullptr;
+    return row < table.rows(game) ? table.script(game, row) : nullptr;
 }
 
 } // namespace lumistra

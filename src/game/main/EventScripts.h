@@ -41,6 +41,7 @@ public:
     // These answer the window that the last command opened, or none. args fills the placeholders of texts, separated by tabs;
     // without it an event takes the shop's name.
     Ref<SubForm> ExecEvent(int id, const OptText& args = std::nullopt, const Arguments& argi = {});
+    void ExecEventOnce(int id, const OptText& args = std::nullopt); // unless it has run in this game
     Ref<SubForm> ExecuteScript(const Script& script, const std::string& args = {}, const Arguments& argi = {}, int line = 0,
                                const ScriptSpeaker& speaker = {});
     Ref<SubForm> ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi);

@@ -26,8 +26,6 @@
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 
-#include <limits>
-
 namespace lumistra {
 
 namespace {
@@ -37,22 +35,22 @@ struct Command {
     const ScriptLine& line;
     const std::string& args;
     const EventScripts::Arguments& argi;
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 
     int Operand(int index) const { return line[index]; }
     int First() const { return line[1]; }
-    void Announce(int popup, const std::string& text) const { appData.AddPopupMessage(popup, text); }
-    void AnnounceAmount(int popup) const { appData.AddPopuupMessageSpObj(popup, AppData::CommaSeparate(First()), 0, First()); }
+    void Announce(int popup, const std::string& text) const { game.AddPopupMessage(popup, text); }
+    void AnnounceAmount(int popup) const { game.AddPopuupMessageSpObj(popup, AppData::CommaSeparate(First()), 0, First()); }
 };
 using Run = Ref<SubForm> (*)(const Command& c);
 
-// The smallest hundred numbers stand for the arguments of the script.
+// The smallest numbers stand for the arguments of the script.
 ScriptLine ReplaceReferences(const ScriptLine& line, const EventScripts::Arguments& argi) {
-    constexpr int FIRST = std::numeric_limits<int>::min(), REFERENCES = 100;
     ScriptLine replaced = line;
     for (int i = 1; i < line.Length(); ++i)
-        if (line[i] < FIRST + REFERENCES) replaced[i] = argi.at(static_cast<std::size_t>(line[i] - FIRST));
+        if (line[i] <= EventData::ARGUMENT_LAST)
+            replaced[i] = argi.at(static_cast<std::size_t>(line[i] - EventData::ARGUMENT_FIRST));
     return replaced;
 }
 
@@ -60,9 +58,9 @@ ScriptLine ReplaceReferences(const ScriptLine& line, const EventScripts::Argumen
 
 Ref<SubForm> GiveMoney(const Command& c) {
     if (c.First() < 0) {
-        c.appData.SubMoney(-std::int64_t{c.First()}, UserData::RECORD_ID_EVENT);
+        c.game.SubMoney(-std::int64_t{c.First()}, UserData::RECORD_ID_EVENT);
     } else {
-        c.appData.AddMoney(c.First(), UserData::RECORD_ID_EVENT);
+        c.game.AddMoney(c.First(), UserData::RECORD_ID_EVENT);
         c.AnnounceAmount(AppData::PUPID_GET_MONEY);
     }
     return nullptr;
@@ -117,8 +115,8 @@ Ref<SubForm> OpenWithValue(const Command& c) {
 }
 Ref<SubForm> OpenNewShopReport(const Command& c) {
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_TOWNREPORT_NEWOPEN);
-    const Tile& plot = c.appData.maps_.back()->store_->address_;
-    window->mapchipTown_ = &c.appData.mapchipTown_[plot.y][plot.x];
+    const Tile& plot = c.game.maps_.back()->store_->address_;
+    window->mapchipTown_ = &c.game.mapchipTown_[plot.y][plot.x];
     return window;
 }
 Ref<SubForm> OpenPrize(const Command& c) {
@@ -128,31 +126,31 @@ Ref<SubForm> OpenPrize(const Command& c) {
 }
 Ref<SubForm> OpenMenuOfShop(const Command& c) {
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_SELLINFO);
-    window->map_ = c.appData.GetNowMap();
+    window->map_ = c.game.GetNowMap();
     window->value1_ = 1;
     window->storeFormData_ = &window->map_->store_->GetStoreFormData();
     return window;
 }
 Ref<SubForm> OpenInvitation(const Command& c) {
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_GUEST_INVITE_START);
-    window->guestData_ = c.appData.guestData_[c.First()];
+    window->guestData_ = c.game.guestData_[c.First()];
     return window;
 }
 Ref<SubForm> OpenLayout(const Command& c) {
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_LAYOUT_CHANGE);
-    window->map_ = c.appData.GetNowMap();
+    window->map_ = c.game.GetNowMap();
     return window;
 }
 // The manager of a beaten rival asks for work, with a name of his own and the looks that the rival had.
 Ref<SubForm> OpenRivalManager(const Command& c) {
-    constexpr int MANAGERS_MAX = 15, MANAGER = GuestData::CATEGORY_MANAGER;
+    constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
     const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
     manager->faceImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALFACE];
     manager->bodyImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALBODY];
     manager->gender_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALGENDER];
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
     manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
-    const bool isRoom = GuestData::GetCategoryNum(MANAGER) < MANAGERS_MAX;
+    const bool isRoom = GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER;
     const Ref<SubForm> window =
         SubForm::Make(isRoom ? SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR : SubForm::TYPE_EVENT_RIVALMANAGER_APPEARFAIL);
     window->guestData_ = manager;
@@ -162,27 +160,26 @@ Ref<SubForm> OpenRivalManager(const Command& c) {
 // --- Changes of the game
 
 Ref<SubForm> StartEvent(const Command& c) {
-    return c.appData.ExecEvent(c.First(), c.args, c.argi);
+    return c.game.ExecEvent(c.First(), c.args, c.argi);
 }
 Ref<SubForm> SetFlag(const Command& c) {
-    c.appData.Int(AppData::SAVEI_FLAG) |= c.First();
+    c.game.Int(AppData::SAVEI_FLAG) |= c.First();
     return nullptr;
 }
 Ref<SubForm> ClearFlag(const Command& c) {
-    c.appData.Int(AppData::SAVEI_FLAG) &= ~c.First();
+    c.game.Int(AppData::SAVEI_FLAG) &= ~c.First();
     return nullptr;
 }
 Ref<SubForm> ShowMainState(const Command& c) {
-    c.appData.ChangeViewState(c.player.isTownField_, 0);
+    c.game.ChangeViewState(c.player.isTownField_, TownViewState::STATE_MAIN); // the same number on the shop floor
     return nullptr;
 }
 Ref<SubForm> ShowWithdrawal(const Command& c) {
-    constexpr int TOWN_WITHDRAWAL = 7;
-    c.appData.ChangeViewState(true, TOWN_WITHDRAWAL);
+    c.game.ChangeViewState(true, TownViewState::STATE_WITHDRAWAL);
     return nullptr;
 }
 Ref<SubForm> ShowPark(const Command& c) {
-    c.appData.ShowParkOnOffer();
+    c.game.ShowParkOnOffer();
     return nullptr;
 }
 Ref<SubForm> LetRivalsAppear(const Command& c) {
@@ -215,7 +212,7 @@ Ref<SubForm> StartSelling(const Command& c) {
 
 template <auto Table, int State>
 Ref<SubForm> Find(const Command& c) {
-    auto& row = (c.appData.*Table)[c.First()];
+    auto& row = (c.game.*Table)[c.First()];
     if constexpr (requires { row->ChangeState(State); })
         row->ChangeState(State);
     else
@@ -225,37 +222,37 @@ Ref<SubForm> Find(const Command& c) {
 template <auto Table, int State, int Popup>
 Ref<SubForm> FindAndTell(const Command& c) {
     Find<Table, State>(c);
-    c.Announce(Popup, (c.appData.*Table)[c.First()].name_);
+    c.Announce(Popup, (c.game.*Table)[c.First()].name_);
     return nullptr;
 }
 Ref<SubForm> FindOpeningHours(const Command& c) {
-    c.Announce(AppData::PUPID_GET_OPENHOUR, c.appData.openingHoursData_[c.First()].GetOpeningHourStr());
+    c.Announce(AppData::PUPID_GET_OPENHOUR, c.game.openingHoursData_[c.First()].GetOpeningHourStr());
     return Find<&AppData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c);
 }
 Ref<SubForm> FindShelf(const Command& c) {
-    ShelfData& shelf = c.appData.shelfData_[c.First()];
+    ShelfData& shelf = c.game.shelfData_[c.First()];
     if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER)) shelf.AddShelf(1);
     return FindAndTell<&AppData::shelfData_, ShelfData::STATE_FINDED, AppData::PUPID_GET_SHELF>(c);
 }
 Ref<SubForm> FindTenant(const Command& c) {
-    TownTenantData& tenant = c.appData.townTenantData_[c.First()];
+    TownTenantData& tenant = c.game.townTenantData_[c.First()];
     if (tenant.state_ == TownTenantData::STATE_FINDED) tenant.AddTenant(1);
     return FindAndTell<&AppData::townTenantData_, TownTenantData::STATE_FINDED, AppData::PUPID_GET_TOWNTENANT>(c);
 }
 Ref<SubForm> FindItem(const Command& c) {
-    ItemData& item = c.appData.itemData_[c.First()];
+    ItemData& item = c.game.itemData_[c.First()];
     item.AddItem(true);
     c.Announce(AppData::PUPID_GET_ITEM, item.name_);
     return nullptr;
 }
 Ref<SubForm> FindItems(const Command& c) {
-    ItemData& item = c.appData.itemData_[c.First()];
+    ItemData& item = c.game.itemData_[c.First()];
     item.AddItem(true, c.Operand(2));
     c.Announce(AppData::PUPID_GET_ITEM_MULTIPLE, item.name_ + "\t" + std::to_string(c.Operand(2)));
     return nullptr;
 }
 Ref<SubForm> FindClerk(const Command& c) {
-    GuestData& row = *c.appData.guestData_[c.First()];
+    GuestData& row = *c.game.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
     c.player.EmployClerk(clerk);
@@ -264,9 +261,9 @@ Ref<SubForm> FindClerk(const Command& c) {
     return nullptr;
 }
 Ref<SubForm> FindRecipe(const Command& c) {
-    GoodsCombiData& recipe = c.appData.goodsCombiData_[c.First()];
+    GoodsCombiData& recipe = c.game.goodsCombiData_[c.First()];
     if (recipe.state_ != GoodsCombiData::STATE_FINDED)
-        c.Announce(AppData::PUPID_GET_GOODSCOMBI, c.appData.goodsData_[recipe.goods_product_].name_);
+        c.Announce(AppData::PUPID_GET_GOODSCOMBI, c.game.goodsData_[recipe.goods_product_].name_);
     recipe.ChangeState(GoodsCombiData::STATE_FINDED);
     return nullptr;
 }

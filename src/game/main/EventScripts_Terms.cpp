@@ -21,13 +21,13 @@ namespace {
 // cannot be inverted.
 struct Term {
     const ScriptLine& line;
-    const AppData& appData = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
 
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
     int Managed(UserData::ShopManagePIndex index) const { return player.shopManageP_[index]; }
-    bool AnyShop(auto test) const { return std::any_of(appData.maps_.begin(), appData.maps_.end(), test); }
+    bool AnyShop(auto test) const { return std::any_of(game.maps_.begin(), game.maps_.end(), test); }
 };
 
 template <GameSave::SaveInt Slot>
@@ -42,7 +42,7 @@ std::int64_t Managed(const Term& t) {
 // In percent of the strongest it can be, the weakest shop of all.
 int WeakestShop(const Term& t) {
     int weakest = 100;
-    for (const Ref<Map>& map : t.appData.maps_) {
+    for (const Ref<Map>& map : t.game.maps_) {
         const int most = map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
         if (most != 0)
             weakest = std::min(weakest, map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) * 100 / most);
@@ -74,7 +74,7 @@ constexpr Measure MEASURES[] = {
     {EventData::TERM_YEAR, CountedFrom1<AppData::SAVEI_YEAR>},
     {EventData::TERM_MONTH, CountedFrom1<AppData::SAVEI_MONTH>},
     {EventData::TERM_WEEK, CountedFrom1<AppData::SAVEI_WEEK>},
-    {EventData::TERM_MANAGESTORE_NUM, [](const Term& t) { return static_cast<std::int64_t>(t.appData.maps_.size()); }},
+    {EventData::TERM_MANAGESTORE_NUM, [](const Term& t) { return static_cast<std::int64_t>(t.game.maps_.size()); }},
     {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_parJobNum_}; }},
     {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_managerNum_}; }},
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
@@ -96,20 +96,20 @@ constexpr Test TESTS[] = {
     {EventData::TERM_HOUR, IsHourReached},
     {EventData::TERM_MONTHLIMIT, [](const Term& t) { return CountedFrom1<AppData::SAVEI_MONTH>(t) == t.First(); }},
     {EventData::TERM_CONTESTCLEAR,
-     [](const Term& t) { return t.appData.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
+     [](const Term& t) { return t.game.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
     {EventData::TERM_MANAGESTORE_ROOT, IsShopFormManaged},
     {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_ELECTED_NUM) > 0; }},
     {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_SAVE_YEARRANKING) <= t.First(); }},
     {EventData::TERM_REPUTATION, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_REPUTATION) >= t.First(); }},
     {EventData::TERM_ITEM_NUM,
      [](const Term& t) { return t.player.item_num_.at(static_cast<std::size_t>(t.First())) >= t.Second(); }},
-    {EventData::TERM_GOODS_SET, [](const Term& t) { return t.appData.goodsData_[t.First()].isSet_; }},
+    {EventData::TERM_GOODS_SET, [](const Term& t) { return t.game.goodsData_[t.First()].isSet_; }},
     {EventData::TERM_SHELF_NUM,
      [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->shelfNum_ >= t.First(); }); }},
     {EventData::TERM_CUSTOMERGUST_NUM,
      [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->customerGuestNum_ >= t.First(); }); }},
-    {EventData::TERM_ATTRACTION, [](const Term& t) { return t.appData.townTenantData_[t.First()].buildNum_ > 0; }},
-    {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.appData.policyData_[t.First()].actCnt_ > 0; }},
+    {EventData::TERM_ATTRACTION, [](const Term& t) { return t.game.townTenantData_[t.First()].buildNum_ > 0; }},
+    {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.game.policyData_[t.First()].actCnt_ > 0; }},
     {EventData::TERM_OPENINGHOURS_ACT,
      [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_OPENINGHOUR_DATA) == t.First(); }},
     {EventData::TERM_BPHYSICAL_RATE, [](const Term& t) { return WeakestShop(t) <= t.First(); }},

@@ -21,12 +21,12 @@ namespace {
 // What the support asks for: version, failure, and the screens from the bottom up.
 void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& error) {
     constexpr int LONGEST = 10240;
-    AppData& appData = AppData::GetInstance();
-    std::string& log = appData.Text(AppData::SYSSAVES_ERROR);
+    AppData& game = AppData::GetInstance();
+    std::string& log = game.Text(AppData::SYSSAVES_ERROR);
     log += "ver" + std::to_string(AppData::APPLI_VERSION) + ", " + ErrorText(error) + ":";
     for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
     if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
-    appData.SaveSystem();
+    game.SaveSystem();
 }
 
 void Tell(std::string_view title, const std::string& text) {

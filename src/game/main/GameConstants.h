@@ -25,6 +25,7 @@ public:
     static constexpr int WEEKDAY_NUM = 4;
     static constexpr int MONTH_SECOND = WEEKDAY_NUM * WEEK_SECOND;
     static constexpr int MONTH_FRAMENUM = MONTH_SECOND / FRAME_TIME1;
+    static constexpr int MONTHS_OF_A_YEAR = 12, DECEMBER = 11; // months count from 0
     static constexpr int ONEHOUR_FRAMENUM = MONTH_FRAMENUM / 24;
 
     // --- Records of the stores

@@ -66,24 +66,24 @@ void MakeTown(int townMap) {
 }
 
 // A new town has no shops yet, whatever its map file says.
-void RemoveShops(AppData& appData, UserData& player) {
-    appData.maps_.clear();
+void RemoveShops(AppData& game, UserData& player) {
+    game.maps_.clear();
     player.storeList_.Clear();
     player.storeLeaveList_.clear();
-    for (MapchipTown& tile : appData.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
+    for (MapchipTown& tile : game.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
 }
 
 // Whoever brings shelves along has at least one of each kind that is counted.
-void GiveCountedShelves(AppData& appData) {
-    if (appData.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF).IsEmpty()) return;
-    for (ShelfData& shelf : appData.shelfData_)
+void GiveCountedShelves(AppData& game) {
+    if (game.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF).IsEmpty()) return;
+    for (ShelfData& shelf : game.shelfData_)
         if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.haveNum_ == 0)
             shelf.AddShelf(1);
 }
 
-void UpdateShops(AppData& appData, UserData& player) {
+void UpdateShops(AppData& game, UserData& player) {
     for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
-    for (const Ref<Map>& map : appData.maps_) {
+    for (const Ref<Map>& map : game.maps_) {
         map->Update_provideMenuNum();
         map->Update_cookAbleShelf();
     }
@@ -92,43 +92,43 @@ void UpdateShops(AppData& appData, UserData& player) {
 } // namespace
 
 void GameSave::NewGame(int slot, const std::string& name) {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    appData.DropReserved(); // of the game that was played before
+    game.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
-    appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
-    appData.SaveSystem();
+    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.SaveSystem();
     InitSaveData(name);
-    appData.ClearEvents();
-    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &appData.storeFormData_[0];
-    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &appData.townMapData_[0];
+    game.ClearEvents();
+    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.storeFormData_[0];
+    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &game.townMapData_[0];
 
     player.Clear();
     MakeTown(newGame_.newGameTownMapData_->id_);
-    RemoveShops(appData, player);
-    appData.ReleaseDeparted();
+    RemoveShops(game, player);
+    game.ReleaseDeparted();
     ResetViews();
     player.NewGame();
-    GiveCountedShelves(appData);
+    GiveCountedShelves(game);
     Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
     player.NewGame_camera();
-    UpdateShops(appData, player);
+    UpdateShops(game, player);
     player.ReceiveShopGoods(false, true);
-    appData.ChangeMapchipTownResourceManager(true);
+    game.ChangeMapchipTownResourceManager(true);
     ZelunBase::GetInstance()->NewGame(true);
 
-    appData.SaveSystem();
-    appData.ClearPopupMessages();
+    game.SaveSystem();
+    game.ClearPopupMessages();
 }
 
 std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     std::int64_t& money = Long(SAVEL_MONEY);
     money += add;
     UserData::GetInstance().RecordAddMoney(recordId, add);
-    if (Int(SAVEI_ENDING) == 0 && appData.GetMoneyHighScore() < money) {
-        appData.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
-        appData.SetMoneyHighScore(money);
+    if (Int(SAVEI_ENDING) == 0 && game.GetMoneyHighScore() < money) {
+        game.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
+        game.SetMoneyHighScore(money);
     }
     TrophyData::ChTerm(TrophyData::TERMMODE_MOMEY);
     return money;

@@ -21,13 +21,13 @@ namespace lumistra {
 
 // What refers to each other was saved by number, and is found again when everything is there.
 void GameSave::LinkWorld() {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    for (const Ref<GuestData>& guest : appData.guestData_) guest->DeserializeFinal();
+    for (const Ref<GuestData>& guest : game.guestData_) guest->DeserializeFinal();
     for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->DeserializeFinal();
-    for (const Ref<Map>& map : appData.maps_) map->DeserializeFinal();
-    for (MapchipTown& tile : appData.mapchipTown_) tile.DeserializeFinal();
-    for (const Ref<Map>& map : appData.maps_)
+    for (const Ref<Map>& map : game.maps_) map->DeserializeFinal();
+    for (MapchipTown& tile : game.mapchipTown_) tile.DeserializeFinal();
+    for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update_param(*map);
     try {
         player.DeserializeFinal();
@@ -39,12 +39,12 @@ void GameSave::LinkWorld() {
 namespace {
 
 // Goods on this kind of shelf that its shop cannot sell, or that do not belong there.
-void ClearWrongGoods(AppData& appData, Map& map) {
+void ClearWrongGoods(AppData& game, Map& map) {
     constexpr int SHELF_KIND = 13;
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         const GoodsData* goods = shelf->shelfDataId_ == SHELF_KIND ? shelf->GetGoodsData() : nullptr;
         if (!goods) continue;
-        const ShelfData& kind = appData.shelfData_[SHELF_KIND];
+        const ShelfData& kind = game.shelfData_[SHELF_KIND];
         const bool isRight = GoodsData::IsCanAppear(map.store_->GetStoreFormData(), kind, *goods) &&
                              goods->state_ == GoodsData::STATE_FINDED && goods->setGoodsType_ == kind.setGoodsType_;
         if (isRight) continue;
@@ -65,7 +65,7 @@ void RemoveDoubleDoors(Map& map) {
 // People on a tile that cannot be walked any more go to the next one that can. Beyond the edge they are on their way out.
 void FreeStuckPeople(Map& map) {
     for (const Ref<Human>& human : map.humans_) {
-        if (human->charaType_ == GuestData::CHARATYPE_CLERK) continue;
+        if (human->IsClerk()) continue;
         const MapchipData* floor = map.GetMapchipData(UserData::ConvertGlobalToAddress(human->pos_));
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
         human->insertScriptIndex_ = 0; // before everything else
@@ -75,22 +75,22 @@ void FreeStuckPeople(Map& map) {
     }
 }
 
-void EndAbandonedClass(AppData& appData, Shelf& shelf) {
+void EndAbandonedClass(AppData& game, Shelf& shelf) {
     const int chip = shelf.GetShelfData().mapchipDataId_;
-    if (chip == -1 || appData.mapchipData_[chip].spShelfInfo_ != MapchipData::SPSHELFINFO_MINICLASSROOM) return;
+    if (chip == -1 || game.mapchipData_[chip].spShelfInfo_ != MapchipData::SPSHELFINFO_MINICLASSROOM) return;
     if (shelf.userList_.IsEmpty() && shelf.state_ == Shelf::STATE_MINICLASSROOM_MAIN) shelf.state_ = Shelf::STATE_NORMAL;
 }
 
 // Who knows the product knows its recipe.
-void FindRecipesOfKnownGoods(AppData& appData) {
-    for (GoodsCombiData& recipe : appData.goodsCombiData_)
+void FindRecipesOfKnownGoods(AppData& game) {
+    for (GoodsCombiData& recipe : game.goodsCombiData_)
         if (recipe.state_ != GoodsCombiData::STATE_FINDED &&
-            appData.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
+            game.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
             recipe.ChangeState(GoodsCombiData::STATE_FINDED);
 }
 
-void ForgetFirstMonthsAssignments(AppData& appData, UserData& player) {
-    if (appData.Int(AppData::SAVEI_YEAR) != 0 || appData.Int(AppData::SAVEI_MONTH) != 0) return;
+void ForgetFirstMonthsAssignments(UserData& player) {
+    if (UserData::GetNowMonthNum() > 0) return;
     for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->shopWorkMapIndex_ = -1;
     player.Update_clerkShopWorkRegist();
 }
@@ -98,30 +98,30 @@ void ForgetFirstMonthsAssignments(AppData& appData, UserData& player) {
 } // namespace
 
 void GameSave::MendWorld() {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const auto forEachShop = [&appData](auto mend) {
-        for (const Ref<Map>& map : appData.maps_) mend(*map);
+    const auto forEachShop = [&game](auto mend) {
+        for (const Ref<Map>& map : game.maps_) mend(*map);
     };
     forEachShop([](Map& map) {
         map.Update_provideMenuNum();
         map.Update_cookAbleShelf();
     });
     player.Update_storeList();
-    forEachShop([&appData](Map& map) { ClearWrongGoods(appData, map); });
+    forEachShop([&game](Map& map) { ClearWrongGoods(game, map); });
     forEachShop([](Map& map) { map.Set_wallInfo(true); });
     forEachShop(RemoveDoubleDoors);
     forEachShop(FreeStuckPeople);
     Update_setClerkRoomInfo();
     forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map, false); });
     for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->Update_param();
-    FindRecipesOfKnownGoods(appData);
-    if (appData.maps_.empty()) player.nowMapIndex_ = 0;
-    ForgetFirstMonthsAssignments(appData, player);
-    forEachShop([&appData](Map& map) {
-        for (const Ref<Shelf>& shelf : map.shelfList_) EndAbandonedClass(appData, *shelf);
+    FindRecipesOfKnownGoods(game);
+    if (game.maps_.empty()) player.nowMapIndex_ = 0;
+    ForgetFirstMonthsAssignments(player);
+    forEachShop([&game](Map& map) {
+        for (const Ref<Shelf>& shelf : map.shelfList_) EndAbandonedClass(game, *shelf);
     });
-    appData.ChangeMapchipTownResourceManager(true);
+    game.ChangeMapchipTownResourceManager(true);
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();
 }
@@ -132,20 +132,20 @@ namespace {
 bool IsAway(const UserData& player, const GuestData& clerk) {
     return player.IsSearching(clerk) || player.IsResearching(clerk);
 }
-bool IsClerkRoom(const AppData& appData, const Shelf& shelf) {
+bool IsClerkRoom(const AppData& game, const Shelf& shelf) {
     const int chip = shelf.GetShelfData().mapchipDataId_;
-    return chip != -1 && appData.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
+    return chip != -1 && game.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
 }
 
 } // namespace
 
 void GameSave::Update_setClerkRoomInfo() {
-    const AppData& appData = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
-    for (const Ref<Map>& map : appData.maps_) {
+    for (const Ref<Map>& map : game.maps_) {
         std::vector<Ref<Shelf>> rooms;
         for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (IsClerkRoom(appData, *shelf)) rooms.push_back(shelf);
+            if (IsClerkRoom(game, *shelf)) rooms.push_back(shelf);
         const auto belongsTo = [](const Ref<Shelf>& room, const GuestData& clerk) {
             return room->clerkRoomData_ && room->clerkRoomData_->uid_ == clerk.uid_;
         };

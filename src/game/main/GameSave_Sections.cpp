@@ -41,26 +41,26 @@ namespace {
 
 // --- How each kind of object is written and read
 
-void WriteDelayEvents(AppData& appData, OutputStream& stream) {
-    StreamUtil::WriteInt(stream, static_cast<int>(appData.delayEvents_.size()));
-    for (const DelayEvent& event : appData.delayEvents_) event.Serialize(stream);
+void WriteDelayEvents(AppData& game, OutputStream& stream) {
+    StreamUtil::WriteInt(stream, static_cast<int>(game.delayEvents_.size()));
+    for (const DelayEvent& event : game.delayEvents_) event.Serialize(stream);
 }
-void ReadDelayEvents(AppData& appData, InputStream& stream) {
-    appData.delayEvents_.clear();
-    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) appData.delayEvents_.emplace_back().Deserialize(stream);
+void ReadDelayEvents(AppData& game, InputStream& stream) {
+    game.delayEvents_.clear();
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) game.delayEvents_.emplace_back().Deserialize(stream);
 }
 
-void WriteShops(AppData& appData, OutputStream& stream) {
-    StreamUtil::WriteShort(stream, static_cast<int>(appData.maps_.size()));
-    for (const Ref<Map>& map : appData.maps_) {
+void WriteShops(AppData& game, OutputStream& stream) {
+    StreamUtil::WriteShort(stream, static_cast<int>(game.maps_.size()));
+    for (const Ref<Map>& map : game.maps_) {
         StreamUtil::WriteShort(stream, map->mapIndex_);
         StreamUtil::WriteShort(stream, map->store_->storeP_[Store::STOREP_FORMDATA]);
         StreamUtil::WriteShort(stream, map->mapDataIndex_);
     }
-    for (const Ref<Map>& map : appData.maps_) map->Serialize(stream);
+    for (const Ref<Map>& map : game.maps_) map->Serialize(stream);
 }
 // While a shop is made it is the one that is played: whoever asks for the present shop means it.
-void ReadShops(AppData& appData, InputStream& stream) {
+void ReadShops(AppData& game, InputStream& stream) {
     struct KeepMapIndex {
         int& index = UserData::GetInstance().nowMapIndex_;
         const int before = index;
@@ -75,28 +75,28 @@ void ReadShops(AppData& appData, InputStream& stream) {
         head.storeForm = StreamUtil::ReadShort(stream);
         head.mapFile = StreamUtil::ReadShort(stream);
     }
-    appData.maps_.clear();
+    game.maps_.clear();
     for (now.index = 0; const Head& head : heads) {
-        appData.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
-        Map::CreateMap(now.index, appData.storeFormData_[head.storeForm], head.mapFile);
-        appData.GetNowMap()->Deserialize(stream);
+        game.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
+        Map::CreateMap(now.index, game.storeFormData_[head.storeForm], head.mapFile);
+        game.GetNowMap()->Deserialize(stream);
         ++now.index;
     }
 }
 
-void WriteTown(AppData& appData, OutputStream& stream) {
+void WriteTown(AppData& game, OutputStream& stream) {
     StreamUtil::WriteShort(stream, UserData::GetInstance().GetTownMapData().id_);
-    appData.mapTown_->Serialize(stream);
+    game.mapTown_->Serialize(stream);
 }
-void ReadTown(AppData& appData, InputStream& stream) {
+void ReadTown(AppData& game, InputStream& stream) {
     MapTown::CreateMap(StreamUtil::ReadShort(stream));
-    appData.mapTown_->Deserialize(stream);
+    game.mapTown_->Deserialize(stream);
 }
-void WriteTownTiles(AppData& appData, OutputStream& stream) {
-    for (const MapchipTown& tile : appData.mapchipTown_) tile.Serialize(stream);
+void WriteTownTiles(AppData& game, OutputStream& stream) {
+    for (const MapchipTown& tile : game.mapchipTown_) tile.Serialize(stream);
 }
-void ReadTownTiles(AppData& appData, InputStream& stream) {
-    for (MapchipTown& tile : appData.mapchipTown_) tile.Deserialize(stream);
+void ReadTownTiles(AppData& game, InputStream& stream) {
+    for (MapchipTown& tile : game.mapchipTown_) tile.Deserialize(stream);
 }
 
 auto& RowOf(auto& row) {
@@ -107,15 +107,15 @@ auto& RowOf(auto& row) {
 }
 // All rows of a table, one behind the other without a count: the table itself says how many there are.
 template <auto Table>
-void WriteRows(AppData& appData, OutputStream& stream) {
-    for (const auto& row : appData.*Table) RowOf(row).Serialize(stream);
+void WriteRows(AppData& game, OutputStream& stream) {
+    for (const auto& row : game.*Table) RowOf(row).Serialize(stream);
 }
 template <auto Table>
-void ReadRows(AppData& appData, InputStream& stream) {
-    for (auto& row : appData.*Table) RowOf(row).Deserialize(stream);
+void ReadRows(AppData& game, InputStream& stream) {
+    for (auto& row : game.*Table) RowOf(row).Deserialize(stream);
 }
-void ReadItems(AppData& appData, InputStream& stream) {
-    for (ItemData& item : appData.itemData_) {
+void ReadItems(AppData& game, InputStream& stream) {
+    for (ItemData& item : game.itemData_) {
         item.Init();
         item.Deserialize(stream);
     }
@@ -126,12 +126,12 @@ void WriteStaff(AppData&, OutputStream& stream) {
     StreamUtil::WriteInt(stream, staff.Size());
     for (const Ref<GuestData>& clerk : staff) clerk->Serialize(stream);
 }
-void ReadStaff(AppData& appData, InputStream& stream) {
+void ReadStaff(AppData& game, InputStream& stream) {
     auto& staff = UserData::GetInstance().clerkDataList_;
     staff.Clear();
     for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
         const Ref<GuestData> clerk = New<GuestData>();
-        clerk->Copy_xlsData(*appData.guestData_[0]);
+        clerk->Copy_xlsData(*game.guestData_[0]);
         clerk->Init();
         clerk->Deserialize(stream);
         staff.Add(clerk);
@@ -156,8 +156,8 @@ void ReadPlayerMore(AppData&, InputStream& stream) {
 struct Section {
     GameSave::SaveBlock block;
     int saveLine; // when it is done
-    void (*write)(AppData& appData, OutputStream& stream);
-    void (*read)(AppData& appData, InputStream& stream);
+    void (*write)(AppData& game, OutputStream& stream);
+    void (*read)(AppData& game, InputStream& stream);
 };
 template <auto Table>
 constexpr Section Rows(GameSave::SaveBlock block, int saveLine) {
@@ -191,9 +191,9 @@ constexpr Section SECTIONS[] = {
 };
 
 // Which guests have been found, for the pictures of title and ranking.
-Bytes GuestStates(const AppData& appData) {
+Bytes GuestStates(const AppData& game) {
     ByteArrayOutputStream stream;
-    for (const Ref<GuestData>& guest : appData.guestData_) StreamUtil::WriteShort(stream, guest->state_);
+    for (const Ref<GuestData>& guest : game.guestData_) StreamUtil::WriteShort(stream, guest->state_);
     return stream.ToByteArray();
 }
 
@@ -201,20 +201,20 @@ Bytes GuestStates(const AppData& appData) {
 
 void GameSave::_saveGame(bool isAuto) {
     enum { STARTED = 0, EVENTS_COUNTED = 1, DONE = 34 };
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     Int(SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
     saveLine_ = STARTED;
-    (*save_->pros)[SAVEP_EVENT_NUM]->ints = appData.eventNum_;
+    (*save_->pros)[SAVEP_EVENT_NUM]->ints = game.eventNum_;
     saveLine_ = EVENTS_COUNTED;
     for (const Section& section : SECTIONS) {
         ByteArrayOutputStream stream((*save_->bins)[section.block]->Length()); // as much as at the last time
-        section.write(appData, stream);
+        section.write(game, stream);
         (*save_->bins)[section.block] = New<Bytes>(stream.ToByteArray());
         saveLine_ = section.saveLine;
     }
 
     (*save_->bins)[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
-    appData.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(appData);
+    game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
     std::map<int, Bytes> records;
     const Bytes& record = records[SaveRecords::NumberOf(currentSaveSlot_, isAuto)] = save_->ToByteArray();
     SaveRecords::Install(records);
@@ -227,39 +227,39 @@ void GameSave::EraseGame(int slot, bool isAuto) {
 }
 
 void GameSave::ReadSections() {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     for (const Section& section : SECTIONS) {
         errorLine = section.saveLine;
         const Ref<Bytes> block = std::exchange((*save_->bins)[section.block], New<Bytes>());
         if (block->IsEmpty()) continue; // of an older version
         ByteArrayInputStream stream(*block);
-        section.read(appData, stream);
+        section.read(game, stream);
         // The first sign of a table that has changed since.
         if (stream.HasMore()) Log::Error("A saved section has more than was read: " + std::to_string(section.block));
     }
 }
 
 void GameSave::LoadGame(int slot, bool isAuto) {
-    AppData& appData = AppData::GetInstance();
-    appData.DropReserved(); // of the game that was played before
+    AppData& game = AppData::GetInstance();
+    game.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
-    appData.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
-    appData.SaveSystem();
+    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.SaveSystem();
     save_ = nullptr;
     LoadRecord(SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
 }
 
 void GameSave::LoadRecord(const Bytes& record) {
-    AppData& appData = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     try {
         InitSaveData({});
         SaveRecords::Load(*save_, record);
-        appData.ClearEvents();
+        game.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
-            std::copy_n(counters->begin(), std::min(counters->Length(), appData.eventNum_.Length()), appData.eventNum_.begin());
+            std::copy_n(counters->begin(), std::min(counters->Length(), game.eventNum_.Length()), game.eventNum_.begin());
         UserData::GetInstance().Clear();
-        appData.maps_.clear();
-        appData.ReleaseDeparted();
+        game.maps_.clear();
+        game.ReleaseDeparted();
         ReadSections();
         ResetViews();
         GameClock::UpdateTimeDay(); // at night people take other ways

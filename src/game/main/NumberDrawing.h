@@ -13,6 +13,7 @@ namespace lumistra {
 class NumberDrawing {
 public:
     static constexpr int LEFT = Graphics::ANCHOR_LEFT;
+    static constexpr int SLASH_FRAME = 'D' - '0';
     // How much wider the badges of shops are than their number.
     static constexpr int IMG_STORENUMBER1_ADDWIDTH = 6, IMG_STORENUMBER2_ADDWIDTH = 11;
 

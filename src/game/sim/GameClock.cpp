@@ -17,7 +17,7 @@ constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * 
 constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
 
 std::int64_t MinuteAt(std::int64_t units) {
-    return RuleMath::RateConvert(units, 0, AppData::MONTH_SECOND, 0, DAY_MINUTES, true);
+    return AppData::RateConvert(units, 0, AppData::MONTH_SECOND, 0, DAY_MINUTES, true);
 }
 
 int OpenHour() {
@@ -47,16 +47,16 @@ void GameClock::Reset() {
 }
 
 std::int64_t GameClock::Minutes() {
-    AppData& app = AppData::GetInstance();
-    return MinuteAt(static_cast<std::int64_t>(app.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND +
-                    app.Int(AppData::SAVEI_TIME));
+    AppData& game = AppData::GetInstance();
+    return MinuteAt(static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND +
+                    game.Int(AppData::SAVEI_TIME));
 }
 
 void GameClock::Step() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const int add = GetProgressTime();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
-    if (add > 0 && app.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) AutoSave();
+    if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) AutoSave();
     Proc_hourUpdate(add);
     ProgressTime(add);
 }
@@ -68,10 +68,10 @@ int GameClock::GetProgressTime() {
 }
 
 void GameClock::ProgressTime(int add) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     if (add > 0) {
-        app.Int(AppData::SAVEI_TIME_OLD) = app.Int(AppData::SAVEI_TIME);
-        app.Int(AppData::SAVEI_TIME) += add;
+        game.Int(AppData::SAVEI_TIME_OLD) = game.Int(AppData::SAVEI_TIME);
+        game.Int(AppData::SAVEI_TIME) += add;
         auto& p = UserData::GetInstance().shopManageP_;
         for (int i = UserData::SHOPMANAGEP_CNT_MONTH; i <= UserData::SHOPMANAGEP_CNT_NIGHT; ++i) ++p.At(i);
         if (p[UserData::SHOPMANAGEP_ATTRACTION_STATE] == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
@@ -81,19 +81,19 @@ void GameClock::ProgressTime(int add) {
     } else {
         UpdateTimeDay();
     }
-    app.ChangeMapchipTownResourceManager(false);
+    game.ChangeMapchipTownResourceManager(false);
 }
 
 void GameClock::RollOver() {
-    AppData& app = AppData::GetInstance();
-    int &time = app.Int(AppData::SAVEI_TIME), &week = app.Int(AppData::SAVEI_WEEK), &month = app.Int(AppData::SAVEI_MONTH),
-        &year = app.Int(AppData::SAVEI_YEAR);
+    AppData& game = AppData::GetInstance();
+    int &time = game.Int(AppData::SAVEI_TIME), &week = game.Int(AppData::SAVEI_WEEK), &month = game.Int(AppData::SAVEI_MONTH),
+        &year = game.Int(AppData::SAVEI_YEAR);
     const int oldMonth = month, oldYear = year;
     while (time >= AppData::WEEK_SECOND) {
         time -= AppData::WEEK_SECOND;
         if (++week < AppData::WEEKDAY_NUM) continue;
         week = 0;
-        if (++month < 12) continue;
+        if (++month < AppData::MONTHS_OF_A_YEAR) continue;
         month = 0;
         ++year;
     }
@@ -133,9 +133,9 @@ int GameClock::GetSeason(int month) {
 
 int GameClock::GetCntToMoning() {
     constexpr int STEPS = 100; // no look further ahead
-    AppData& app = AppData::GetInstance();
-    if (nowTimeDay != TIMEDAY_NIGHT2 || app.Int(AppData::SAVEI_WEEK) != 0) return -1;
-    const std::int64_t time = app.Int(AppData::SAVEI_TIME), add = GetProgressTime();
+    AppData& game = AppData::GetInstance();
+    if (nowTimeDay != TIMEDAY_NIGHT2 || game.Int(AppData::SAVEI_WEEK) != 0) return -1;
+    const std::int64_t time = game.Int(AppData::SAVEI_TIME), add = GetProgressTime();
     for (int i = 0; i <= STEPS; ++i)
         if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
     return -1;

@@ -49,13 +49,13 @@ void Charge(Map& map, int cost) {
 // --- Opening and closing
 
 void SetOpenEffect() {
-    AppData& app = AppData::GetInstance();
-    for (const Ref<Map>& map : app.maps_)
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_)
         for (const AutoDoor& door : map->autoDoorList_) {
             if (!door.IsEntrance() || door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
             const ScreenPoint at = Map::PointOf(door.First());
             const ScreenPoint middle = door[ADIDX_FRAME] == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
-            app.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
+            game.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
         }
 }
 
@@ -73,19 +73,19 @@ void SendHome(Human& guest, const StoreFormData& form) {
 }
 
 void OpenOrClose(int hour) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     auto& p = UserData::GetInstance().shopManageP_;
     const int close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
     if (close == OpeningHoursData::NEVER_CLOSES) return;
     if (hour == close) {
-        for (const Ref<Map>& map : app.maps_) {
+        for (const Ref<Map>& map : game.maps_) {
             const StoreFormData& form = map->store_->GetStoreFormData();
             for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
         }
     } else if (hour == p[UserData::SHOPMANAGEP_STORE_OPEN]) {
         SetOpenEffect();
         p[UserData::SHOPMANAGEP_CNT_DAYOPEN] = 0;
-        app.PlaySe(AppData::RESSOUND_SND_SE_OPEN);
+        game.PlaySe(AppData::RESSOUND_SND_SE_OPEN);
     }
 }
 
@@ -104,18 +104,18 @@ void EndSales() {
 }
 
 void CalmCustomers() {
-    UserData& udat = UserData::GetInstance();
-    if (const int value = udat.shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE]; value != 0)
-        udat.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+    UserData& player = UserData::GetInstance();
+    if (const int value = player.shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE]; value != 0)
+        player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
 }
 
 void InviteGuest(int hour) {
-    AppData& app = AppData::GetInstance();
-    const UserData& udat = UserData::GetInstance();
-    const bool isAllDay = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
-    const int when = isAllDay ? 10 : udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
-    if (udat.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when && app.frmGame_)
-        app.frmGame_->InviteGuest();
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    const bool isAllDay = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
+    const int when = isAllDay ? 10 : player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
+    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when && game.frmGame_)
+        game.frmGame_->InviteGuest();
 }
 
 void SearchStaff() {
@@ -139,19 +139,19 @@ bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
 }
 
 void RemindOfEquipment() {
-    AppData& app = AppData::GetInstance();
-    if (!app.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_REGI) &&
+    AppData& game = AppData::GetInstance();
+    if (!game.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_REGI) &&
         IsMissingEverywhere([](const StoreFormData& form) { return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND; },
                             [](const Map& map) { return HasSpecialObject(map, MapchipData::SPSHELFINFO_REGI); }))
-        app.ExecEvent(AppData::EVENT_NOT_EXIST_REGI);
-    if (!app.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF) &&
+        game.ExecEvent(AppData::EVENT_NOT_EXIST_REGI);
+    if (!game.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF) &&
         IsMissingEverywhere([](const StoreFormData& form) { return form.Check(StoreFormData::FLAG_REGI_COOK_STORE); },
                             [](const Map& map) {
                                 return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
                                     return shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF);
                                 });
                             }))
-        app.ExecEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF);
+        game.ExecEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF);
 }
 
 void CountPolicies() {
@@ -182,7 +182,7 @@ void EmptyBicycleSheds() {
 }
 
 void RestockMaterials() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     int costs = 0, units = 0;
     ForAllShelves([&](Map& map, Shelf& shelf) {
         int& stock = shelf.material_[Shelf::MATERIAL_NUM];
@@ -198,50 +198,47 @@ void RestockMaterials() {
         units += missing;
     });
     if (costs <= 0) return;
-    app.SubMoney(costs, UserData::RECORD_ID_GOODS);
-    app.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
-                              AppData::HELPMSG_MODE_MONEY, -costs);
+    game.SubMoney(costs, UserData::RECORD_ID_GOODS);
+    game.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
+                               AppData::HELPMSG_MODE_MONEY, -costs);
 }
 
 void PayRunningCosts() {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
     int upkeep = 0, wages = 0;
     ForAllShelves([&](Map& map, Shelf& shelf) {
         const int cost = shelf.param_.At(ShelfData::PARAM_UPKEEP);
         Charge(map, cost);
         upkeep += cost;
     });
-    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
         const int workplace = clerk->shopWorkMapIndex_;
-        if (workplace >= 0 && workplace < static_cast<int>(app.maps_.size())) {
+        if (workplace >= 0 && workplace < static_cast<int>(game.maps_.size())) {
             const int wage = clerk->GetSallary();
-            Charge(*app.maps_[workplace], wage);
+            Charge(*game.maps_[workplace], wage);
             clerk->shopWorkMapIndex_ = -1;
             wages += wage;
         } else if (!clerk->map_ && workplace == -1) {
             clerk->RecoverPhysical(clerk->GetParam(GuestData::PARAM_PHYSICAL) * 30 / 100);
         }
     }
-    udat.Update_clerkShopWorkRegist();
-    app.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, AppData::CommaSeparate(upkeep + wages) + "円", AppData::HELPMSG_MODE_MONEY,
-                              -(upkeep + wages));
-    app.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
-    app.SubMoney(wages, UserData::RECORD_ID_CLERK);
+    player.Update_clerkShopWorkRegist();
+    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, AppData::CommaSeparate(upkeep + wages) + "円",
+                               AppData::HELPMSG_MODE_MONEY, -(upkeep + wages));
+    game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
+    game.SubMoney(wages, UserData::RECORD_ID_CLERK);
 }
 
 void GrowTeams() {
-    UserData& udat = UserData::GetInstance();
-    int& praised = udat.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
+    UserData& player = UserData::GetInstance();
+    int& praised = player.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
-            if (clerk) {
-                int& months = clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
-                months = std::min(months + 1, GuestData::TEAMWORKWORKMONTH_ADD_MAX);
-            }
+            if (clerk) clerk->CntTeamWork();
         if (praised / 10 >= map->GetTeamWorkValue() / 10) continue;
         constexpr auto KIND = TrophyData::REPUTATION_ADD_TEAMWORK;
-        udat.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
+        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
         praised += 10;
     }
 }
@@ -255,31 +252,31 @@ void ShowMissingMaterials() {
 
 // The first park: an invitation to a company trip.
 void AnnouncePark() {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
-    if (udat.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || app.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    if (player.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || game.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
         return;
-    for (const MapchipTown& tile : app.mapchipTown_) {
+    for (const MapchipTown& tile : game.mapchipTown_) {
         if (!tile.store_ || tile.store_->type_ != Store::TYPE_PARK) continue;
         const TownTenantData* park = tile.GetTenant();
-        udat.removalStoreAddress_ = tile.address_;
-        app.ExecEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1, udat.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
+        player.removalStoreAddress_ = tile.address_;
+        game.ExecEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1, player.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
         return;
     }
 }
 
 void AnnounceContest() {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
-    const int month = app.Int(AppData::SAVEI_MONTH);
-    if ((month != 3 && month != 9) || !udat.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
-    ++udat.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
-    app.ExecEvent(AppData::EVENT_ARRIVE_CONTEST);
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int month = game.Int(AppData::SAVEI_MONTH);
+    if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
+    ++player.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+    game.ExecEvent(AppData::EVENT_ARRIVE_CONTEST);
     AppData::Push(SubForm::Make(SubForm::TYPE_CONTEST_TOP));
 }
 
 void RunRulesOfHour(int hour) {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     if (hour % 6 == 4) ShowMissingMaterials();
     switch (hour) {
     case 1: EmptyBicycleSheds(); break;
@@ -287,18 +284,18 @@ void RunRulesOfHour(int hour) {
     case 5:
         PayRunningCosts();
         GrowTeams();
-        udat.AppearRival(false);
+        player.AppearRival(false);
         break;
     case 6: AnnouncePark(); break;
-    case 7: udat.ChNewCustomerCome(); break;
-    case 8: udat.ChNewCustomerCome_yetInitDiscover(); break;
-    case 10: udat.ChRivalManagerAppear2(); break;
+    case 7: player.ChNewCustomerCome(); break;
+    case 8: player.ChNewCustomerCome_yetInitDiscover(); break;
+    case 10: player.ChRivalManagerAppear2(); break;
     case 13: AnnounceContest(); break;
     case 15:
         RestockMaterials();
-        if (udat.ChEventFlg(UserData::EVENTFLG_MAYOR)) udat.Update_mayorPMonth();
+        if (player.ChEventFlg(UserData::EVENTFLG_MAYOR)) player.Update_mayorPMonth();
         break;
-    case 24: udat.Regist_monthReport(); break;
+    case 24: player.Regist_monthReport(); break;
     default: break;
     }
 }
@@ -306,27 +303,23 @@ void RunRulesOfHour(int hour) {
 } // namespace
 
 void GameClock::EndYear() {
-    constexpr int TITLE_TUNE = AppData::RESSOUND_SND_BGM_TITLE_MAE;
-    AppData& app = AppData::GetInstance();
-    UserData::GetInstance().Change_bgm(TITLE_TUNE);
-    const Ref<SubForm> fade = SubForm::Make(SubForm::TYPE_FADEOUT);
-    fade->value1_ = 2;
-    fade->value2_ = 1;
-    AppData::Push(fade);
-    app.ExecEvent(AppData::EVENT_YEARREPORT_PRI);
+    AppData& game = AppData::GetInstance();
+    UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_MAE);
+    AppData::Push(SubForm::MakeFade(SubForm::FADE_DIAGONAL, true));
+    game.ExecEvent(AppData::EVENT_YEARREPORT_PRI);
     AppData::Push(SubForm::Make(SubForm::TYPE_YEARREPORT));
-    app.ExecEvent(AppData::EVENT_YEARREPORT_PLAYPOINT_PRI);
+    game.ExecEvent(AppData::EVENT_YEARREPORT_PLAYPOINT_PRI);
     AppData::Push(SubForm::Make(SubForm::TYPE_PLAYPOINT));
-    app.ExecEvent(AppData::EVENT_TAX);
+    game.ExecEvent(AppData::EVENT_TAX);
 }
 
 void GameClock::Proc_hourUpdate(int addTime) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const std::int64_t units =
-        static_cast<std::int64_t>(app.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND + app.Int(AppData::SAVEI_TIME);
-    if (app.Int(AppData::SAVEI_MONTH) == 11 && units + addTime >= AppData::MONTH_SECOND) EndYear();
+        static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND + game.Int(AppData::SAVEI_TIME);
+    if (game.Int(AppData::SAVEI_MONTH) == AppData::DECEMBER && units + addTime >= AppData::MONTH_SECOND) EndYear();
     const auto hourAt = [](std::int64_t at) {
-        return static_cast<int>(RuleMath::RateConvert(at, 0, AppData::MONTH_SECOND, 0, 24, true));
+        return static_cast<int>(AppData::RateConvert(at, 0, AppData::MONTH_SECOND, 0, 24, true));
     };
     const int hour = hourAt(units + addTime);
     if (hour == hourAt(units)) return;
@@ -338,7 +331,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
         CalmCustomers();
     }
     InviteGuest(hour);
-    for (const Ref<Map>& map : app.maps_) UserData::Update_miniNodeInfo(*map);
+    for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map);
     RunRulesOfHour(hour);
     SearchStaff();
     RemindOfEquipment();

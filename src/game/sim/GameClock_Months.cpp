@@ -21,9 +21,9 @@ namespace lumistra {
 namespace {
 
 void ClearMonth() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     auto& p = UserData::GetInstance().shopManageP_;
-    for (const Ref<Map>& map : app.maps_) {
+    for (const Ref<Map>& map : game.maps_) {
         map->RefreshClerkList();
         auto& storeP = map->store_->storeP_;
         for (int i = Store::STOREP_MONTH_NUM_GUEST; i <= Store::STOREP_MONTH_NUM_HEART; ++i) storeP.At(i) = 0;
@@ -35,40 +35,39 @@ void ClearMonth() {
 }
 
 void GrowTown() {
-    AppData& app = AppData::GetInstance();
-    if (app.Int(AppData::SAVEI_YEAR) != 0 || app.Int(AppData::SAVEI_MONTH) != 0) UserData::GetInstance().DistributeTownPoint();
+    if (UserData::GetNowMonthNum() > 0) UserData::GetInstance().DistributeTownPoint();
 }
 
 // A rival who has had nobody to fight for a year leaves.
 void DropLonelyRivals() {
     constexpr int MONTHS = 11;
-    UserData& udat = UserData::GetInstance();
-    for (int i = udat.storeList_.Size() - 1; i >= 0; --i) {
-        const Ref<Store> store = udat.storeList_.ElementAt(i);
+    UserData& player = UserData::GetInstance();
+    for (int i = player.storeList_.Size() - 1; i >= 0; --i) {
+        const Ref<Store> store = player.storeList_.ElementAt(i);
         if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
         int& months = store->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE];
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
-        if (months > MONTHS) udat.StoreWithdrawal(store, false);
+        if (months > MONTHS) player.StoreWithdrawal(store, false);
     }
 }
 
 void EarnFromDelegatedShops() {
-    UserData& udat = UserData::GetInstance();
-    udat.Update_storeLeave();
-    for (UserData::StoreLeave& store : udat.storeLeaveList_)
+    UserData& player = UserData::GetInstance();
+    player.Update_storeLeave();
+    for (UserData::StoreLeave& store : player.storeLeaveList_)
         store[UserData::STORELEAVE_YEAR_INCOME] += UserData::GetStoreLeaveIncome(store);
 }
 
 // This year's books still hold December when January begins: they are closed with its report.
 void JudgeLastMonth() {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
-    const int month = (app.Int(AppData::SAVEI_MONTH) + 11) % 12;
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int month = (game.Int(AppData::SAVEI_MONTH) + AppData::DECEMBER) % AppData::MONTHS_OF_A_YEAR;
     std::int64_t profit = 0;
-    for (const Ref<Map>& map : app.maps_) profit += map->store_->GetProfit(month);
-    int& losses = udat.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
+    for (const Ref<Map>& map : game.maps_) profit += map->store_->GetProfit(month);
+    int& losses = player.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
     if (profit < 0) {
-        udat.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
+        player.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
         ++losses;
     } else {
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_CONTINUE_PLUSMONTH, 1);
@@ -78,28 +77,28 @@ void JudgeLastMonth() {
 }
 
 void ReportQuota(Store& store, bool isCleared) {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
     const int number = store.storeP_[Store::STOREP_STORENO];
     const Ref<SubForm> report = SubForm::Make(SubForm::TYPE_TOWNREPORT_QUOTA);
     report->value1_ = number;
     report->value2_ = !isCleared;
-    report->mapchipTown_ = &app.mapchipTown_.At(store.address_);
+    report->mapchipTown_ = &game.mapchipTown_.At(store.address_);
     AppData::Push(report);
     if (isCleared) {
-        app.ExecEvent(AppData::EVENT_QUOTA_SUCCESS);
-        udat.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
-        udat.Proc_review_chAndAct();
+        game.ExecEvent(AppData::EVENT_QUOTA_SUCCESS);
+        player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
+        player.Proc_review_chAndAct();
     } else {
-        udat.removalStoreAddress_ = store.address_;
-        app.ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
+        player.removalStoreAddress_ = store.address_;
+        game.ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
     }
 }
 
 void CheckQuotas() {
-    UserData& udat = UserData::GetInstance();
-    const int month = udat.monthReport_[UserData::MONTHREPORT_MONTH];
-    for (const Ref<Store>& store : udat.storeList_) {
+    UserData& player = UserData::GetInstance();
+    const int month = player.monthReport_[UserData::MONTHREPORT_MONTH];
+    for (const Ref<Store>& store : player.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY || store->quota_[Store::QUOTA_CLEAR] != Store::ISNOT_QUOTACLEAR) continue;
         const int months = ++store->quota_[Store::QUOTA_MONTH_CNT];
         const auto& maps = AppData::GetInstance().maps_;
@@ -113,12 +112,12 @@ void CheckQuotas() {
 }
 
 void UpdateMayor() {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     ContestData::ChAllAppear();
-    udat.Update_mayorApprovalRating();
+    player.Update_mayorApprovalRating();
     PolicyData::Update_approvalRatingBonus();
-    if (udat.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
-    if (const Ref<GuestData> mayor = udat.GetClerkData(udat.mayorP_[UserData::MAYORP_CLERK_UID]))
+    if (player.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
+    if (const Ref<GuestData> mayor = player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID]))
         mayor->AddClerkInfo(GuestData::CLERKINFO_MAYORHISTORY, 1);
 }
 
@@ -133,13 +132,13 @@ void RewardStaff() {
 }
 
 void RearrangeShops() {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     const auto& maps = AppData::GetInstance().maps_;
     for (const Ref<Map>& map : maps)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
-    udat.SetOpeningHour();
-    if (udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES)
+    player.SetOpeningHour();
+    if (player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
 }
 
@@ -156,12 +155,12 @@ void SetArrivals() {
     const auto& people = UserData::APPEAR_ATRUCT_CUSTOMEREVA;
     const auto& interval = UserData::APPEAR_INTERVAL;
     const auto& limit = UserData::APPEAR_LIMITGUEST;
-    AppData& app = AppData::GetInstance();
-    for (const Ref<Map>& map : app.maps_) {
-        const std::int64_t population = app.mapchipTown_.At(map->store_->address_).GetPopulation();
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_) {
+        const std::int64_t population = game.mapchipTown_.At(map->store_->address_).GetPopulation();
         map->appear_interval_ = static_cast<int>(
-            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
-        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
+            AppData::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
+        map->appear_limitGuest_ = AppData::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
         if (UserData::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
     }
 }
@@ -171,7 +170,7 @@ void ForgetFame() {
     auto& p = UserData::GetInstance().shopManageP_;
     const int months = UserData::GetNowMonthNum() - p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH];
     int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
-    eva = RuleMath::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
+    eva = AppData::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] = 0;
 }
 
@@ -185,31 +184,31 @@ void PreparePolicies() {
 }
 
 void CountMonthsWithRivals() {
-    UserData& udat = UserData::GetInstance();
-    int& months = udat.shopManageP_[UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM];
+    UserData& player = UserData::GetInstance();
+    int& months = player.shopManageP_[UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM];
     const bool isRivalInTown = std::ranges::any_of(
-        udat.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
+        player.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
     months = isRivalInTown ? months + 1 : 0;
 }
 
 void SettlePlaces() {
-    AppData& app = AppData::GetInstance();
-    for (const Ref<Map>& map : app.maps_) app.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_) game.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
 }
 
 } // namespace
 
 void GameClock::StartYear() {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
-    udat.RecordReset();
-    udat.RecordResetResearchPoint();
-    ++app.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
-    for (int i = UserData::YEARPARAM_COMENUM; i <= UserData::YEARPARAM_SPENDING; ++i) udat.yearParam_.At(i) = 0;
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.RecordReset();
+    player.RecordResetResearchPoint();
+    ++game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
+    for (int i = UserData::YEARPARAM_COMENUM; i <= UserData::YEARPARAM_SPENDING; ++i) player.yearParam_.At(i) = 0;
 }
 
 void GameClock::StartMonth() {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     ClearMonth();
     GrowTown();
     DropLonelyRivals();
@@ -220,15 +219,15 @@ void GameClock::StartMonth() {
     RewardStaff();
     RearrangeShops();
     OfferNextTrophies();
-    --udat.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    --player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
     SetArrivals();
     ForgetFame();
     PreparePolicies();
-    udat.ReceiveShopGoods(true, true);
+    player.ReceiveShopGoods(true, true);
     SettlePlaces();
     CountMonthsWithRivals();
     AppData::GetInstance().Update_setClerkRoomInfo();
-    udat.ChExistInviteGuest();
+    player.ChExistInviteGuest();
 }
 
 } // namespace lumistra

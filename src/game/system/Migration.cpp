@@ -75,15 +75,17 @@ bool Migration::Update(const FormBase& form) {
     constexpr std::int64_t PAUSE = 10000;
     FormManagerBase& forms = *FormManagerBase::GetInstance();
     if (const auto answer = asking_.Take(); answer && answer->value) SetState(*answer->value);
-    if (const auto answer = cancelling_.Take())
-        answer->value ? SetState(*answer->value) : void(forms.Push(SubForm::MakeDialog(answer->text)));
+    if (const auto answer = cancelling_.Take(); answer && answer->value)
+        SetState(*answer->value);
+    else if (answer)
+        forms.Push(SubForm::MakeDialog(answer->text));
     if (!IsMigrationStarted()) return true;
     if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == AppData::YES)
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
     Canvas::GetInstance().SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU], {}, {});
     if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-        dialog_ = SubForm::MakeDialog("データ移行を中止します", "はい\tいいえ");
+        dialog_ = SubForm::MakeQuestion("データ移行を中止します");
         forms.Push(dialog_);
         return false;
     }

@@ -18,7 +18,10 @@ void MyLineup::Load_advertise(bool firstBoot) {
     constexpr int ALL = 100;
     if (firstBoot) return;
     try {
-        ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL ? ShowInterstitial() : ShowLineup();
+        if (ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL)
+            ShowInterstitial();
+        else
+            ShowLineup();
     } catch (const std::exception&) {
         Log::Info("the advert at the start", std::current_exception());
     }

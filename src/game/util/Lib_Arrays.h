@@ -42,12 +42,11 @@ constexpr int BitOFF(int value, int bit) {
 
 template <class List, class T>
 void ArrayInit(List& list, const T& value) { // all elements, also those of lists in it
-    for (auto& element : list) {
+    for (auto& element : list)
         if constexpr (std::is_same_v<std::remove_cvref_t<decltype(element)>, T>)
             element = value;
         else
             ArrayInit(element, value);
-    }
 }
 template <class List>
 void ArrayChange(List& list, int index1, int index2) {
@@ -232,12 +231,11 @@ Array<T> FromByteArray(const Bytes& src, int size = -1) { // filled up with zero
     ByteArrayInputStream stream(src);
     const int count = StreamUtil::ReadInt(stream);
     Array<T> list(size == -1 ? count : size);
-    for (int i = 0; i < std::min(count, list.Length()); ++i) {
+    for (int i = 0; i < std::min(count, list.Length()); ++i)
         if constexpr (std::is_same_v<T, bool>)
             list[i] = StreamUtil::ReadBoolean(stream);
         else
             list[i] = StreamUtil::ReadNumber<T>(stream);
-    }
     return list;
 }
 

@@ -340,7 +340,10 @@ TEST_F(ManagementTest, ANewYearBegins) {
     const auto goesOn = [&] { return game.Int(AppData::SAVEI_YEAR) > year && game.Int(AppData::SAVEI_WEEK) > 0; };
     for (int frame = 0; frame < MOST_FRAMES && !goesOn(); ++frame) {
         seen.insert(TopForm());
-        TopForm() == "GameForm" ? void(host.Frames()) : host.Press(keys::Return);
+        if (TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
     }
     EXPECT_TRUE(goesOn()) << TopForm();
     for (const char* window : {"SubForm:106", "SubForm:107", "SubForm:13"}) EXPECT_TRUE(seen.contains(window)) << window;

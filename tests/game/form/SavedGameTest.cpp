@@ -106,8 +106,12 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     app.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
     app.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
     app.Int(AppData::SAVEI_TIME) = LAST_STEP;
-    for (int i = 0; i < MOST_FRAMES && TopForm() != "SubForm:106"; ++i)
-        TopForm() == "GameForm" ? void(host.Frames()) : host.Press(keys::Return);
+    for (int i = 0; i < MOST_FRAMES && TopForm() != "SubForm:106"; ++i) {
+        if (TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
+    }
     ASSERT_EQ(TopForm(), "SubForm:106");
     Property record;
     record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));

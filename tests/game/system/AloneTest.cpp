@@ -22,7 +22,10 @@ TEST_F(AloneTest, NobodyIsAskedInAMonth) {
     const int month = game.Int(AppData::SAVEI_MONTH);
     for (int i = 0; i < MOST_FRAMES && game.Int(AppData::SAVEI_MONTH) == month; ++i) {
         game.Int(AppData::SAVEI_TIME) = std::max<int>(game.Int(AppData::SAVEI_TIME), NEARLY_A_WEEK);
-        TopForm() == "GameForm" ? void(host.Frames()) : host.Press(keys::Return);
+        if (TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
     }
     EXPECT_NE(game.Int(AppData::SAVEI_MONTH), month);
     EXPECT_EQ(CountNetworkUses(), 0);

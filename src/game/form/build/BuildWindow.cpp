@@ -114,8 +114,7 @@ void BuildWindow::Step() {
 // Left and right lead over the edge into the next tab.
 void BuildWindow::ReadKeys() {
     const int count = static_cast<int>(Cells().size());
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - COLUMNS) % count;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + COLUMNS) % count;
+    MoveUpAndDown(count, COLUMNS);
     const bool isRight = select_ % COLUMNS == COLUMNS - 1;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
         if (isRight) {
@@ -125,7 +124,10 @@ void BuildWindow::ReadKeys() {
             select_ = COLUMNS - 1;
         }
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
-        isRight ? TurnTab(1) : static_cast<void>(++select_);
+        if (isRight)
+            TurnTab(1);
+        else
+            ++select_;
     }
     KeepVisible(select_ / COLUMNS, ROWS);
 }

@@ -69,8 +69,7 @@ class RemodelledShop : public SubForm {
 
     void Step() override {
         AppData& game = AppData::GetInstance();
-        if (frame_ == 1 && !game.CheckAlreadyEvent(AppData::EVENT_INIT_LAYOUT_WINDOW))
-            game.ExecEvent(AppData::EVENT_INIT_LAYOUT_WINDOW);
+        if (frame_ == 1) game.ExecEventOnce(AppData::EVENT_INIT_LAYOUT_WINDOW);
         if (Answer(subForm_) == 0) return Close();
         MoveCursor(select_, Count(), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
@@ -85,8 +84,7 @@ class RemodelledShop : public SubForm {
     }
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 192, "改装する");
-        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        DrawSecretary(g);
         const int top = AppData::RateConvert(Count(), 1, 3, 141, 116, true) + (Count() == 1 ? 0 : 2);
         for (int shop = 0; shop < Count(); ++shop) {
             const int y = top + 25 * shop;
@@ -120,8 +118,10 @@ class RemodelledParts : public SubForm {
 
     void Step() override {
         MoveOverParts();
-        if (IsDecided())
-            select_ == BUTTON ? Confirm() : OpenLooks(select_);
+        if (IsDecided() && select_ == BUTTON)
+            Confirm();
+        else if (IsDecided())
+            OpenLooks(select_);
         else if (IsBack())
             GiveUp();
     }

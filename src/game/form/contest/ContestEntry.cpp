@@ -54,7 +54,7 @@ class ContestClerk : public ClerkList {
         return true;
     }
     void Decide(int row) override {
-        Push(dialog_ = MakeDialog(LT("<0>さんを<br>出場させますか", GuestData::GetName12(Clerk(row))), "はい\tいいえ"));
+        Push(dialog_ = MakeQuestion(LT("<0>さんを<br>出場させますか", GuestData::GetName12(Clerk(row)))));
     }
     std::string Title() const override { return "出場者を選ぶ"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
@@ -112,7 +112,7 @@ class ContestGoods : public GoodsGrid {
         return true;
     }
     void Decide(Ptr<GoodsData> goods) override {
-        if (goods) AppData::Push(dialog_ = MakeDialog(LT("<0>を<br>出品しますか", LT(goods->name_)), "はい\tいいえ"));
+        if (goods) AppData::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
     }
     void Back() override {
         GoodsData::DeleteNewMark();

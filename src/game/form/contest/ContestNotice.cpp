@@ -42,7 +42,7 @@ class ContestNotice : public SubForm {
             subForm_->value1_ = select_;
             AppData::Push(subForm_);
         } else if (IsBack()) {
-            AppData::Push(dialog_ = MakeDialog("今年は出場しなくても<br>よろしいですか", "はい\tいいえ"));
+            AppData::Push(dialog_ = MakeQuestion("今年は出場しなくても<br>よろしいですか"));
         }
     }
     void Paint(Graphics& g) override {

@@ -187,14 +187,13 @@ class ContestShow : public SubForm {
     bool HasWon() const { return vote_.Winner() == value1_; }
 
     void End() {
-        constexpr int OWN_TUNE = 0;
         UserData& player = UserData::GetInstance();
         if (HasWon())
             Win();
         else
             Refuse(IsForGoods() ? AppData::EVENT_CONTEST_LOSE_GOODS : AppData::EVENT_CONTEST_LOSE_CLERK);
         player.AddResearchPoint(UserData::RP_HEART, HEARTS_FOR_ALL);
-        player.Change_bgm(OWN_TUNE);
+        player.Change_bgm(UserData::TOWN_MUSIC);
         Close(0);
     }
     void Win() {

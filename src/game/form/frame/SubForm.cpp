@@ -39,6 +39,8 @@ constexpr Screen SCREENS[] = {
 static_assert(std::ranges::adjacent_find(SCREENS, std::greater_equal(), &Screen::type) == std::end(SCREENS),
               "the lines of Screens.def are in the order of their numbers");
 
+constexpr const char* YES_OR_NO = "はい\tいいえ";
+
 const Screen& FindScreen(int type) {
     const auto screen = std::ranges::lower_bound(SCREENS, type, {}, &Screen::type);
     if (screen == std::end(SCREENS) || screen->type != type)
@@ -64,15 +66,25 @@ Ref<SubForm> SubForm::MakeDialog(std::string_view text, std::string_view buttons
     dialog->select_ = defaultSelect;
     return dialog;
 }
+Ref<SubForm> SubForm::MakeQuestion(std::string_view text, int defaultSelect) {
+    return MakeDialog(text, YES_OR_NO, defaultSelect);
+}
 Ref<SubForm> SubForm::MakeNoMymenu(std::string_view text) {
     const Ref<SubForm> question = Make(TYPE_NO_MYMENU);
-    question->InitDialog(text, "はい\tいいえ");
+    question->InitDialog(text, YES_OR_NO);
     return question;
 }
 Ref<SubForm> SubForm::MakeWait(int wait) {
     const Ref<SubForm> window = Make(TYPE_WAIT);
     window->wait_ = wait;
     return window;
+}
+
+Ref<SubForm> SubForm::MakeFade(int pattern, bool staysDark) {
+    const Ref<SubForm> fade = Make(TYPE_FADEOUT);
+    fade->value1_ = pattern;
+    fade->value2_ = staysDark;
+    return fade;
 }
 
 void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
@@ -164,6 +176,11 @@ void SubForm::SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk) {
     talk->humanCharaIndex_ = clerk->uid_;
 }
 
+void SubForm::Comment(int firstEvent, const Ref<GuestData>& clerk) {
+    constexpr int COMMENTS = 3;
+    SpeakAs(AppData::GetInstance().ExecEvent(firstEvent + AppData::Random(COMMENTS)), clerk);
+}
+
 bool SubForm::IsTopForm() const {
     const Ref<SubForm> top = As<SubForm>(formMan_->GetTopForm());
     return top && top->type_ == type_;
@@ -241,6 +258,11 @@ void SubForm::KeepVisible(int cursor, int rows) {
     scrollValue_ = std::clamp(scrollValue_, cursor - rows + 1, std::max(cursor, cursor - rows + 1));
 }
 
+void SubForm::MoveUpAndDown(int count, int columns) {
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - columns) % count;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + columns) % count;
+}
+
 void SubForm::SkipTo(std::initializer_list<int> marks) {
     if (!IsDecided()) return;
     const auto mark = std::ranges::find_if(marks, [this](int frame) { return frame > frame_; });
@@ -260,11 +282,27 @@ void SubForm::Refuse(int event) {
     AppData::GetInstance().ExecEvent(event);
 }
 
+namespace {
+
+int ArrowSway(int frame) {
+    return 3 * (frame % 16 / 8);
+}
+
+} // namespace
+
 void SubForm::Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const {
-    const int out = 3 * (frame_ % 16 / 8);
+    const int out = ArrowSway(frame_);
     const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 114 - out - arrowW / 2, oy, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 122 + out + arrowW / 2, oy, *arrows, 1, Canvas::KEYID_RIGHT);
+}
+
+void SubForm::DrawPageArrows(Graphics& g, int y, int kind, int page, int count) const {
+    constexpr int LEFT_EDGE = 19, RIGHT_EDGE = 217;
+    const int out = ArrowSway(frame_);
+    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, LEFT_EDGE - out, y, *arrows, 0, kind | (page + count - 1) % count);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, RIGHT_EDGE + out, y, *arrows, 1, kind | (page + 1) % count);
 }
 
 } // namespace lumistra

@@ -32,18 +32,24 @@
 
 namespace lumistra {
 
-class SubForm : public MyFormBase, public WindowTools, public WindowEffects {
-public:
+// The numbers of all windows, as SubForm::TYPE_BUILD.
+struct WindowNumbers {
 #define SCREEN(number, name, ...) static constexpr int TYPE_##name = number;
 #include "game/form/Screens.def"
 #undef SCREEN
+};
 
+class SubForm : public MyFormBase, public WindowNumbers, public WindowTools, public WindowEffects {
+public:
     // --- Making windows. The caller pushes them.
     static Ref<SubForm> Make(int type, int x = 0, int y = 0); // moved from the middle by x, y
     // Messages answer the number of the button, or -1 for back. Tabs stand between the labels.
     static Ref<SubForm> MakeDialog(std::string_view text, std::string_view buttons = {}, int defaultSelect = 0);
-    static Ref<SubForm> MakeNoMymenu(std::string_view text); // 0 yes, 1 no
-    static Ref<SubForm> MakeWait(int wait);                  // the world rests for some frames
+    static Ref<SubForm> MakeQuestion(std::string_view text, int defaultSelect = 0); // 0 yes, 1 no
+    static Ref<SubForm> MakeNoMymenu(std::string_view text);                        // the same
+    static Ref<SubForm> MakeWait(int wait);                                         // the world rests for some frames
+    enum FadePatterns { FADE_ROWS, FADE_STRIPS, FADE_DIAGONAL, FADE_SPIRAL, FADE_QUICK_SPIRAL };
+    static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // covers the view; a script may wake it again
     // A talk of the tables; who speaks it may be changed, and the argument fills its placeholders.
     static Ref<SubForm> MakeTalkForm(int msgId, const OptText& arg, int change_charaType = -1, int change_charaIndex = -1);
     static Ref<SubForm> MakeTalkForm2(int change_charaIndex, std::string_view text, std::string_view arg = {});
@@ -84,29 +90,19 @@ public:
     Ptr<RouletteData> rouletteData_;
 
     // A menu shows again under another menu, and the pad shows clock and battery with it.
-    virtual bool IsMenu() const {
-        return false;
-    }
-    bool IsTopForm() const; // a window with this number is on top
-    bool HasBegun() const {
-        return frame_ > 0;
-    } // has had its first step
+    virtual bool IsMenu() const { return false; }
+    bool IsTopForm() const;                      // a window with this number is on top
+    bool HasBegun() const { return frame_ > 0; } // has had its first step
 
     // --- The frame: what all windows have in common
-    const char* ClassName() const final {
-        return "SubForm";
-    }
+    const char* ClassName() const final { return "SubForm"; }
     std::string ToString() const final;
     bool Init() final;
     bool Update() final;
     void Draw(Graphics& g) final;
     bool Finish() final;
-    bool CheckMainWindow() const final {
-        return false;
-    }
-    bool IsShowLowerForm() const final {
-        return true;
-    }
+    bool CheckMainWindow() const final { return false; }
+    bool IsShowLowerForm() const final { return true; }
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
 
@@ -114,13 +110,11 @@ protected:
     SubForm() : MyFormBase(3) {}
 
     // --- What a window says
-    virtual void SetUp() {}          // once it is pushed, maybe long before it shows
-    virtual void Step() {}           // in each frame in which it is the top form
-    virtual void Paint(Graphics&) {} // in 240 x 240 around the middle of the view
-    virtual void TearDown() {}       // when it has closed
-    virtual bool IsAlwaysDrawn() const {
-        return false;
-    } // also under other windows
+    virtual void SetUp() {}                              // once it is pushed, maybe long before it shows
+    virtual void Step() {}                               // in each frame in which it is the top form
+    virtual void Paint(Graphics&) {}                     // in 240 x 240 around the middle of the view
+    virtual void TearDown() {}                           // when it has closed
+    virtual bool IsAlwaysDrawn() const { return false; } // also under other windows
     // Where its upper left corner lies in a view of this size.
     virtual CameraPoint Origin(int viewWidth, int viewHeight) const;
 
@@ -132,17 +126,19 @@ protected:
     void KeepVisible(int cursor, int rows); // scrolls until the row shows
     // In a scene, deciding jumps to the next of these frames.
     void SkipTo(std::initializer_list<int> marks);
+    void MoveUpAndDown(int count, int columns); // the cursor select_ in a grid of cells
     // What a window that this one opened has said, once it has closed; it is forgotten then.
     static std::optional<int> Answer(Ref<SubForm>& child);
     void Close(int result = -1);
     static void Refuse(int event);                                              // the talk that says why not; the window stays
     static void SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk); // bears that there is no talk
+    static void Comment(int firstEvent, const Ref<GuestData>& clerk);           // one of three talks, from this event on
     using WindowTools::Draw_newMark;
-    void Draw_newMark(Graphics& g, int dx, int dy) const {
-        Draw_newMark(g, dx, dy, frame2_);
-    }
+    void Draw_newMark(Graphics& g, int dx, int dy) const { Draw_newMark(g, dx, dy, frame2_); }
     void DrawMessage(Graphics& g, bool hasButtons) const;            // text_ in a small window, above selectButtons_
     void Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const; // to the pages before and after
+    // The same at the edges of the window, where a touch sets the value of this kind to the next page.
+    void DrawPageArrows(Graphics& g, int y, int kind, int page, int count) const;
 
     Ref<SubForm> subForm_;       // a window that this one opened and whose answer it waits for; questions are in dialog_
     int frame_ = 0, frame2_ = 0; // 1 in the first step; they rest under other windows

@@ -63,6 +63,7 @@ public:
     static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy); // a picture of the set "eventBack"
     static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int sx, int sy, int w, int h);
     static void Draw_event02Back(Graphics& g, int ox, int oy, int sx = 0, int sy = 0, int w = 240, int h = 80);
+    static void DrawSecretary(Graphics& g); // in front of the office, in a dialog whose box begins at 79
     static void Draw_winEventRect(Graphics& g, int ox, int oy);
     static void Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h); // pieces join without seams
     static void Draw_fadeOutBack(Graphics& g);                              // the whole view

@@ -68,6 +68,11 @@ void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, 
     for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, ox + x - sx, oy - sy);
     g.PopClip();
 }
+void WindowTools::DrawSecretary(Graphics& g) {
+    Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+    Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+}
+
 void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {
     constexpr int HALF = 38;
     const Ptr<Image> half = EventPicture(content::RESCOMSP_IMG_WIN_EVENTRECT);

@@ -49,7 +49,7 @@ class AdmissionPrice : public SubForm {
             Close();
         } else if (IsBack()) {
             if (Price() == before_) return Close();
-            AppData::Push(dialog_ = MakeDialog("入場料金を<br>変更せずに戻りますか", "はい\tいいえ"));
+            AppData::Push(dialog_ = MakeQuestion("入場料金を<br>変更せずに戻りますか"));
         }
     }
     void Change(int price, int sound) {

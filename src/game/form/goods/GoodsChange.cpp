@@ -30,7 +30,7 @@ class GoodsChange : public GoodsGrid {
         if (!goods || goods->haveNum_ < 1) return;
         const bool losesGoods = shelf_->goods_[Shelf::GOODS_NUM] > 0 && shelf_->goods_[Shelf::GOODS_ID] != goods->id_;
         if (!losesGoods) return Show(*goods);
-        AppData::Push(subForm_ = MakeDialog(LT("陳列を破棄して<br><0>に入替えます", goods->name_), "はい\tいいえ"));
+        AppData::Push(subForm_ = MakeQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
         shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().GetNowMap());
@@ -48,13 +48,9 @@ class GoodsForNewShelf : public GoodsGrid {
 
     void SetUp() override {
         Fill(shelfData_);
-        AppData& game = AppData::GetInstance();
-        if (cells_.empty()) {
-            Refuse(AppData::EVENT_NOT_SETDISPLAYSHELF);
-            Close();
-        } else if (!game.CheckAlreadyEvent(AppData::EVENT_SETDISPLAYSHELF_GOODS)) {
-            game.ExecEvent(AppData::EVENT_SETDISPLAYSHELF_GOODS);
-        }
+        if (!cells_.empty()) return AppData::GetInstance().ExecEventOnce(AppData::EVENT_SETDISPLAYSHELF_GOODS);
+        Refuse(AppData::EVENT_NOT_SETDISPLAYSHELF);
+        Close();
     }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods || goods->haveNum_ < 1) return;
@@ -66,8 +62,7 @@ class GoodsForNewShelf : public GoodsGrid {
         GoodsData::DeleteNewMark();
         AppData& game = AppData::GetInstance();
         const auto isInStock = [&](int goods) { return goods != EMPTY && game.goodsData_[goods].haveNum_ > 0; };
-        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_BUILD_GOODSHAVE0) && std::ranges::none_of(cells_, isInStock))
-            game.ExecEvent(AppData::EVENT_INIT_BUILD_GOODSHAVE0);
+        if (std::ranges::none_of(cells_, isInStock)) game.ExecEventOnce(AppData::EVENT_INIT_BUILD_GOODSHAVE0);
         Close();
     }
 };

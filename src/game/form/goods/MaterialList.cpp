@@ -59,8 +59,8 @@ class MaterialList : public ListWindow {
         }
         const MaterialData& present = shelf_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        AppData::Push(dialog_ = MakeDialog(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_),
-                                           "はい\tいいえ"));
+        AppData::Push(dialog_ =
+                          MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
     void Back() override {
         ForgetNews();

@@ -64,30 +64,29 @@ ShelfCard::Use ShelfCard::GetUse() const {
     const ShelfData& type = Type();
     const Ptr<const MapchipData> chip = type.GetMapchipData();
     const int kind = chip ? chip->spShelfInfo_ : 0;
-    if (kind == MapchipData::SPSHELFINFO_CLERKROOM) return Use::ROOM;
-    if (kind == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::MATERIAL;
+    if (kind == MapchipData::SPSHELFINFO_CLERKROOM) return Use::Room;
+    if (kind == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::Material;
     const bool isKitchen = type.setPlace_ == ShelfData::SETPLACE_BACKYARD && !type.Check(ShelfData::FLAG_BACKYARD_SHELF);
-    if (isKitchen || (chip && chip->IsTableObject())) return Use::MENU;
-    if (type.IsDisplayShelfData()) return Use::GOODS;
+    if (isKitchen || (chip && chip->IsTableObject())) return Use::Menu;
+    if (type.IsDisplayShelfData()) return Use::Goods;
     const bool takesTickets = map_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
-    return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::TICKETS : Use::NONE;
+    return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::Tickets : Use::None;
 }
 
 void ShelfCard::Step() {
     FindEffects(); // they may have changed under a window that this one opened
     const bool isPlaced = type_ == TYPE_SHELF_INFO, isMainPage = scrollValue_ == MAIN_PAGE;
-    AppData& game = AppData::GetInstance();
-    if (isPlaced && isMainPage && GetUse() == Use::TICKETS && !game.CheckAlreadyEvent(AppData::EVENT_INIT_SHELFINFO_TICKET))
-        game.ExecEvent(AppData::EVENT_INIT_SHELFINFO_TICKET);
+    if (isPlaced && isMainPage && GetUse() == Use::Tickets)
+        AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_SHELFINFO_TICKET);
 
     MoveCursor(scrollValue_, Pages(), Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (MoveCursor(page_, std::max(static_cast<int>(shelves_.size()), 1), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
         scrollValue_ = MAIN_PAGE;
         FindEffects();
     }
-    if (IsDecided())
-        isPlaced&& isMainPage ? Open(GetUse()) : Close();
-    else if (IsBack())
+    if (IsDecided() && isPlaced && isMainPage)
+        Open(GetUse());
+    else if (IsDecided() || IsBack())
         Close();
 }
 
@@ -95,12 +94,12 @@ void ShelfCard::Open(Use use) {
     constexpr int OF_THIS_SHOP = 1;
     static constexpr int WINDOWS[] = {
         0, TYPE_SHELF_CLERKROOMSELECT, TYPE_MATERIAL_SELECT, TYPE_STORE_SELLINFO, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
-    if (use == Use::NONE) return;
+    if (use == Use::None) return;
     const Ref<SubForm> window = Make(WINDOWS[static_cast<int>(use)]);
     window->shelf_ = shelves_.at(static_cast<std::size_t>(page_));
     window->map_ = map_;
     window->storeFormData_ = &map_->store_->GetStoreFormData();
-    if (use == Use::MENU) window->value1_ = OF_THIS_SHOP;
+    if (use == Use::Menu) window->value1_ = OF_THIS_SHOP;
     Push(window);
 }
 

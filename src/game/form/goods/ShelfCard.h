@@ -11,7 +11,7 @@ namespace lumistra {
 
 class ShelfCard : public SubForm {
     using Effect = Ints<int, 5>; // by ShelfData::SURROUNDEFFIDX_...
-    enum class Use { NONE, ROOM, MATERIAL, MENU, GOODS, TICKETS };
+    enum class Use { None, Room, Material, Menu, Goods, Tickets };
     static constexpr int MAIN_PAGE = 0, EFFECTS_ON_PAGE = 6;
 
     void SetUp() override;
@@ -21,7 +21,7 @@ class ShelfCard : public SubForm {
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;
-    bool CanBeSet() const { return type_ == TYPE_SHELF_INFO && GetUse() != Use::NONE; }
+    bool CanBeSet() const { return type_ == TYPE_SHELF_INFO && GetUse() != Use::None; }
     bool HasRange() const;
     int Pages() const;
     int FirstEffectPage() const { return HasRange() ? 2 : 1; }

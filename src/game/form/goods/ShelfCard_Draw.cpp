@@ -89,7 +89,7 @@ void ShelfCard::PaintPicture(Graphics& g) const {
         UserData::Draw_icon(g, x, 57, UserData::ICON_BUILD, icon);
         x += ICON;
     }
-    if (GetUse() == Use::MATERIAL && shelf && shelf->material_[Shelf::MATERIAL_DATA] >= 0)
+    if (GetUse() == Use::Material && shelf && shelf->material_[Shelf::MATERIAL_DATA] >= 0)
         UserData::Draw_icon(g, 17, 57, UserData::ICON_MATERIAL, shelf->GetMaterialData().icon_);
 }
 
@@ -97,7 +97,7 @@ bool ShelfCard::HasLevel() const {
     const ShelfData& type = Type();
     const Ptr<const MapchipData> chip = type.GetMapchipData();
     const Use use = GetUse();
-    return use != Use::MATERIAL && use != Use::ROOM && type.setPlace_ != ShelfData::SETPLACE_OUTSTORE &&
+    return use != Use::Material && use != Use::Room && type.setPlace_ != ShelfData::SETPLACE_OUTSTORE &&
            !type.Check(ShelfData::FLAG_USE_STOP) && !(chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI);
 }
 
@@ -123,11 +123,11 @@ void ShelfCard::PaintLevel(Graphics& g) const {
 
 void ShelfCard::PaintUpkeep(Graphics& g) const {
     const Ptr<Shelf> shelf = Shown();
-    if (GetUse() == Use::TICKETS) {
+    if (GetUse() == Use::Tickets) {
         DrawSmall(g, "入場料金", 91, 65);
         AppData::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
-    const bool isStore = GetUse() == Use::MATERIAL;
+    const bool isStore = GetUse() == Use::Material;
     if (isStore && (!shelf || shelf->material_[Shelf::MATERIAL_DATA] < 0)) return;
     DrawSmall(g, isStore ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
     const int cost = isStore ? shelf->GetMaterialData().stockCost_
@@ -141,16 +141,16 @@ void ShelfCard::PaintContents(Graphics& g) const {
     const Use use = GetUse();
     const Ptr<Shelf> shelf = Shown();
     const auto say = [&](const char* text) { DrawLabel(g, text, 120, Y, WHITE, CENTERED, 125); };
-    if (use == Use::MENU) return say("お店のメニュー設定");
-    if (use == Use::TICKETS) return say("入場料金を変更する");
-    if (use == Use::MATERIAL) {
+    if (use == Use::Menu) return say("お店のメニュー設定");
+    if (use == Use::Tickets) return say("入場料金を変更する");
+    if (use == Use::Material) {
         const auto isNew = [](const MaterialData& material) {
             return material.state_ == MaterialData::STATE_FINDED && material.new_;
         };
         if (shelf && std::ranges::any_of(AppData::GetInstance().materialData_, isNew)) Draw_newMark(g, 34, Y);
         return say("仕入れる材料の変更");
     }
-    const bool isRoom = use == Use::ROOM;
+    const bool isRoom = use == Use::Room;
     DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
@@ -158,7 +158,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
         UserData::DrawDispPlayerHead(g, 70, 134, 0, 0);
         DrawLabel(g, GuestData::GetName12(*clerk), Jp() ? 93 : 81, Y, WHITE, LEFT, 80);
         Draw_clerkLv(g, 210, Y - 1, clerk->lv_);
-    } else if (use == Use::GOODS && shelf && shelf->GetGoodsData()) {
+    } else if (use == Use::Goods && shelf && shelf->GetGoodsData()) {
         PaintGoods(g);
     } else {
         DrawLabel(g, "なし", 93, Y, WHITE);
@@ -180,7 +180,7 @@ void ShelfCard::PaintGoods(Graphics& g) const {
 
 bool ShelfCard::IsWorkplace() const {
     const Use use = GetUse();
-    return use == Use::ROOM || use == Use::MATERIAL || Type().setPlace_ == ShelfData::SETPLACE_BACKYARD;
+    return use == Use::Room || use == Use::Material || Type().setPlace_ == ShelfData::SETPLACE_BACKYARD;
 }
 
 // Price, charm, stock and quality. What nobody buys from has charm and quality only.

@@ -40,9 +40,7 @@ class GuestCard : public SubForm {
             page_ = static_cast<int>(std::ranges::find(people_, chara_) - people_.begin());
         } else {
             for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-                if (guest->state_ == GuestData::STATE_FINDED && guest->charaType_ == GuestData::CHARATYPE_GUEST &&
-                    guest->comeEventState_ != 0)
-                    guests_.push_back(guest);
+                if (guest->IsKnownGuest() && guest->comeEventState_ != 0) guests_.push_back(guest);
             page_ = static_cast<int>(std::ranges::find(guests_, guestData_) - guests_.begin());
         }
         if (page_ >= Count()) page_ = 0;
@@ -78,7 +76,6 @@ class GuestCard : public SubForm {
 
     // The generation, and which of the player's shops attract the guest.
     void PaintOrigin(Graphics& g) const {
-        constexpr int SHOPS = 3;
         DrawLabel(g, "年代", 87, 64, SC_WINDOW_WHITE, LEFT, 60);
         UserData::Draw_icon(g, 154, 62, UserData::ICON_GENERATION, guestData_->generation_);
         DrawLabel(g, GuestData::GENERATION_NAME[static_cast<std::size_t>(guestData_->generation_)], 172, 64, SC_WINDOW_WHITE,
@@ -89,7 +86,7 @@ class GuestCard : public SubForm {
             AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
         }
         const auto& shops = AppData::GetInstance().maps_;
-        for (int i = 0, x = 151; i < SHOPS; ++i, x += 13) {
+        for (int i = 0, x = 151; i < AppData::MAP_MAX; ++i, x += 13) {
             const auto shop = static_cast<std::size_t>(i);
             const bool comes = shop < shops.size() && shops[shop]->store_->ChAppearTerm(*guestData_);
             FillBox(g, x, 86, 12, 12, comes ? OPEN : CLOSED);

@@ -22,9 +22,9 @@ void GuestFacts::DrawPreferences(Graphics& g, int x, int y, const GuestData& gue
 }
 
 void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit) {
-    constexpr int SHOPS = 3, SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
+    constexpr int SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
     const auto& shops = AppData::GetInstance().maps_;
-    for (int i = 0; i < SHOPS; ++i) {
+    for (int i = 0; i < AppData::MAP_MAX; ++i) {
         const bool comes = i < static_cast<int>(shops.size()) && shops[static_cast<std::size_t>(i)]->store_->ChAppearTerm(guest);
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
         if (comes) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, i + 1, x + STEP * i + 3, y + 2);

@@ -31,8 +31,7 @@ void GuestGrid::MoveSideways(int step) {
 void GuestGrid::Step() {
     const int count = Count();
     select_ = std::clamp(select_, 0, count - 1);
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - COLUMNS) % count;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + COLUMNS) % count;
+    MoveUpAndDown(count, COLUMNS);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) MoveSideways(-1);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) MoveSideways(1);
     KeepVisible(select_ / COLUMNS, ROWS);

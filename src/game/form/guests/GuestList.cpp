@@ -21,9 +21,7 @@ class GuestList : public GuestGrid {
 
     void SetUp() override {
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED &&
-                guest->comeEventState_ != GuestData::COMEEVENT_STATE_NOTEVENT)
-                guests_.push_back(guest);
+            if (guest->IsKnownGuest() && guest->comeEventState_ != GuestData::COMEEVENT_STATE_NOTEVENT) guests_.push_back(guest);
         known_ = static_cast<int>(guests_.size());
         FillUp();
         if (known_ > 0) return;

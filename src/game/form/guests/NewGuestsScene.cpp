@@ -21,9 +21,8 @@ class NewGuestsScene : public EventWindow {
         std::vector<Ref<GuestData>> found;
         for (const Ref<Map>& shop : AppData::GetInstance().maps_)
             for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-                if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED &&
-                    guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT && shop->store_->ChAppearTerm(*guest) &&
-                    std::ranges::find(found, guest) == found.end())
+                if (guest->IsKnownGuest() && guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
+                    shop->store_->ChAppearTerm(*guest) && std::ranges::find(found, guest) == found.end())
                     found.push_back(guest);
         return found;
     }

@@ -59,7 +59,10 @@ class CompanyFigures : public SubForm {
         AppData::DrawBox3(g, 13, 50, 223, 196);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 220, 218, WINCHARA_SEB_WALK, 2, 0);
-        page_ == BOOKS ? PaintBooks(g) : PaintFigures(g);
+        if (page_ == BOOKS)
+            PaintBooks(g);
+        else
+            PaintFigures(g);
         Draw_titleBarArrow2(g, 190, 35);
     }
 

@@ -105,8 +105,10 @@ class YearReport : public SubForm {
         if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
         if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
-        if (phase_ == END)
-            count_ < LENGTHS[END] ? void(count_ = LENGTHS[END]) : TakeBonus();
+        if (phase_ == END && count_ < LENGTHS[END])
+            count_ = LENGTHS[END];
+        else if (phase_ == END)
+            TakeBonus();
         else if (phase_ < SHOPS_TOLD)
             Enter(phase_ / 2 * 2 + 2);
         else

@@ -46,7 +46,7 @@ class CoinShop : public ListWindow {
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_MISS);
         if (!price.CanPay()) return Refuse(AppData::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
-        AppData::Push(dialog_ = MakeDialog(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money)), "はい\tいいえ"));
+        AppData::Push(dialog_ = MakeQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
@@ -92,17 +92,16 @@ class ShopFormRights : public SubForm {
         Close();
     }
     void Step() override {
-        constexpr int FADE = 3, CHEERS = 3;
+        constexpr int CHEERS = 3;
         if (value1_ > 0) --value1_;
         if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) value1_ = CHEERS;
         if (IsBack()) return Close();
         StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
         if (!IsDecided() || !Cost{.coins = form.buyCost_}.Pay(UserData::RECORD_ID_ELSE)) return;
         form.ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
-        const Ref<SubForm> fade = Make(TYPE_FADEOUT), news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
-        fade->value1_ = FADE;
+        const Ref<SubForm> news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
         news->storeFormData_ = &form;
-        AppData::Push(fade);
+        AppData::Push(MakeFade(FADE_SPIRAL));
         AppData::Push(news);
         Close();
     }

@@ -88,13 +88,12 @@ class Strengthen : public ItemForClerk {
         DrawLabel(g, LABELS[page_], page_ == BELONGING ? 157 : 179, 45, SC_WINDOW_BLACK, CENTERED, 130);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        if (page_ == BELONGING) {
+        if (page_ == BELONGING)
             ItemForClerk::PaintColumns(g, clerk, y);
-        } else if (page_ == SATISFACTION) {
+        else if (page_ == SATISFACTION)
             StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
-        } else {
+        else
             StaffAbilities::PaintEnergyBar(g, clerk, 212, y + 2);
-        }
     }
 };
 
@@ -159,7 +158,7 @@ class CareerPreview : public SubForm {
             return Close(0);
         }
         if (IsDecided())
-            Push(dialog_ = MakeDialog(LT("<0>の<br>Lv1に変更します", LT(GrowthName(*itemData_))), "はい\tいいえ"));
+            Push(dialog_ = MakeQuestion(LT("<0>の<br>Lv1に変更します", LT(GrowthName(*itemData_)))));
         else if (IsBack())
             Close();
     }

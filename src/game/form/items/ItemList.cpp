@@ -43,15 +43,14 @@ class ItemList : public ListWindow {
     void Decide(int row) override {
         ItemData& item = *Items()[static_cast<std::size_t>(row)];
         item.new_ = false;
-        if (item.type_ == ItemData::TYPE_STRENGTHEN) {
+        if (item.type_ == ItemData::TYPE_STRENGTHEN)
             Push(Make(TYPE_PUP));
-        } else if (item.haveNum_ < 1) {
+        else if (item.haveNum_ < 1)
             Refuse(AppData::EVENT_ITEM_NONE);
-        } else if (item.type_ == ItemData::TYPE_EQUIP) {
+        else if (item.type_ == ItemData::TYPE_EQUIP)
             OpenFor(TYPE_ITEM_ALL_CLERK_EQUIP, item);
-        } else {
+        else
             Use(item);
-        }
     }
     void Use(ItemData& item) {
         switch (item.useType_) {
@@ -86,7 +85,7 @@ class ItemList : public ListWindow {
         const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
         ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
         game.frmGame_->value1_ = item.id_;
-        if (isSale && !game.CheckAlreadyEvent(AppData::EVENT_INIT_SALE)) game.ExecEvent(AppData::EVENT_INIT_SALE);
+        if (isSale) game.ExecEventOnce(AppData::EVENT_INIT_SALE);
         game.frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
     }
 

@@ -14,7 +14,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int MONTHS_OF_A_YEAR = 12;
 constexpr int PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STEP = 38;
 
 void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int step, int y) {
@@ -55,8 +54,8 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
     const int months = clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH];
-    std::string time = TextDrawing::LT("<0>ヶ月", months % MONTHS_OF_A_YEAR);
-    if (const int years = months / MONTHS_OF_A_YEAR; years > 0)
+    std::string time = TextDrawing::LT("<0>ヶ月", months % AppData::MONTHS_OF_A_YEAR);
+    if (const int years = months / AppData::MONTHS_OF_A_YEAR; years > 0)
         time = (Language::Japanese() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ") + time;
     WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
 }

@@ -63,8 +63,7 @@ void GoodsGrid::Step() {
     select_ = std::clamp(select_, 0, count - 1);
     KeepRowVisible();
     if (Follow()) return;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - COLUMNS) % count;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + COLUMNS) % count;
+    MoveUpAndDown(count, COLUMNS);
     MoveCursor(select_, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     KeepRowVisible();
     if (IsDecided())

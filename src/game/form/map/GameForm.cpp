@@ -47,7 +47,7 @@ MapForm::Numbers GameForm::Own() const {
 }
 
 void GameForm::EnterView() {
-    udat_->Change_bgm(0);
+    udat_->Change_bgm(UserData::TOWN_MUSIC);
     ChangeState(STATE_MAIN);
 }
 
@@ -99,13 +99,13 @@ MapForm::Next GameForm::StepState() {
     case STATE_ITEMUSE: return StepItemUse();
     case STATE_BUILD_RETURNWINDOW:
         if (stateCnt_ > BEFORE_RETURN) Proc_returnStateBuild(ShelfData::buildGameDataIndex);
-        return Next::COMMON;
+        return Next::Common;
     case STATE_BUILD_STARTWINDOW:
         ChangeState(STATE_MAIN);
         Push(SubForm::Make(SubForm::TYPE_BUILD));
-        return Next::END_FRAME;
+        return Next::EndFrame;
     case STATE_CAPTURE: return StepCapture();
-    default: return Next::COMMON;
+    default: return Next::Common;
     }
 }
 
@@ -123,15 +123,15 @@ bool ThankForReview() {
 } // namespace
 
 MapForm::Next GameForm::StepMain() {
-    if (ThankForReview()) return Next::END_STEP;
-    if (const Next next = StepWorld(); next != Next::COMMON) return next;
+    if (ThankForReview()) return Next::EndStep;
+    if (const Next next = StepWorld(); next != Next::Common) return next;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
     return ReadMapKeys();
 }
 
 MapForm::Next GameForm::SelectAtCursor() {
     const Ref<Map>& map = apdat_->GetNowMap();
-    if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::END_STEP;
+    if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::EndStep;
     const Weak<Human>& person = udat_->camera_subPlayer_;
     const auto shelves = map->ShelvesAt(UserData::camera_address2);
     if (person) {
@@ -147,7 +147,7 @@ MapForm::Next GameForm::SelectAtCursor() {
         const ShelfData& type = shelves.front()->GetShelfData();
         if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 void GameForm::OpenCard(const Ref<Human>& person) {
@@ -194,13 +194,13 @@ MapForm::Next GameForm::StepChase() {
     const Weak<Human>& person = udat_->camera_subPlayer_;
     if (!person) {
         ChangeState(STATE_MAIN);
-        return Next::END_STEP;
+        return Next::EndStep;
     }
     const ScreenPoint goal = person->screen_pos_;
     UserData::camera_cursor_pos.x_ = static_cast<float>(goal.x);
     UserData::camera_cursor_pos.y_ = static_cast<float>(goal.y);
     if (StepGlide(goal)) ChangeState(STATE_MAIN);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 } // namespace lumistra

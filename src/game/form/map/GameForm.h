@@ -68,7 +68,6 @@ private:
 
     // GameForm_Build.cpp, GameForm_Places.cpp
     Next StepBuild();
-    static void ExplainOnce(int event);
     void ExplainBuilding() const;
     void ProcBuild(Map& map);
     void Turn();

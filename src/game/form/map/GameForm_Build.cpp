@@ -30,12 +30,12 @@ MapForm::Next GameForm::StepBuild() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!ChBuild_shlef(map, true)) {
             apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
-            return Next::COMMON;
+            return Next::Common;
         }
         const std::int64_t price = GetBuildPrice(map);
         if (price > 0 && !apdat_->ChPayMoney(price)) {
             apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
-            return Next::END_STEP;
+            return Next::EndStep;
         }
         ProcBuild(map);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -43,23 +43,18 @@ MapForm::Next GameForm::StepBuild() {
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_INVERSION)) {
         Turn();
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // --- Help, once in a game for each subject
-
-void GameForm::ExplainOnce(int event) {
-    AppData& game = AppData::GetInstance();
-    if (!game.CheckAlreadyEvent(event)) game.ExecEvent(event);
-}
 
 void GameForm::ExplainBuilding() const {
     const Ptr<ShelfData> type = GetSelectShelfData();
     switch (ShelfData::buildMode) {
     case ShelfData::TBMODE_M_TENANT1:
-    case ShelfData::TBMODE_M_TENANT2: return ExplainOnce(AppData::EVENT_INIT_BUILD_MOVE);
+    case ShelfData::TBMODE_M_TENANT2: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_MOVE);
     case ShelfData::TBMODE_B_TENANT:
-        if (type && HasRange(*type)) ExplainOnce(AppData::EVENT_INIT_BUILD_INTEREST_SHELF);
+        if (type && HasRange(*type)) apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_INTEREST_SHELF);
         break;
     case ShelfData::TBMODE_B_ROAD1: break;
     default: return;
@@ -67,11 +62,11 @@ void GameForm::ExplainBuilding() const {
     if (!type) return;
     const Ptr<MapchipData> chip = type->GetMapchipData();
     switch (chip ? chip->spShelfInfo_ : MapchipData::SPSHELFINFO_NORMAL) {
-    case MapchipData::SPSHELFINFO_CLERKROOM: return ExplainOnce(AppData::EVENT_INIT_BUILD_RESTROOM);
-    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return ExplainOnce(AppData::EVENT_INIT_BUILD_BICYCLE);
-    case MapchipData::SPSHELFINFO_REGI: return ExplainOnce(AppData::EVENT_INIT_BUILD_REGI);
+    case MapchipData::SPSHELFINFO_CLERKROOM: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_RESTROOM);
+    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_BICYCLE);
+    case MapchipData::SPSHELFINFO_REGI: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_REGI);
     default:
-        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) ExplainOnce(AppData::EVENT_INIT_BUILD_OUT);
+        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_OUT);
     }
 }
 

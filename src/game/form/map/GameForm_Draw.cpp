@@ -7,6 +7,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/MapHud.h"
@@ -102,16 +103,13 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
 
 // How many hearts it will throw, how full it is, and when it throws.
 void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
-    constexpr int SMALL_COLORS = 3, WIDTH = 31;
+    constexpr int WIDTH = 31;
     const CameraPoint center = UserData::ConvertGlobalToCamera(shelf.GetCenterGPos());
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
     const int half = (AppData::GetDigitSize(digits).width * AppData::GetFig(hearts) + 17) / 2;
     const int color = shelf.GetHeartColorIndex();
-    if (color < SMALL_COLORS)
-        AppData::DrawSeb(g, center.x - half, center.y - 55, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, color);
-    else
-        AppData::DrawSeb(g, center.x - half, center.y - 55, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, color - SMALL_COLORS);
+    UserData::Draw_icon(g, center.x - half, center.y - 55, UserData::ICON_NOTE, color);
     AppData::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
 
     if (shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) {
@@ -187,13 +185,8 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
 }
 
 void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
-    const HalfTile begin = ShelfData::firstSelectAddress2, end = UserData::camera_address2;
-    const bool runsAlongX = std::abs(begin.y - end.y) < std::abs(begin.x - end.x);
-    const auto [first, last] = runsAlongX ? std::minmax({begin.x, end.x}) : std::minmax({begin.y, end.y});
-    for (int i = first; i <= last; ++i) {
-        const HalfTile place = runsAlongX ? HalfTile{i, begin.y} : HalfTile{begin.x, i};
+    for (const HalfTile& place : ShelfData::GetRoadLine(UserData::camera_address2))
         if (map.IsInMap2(place)) DrawPreview(g, BuildMarks::ToCamera(place), *GetSelectShelfData(), 0);
-    }
 }
 
 // Arrows around what is dragged, which soon fade, and bars at the edges where the picture scrolls.
@@ -245,8 +238,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         AppData::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = UserData::ConvertScreenToCamera(UserData::camera_cursor_pos);
-        UserData::Draw_icon(g, cursor.x - 7, cursor.y - 17, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)),
-                            item.icon_);
+        DrawIconOf(g, cursor.x - 7, cursor.y - 17, item);
     }
 }
 

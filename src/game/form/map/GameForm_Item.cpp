@@ -25,7 +25,7 @@ MapForm::Next GameForm::StepItemUse() {
         if (!IsPutItemUse()) {
             apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg("そこには使用できません");
-            return Next::COMMON;
+            return Next::Common;
         }
         apdat_->PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
         ReflectionItemUseEff();
@@ -34,7 +34,7 @@ MapForm::Next GameForm::StepItemUse() {
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // --- What it reaches

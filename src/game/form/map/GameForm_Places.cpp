@@ -138,7 +138,7 @@ bool GameForm::ChBuild_shlef(Map& map, bool chBuildCost) {
     if (!type) return ChBuild(map, place, ShelfData::buildMode, true);
     if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 &&
         map.GetStoreBuildCost() + type->buildCostPt_ > map.GetStoreBuildCostMax()) {
-        ExplainOnce(AppData::EVENT_INIT_BUILDCOST_MAX);
+        AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_BUILDCOST_MAX);
         ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_OVERCOST);
         return false;
     }

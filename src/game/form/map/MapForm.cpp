@@ -85,8 +85,8 @@ bool MapForm::RunStep() {
     if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
     const Next next = StepState();
     const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
-    if (next == Next::END_FRAME || isCovered()) return true;
-    if (next == Next::END_STEP) return false;
+    if (next == Next::EndFrame || isCovered()) return true;
+    if (next == Next::EndStep) return false;
     apdat_->UpdatePopupMessage();
     if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
@@ -102,10 +102,10 @@ bool MapForm::PushMenu() {
 // --- What states are made of
 
 MapForm::Next MapForm::StepWorld() {
-    if (apdat_->StepEvents()) return Next::END_STEP;
+    if (apdat_->StepEvents()) return Next::EndStep;
     udat_->Update();
     for (MapchipTown& tile : apdat_->mapchipTown_) tile.Update();
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // A choice at the cursor is heard when it opens a window or leads to another state.
@@ -117,19 +117,19 @@ MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
 }
 
 MapForm::Next MapForm::ReadMapKeys() {
-    Next next = Next::END_FRAME;
+    Next next = Next::EndFrame;
     if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
         PushMenu();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
         ChangeState(Own().changeMap);
-        next = Next::COMMON;
+        next = Next::Common;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
         std::int32_t& speed = apdat_->Int(AppData::SAVEI_GAME_SPEED);
         speed = 1 - speed;
     } else {
-        return Next::COMMON;
+        return Next::Common;
     }
     apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     return next;
@@ -152,7 +152,7 @@ MapForm::Next MapForm::StepChangeMap() {
     else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_SELECT) ||
              AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
         ChangeState(STATE_MAIN);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // Quick over long ways, slower toward the end.

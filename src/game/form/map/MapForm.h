@@ -59,9 +59,9 @@ protected:
     };
     virtual const StateTraits& Traits(int state) const = 0;
     enum class Next {
-        COMMON,    // what ends every step: notices, the menu key and in the main state the clock
-        END_STEP,  // not even that
-        END_FRAME, // nor any further step of this frame
+        Common,   // what ends every step: notices, the menu key and in the main state the clock
+        EndStep,  // not even that
+        EndFrame, // nor any further step of this frame
     };
     virtual Next StepState() = 0;
     virtual void EnterView() = 0; // for the first time in a play
@@ -80,7 +80,7 @@ protected:
     virtual Numbers Own() const = 0;
 
     // --- Steps that states are made of
-    Next StepWorld();   // scripts, people, town; COMMON: nothing came in between
+    Next StepWorld();   // scripts, people, town; Common: nothing came in between
     Next ReadMapKeys(); // menu, save, change of map, speed
     Next HearWhatComes(const std::function<Next()>& choose);
     Next StepChangeMap();                    // the panel on which the player chooses a shop or the town

@@ -24,12 +24,12 @@ void MapForm::CaptureMode() {
 }
 
 MapForm::Next MapForm::StepCapture() {
-    if (captured_) return Next::COMMON;
+    if (captured_) return Next::Common;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT))
         Capture();
     else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
         FinishCapture();
-    return Next::COMMON;
+    return Next::Common;
 }
 
 void MapForm::Capture() {

@@ -108,11 +108,8 @@ namespace {
 
 // Not on the first morning of a game, when nobody has opened yet.
 bool IsClosedSignShown() {
-    AppData& game = AppData::GetInstance();
     constexpr int FIRST_MORNING = 2; // weeks
-    if (game.Int(AppData::SAVEI_YEAR) == 0 && game.Int(AppData::SAVEI_MONTH) == 0 &&
-        game.Int(AppData::SAVEI_WEEK) < FIRST_MORNING)
-        return false;
+    if (UserData::GetNowMonthNum() == 0 && AppData::GetInstance().Int(AppData::SAVEI_WEEK) < FIRST_MORNING) return false;
     const auto& manage = UserData::GetInstance().shopManageP_;
     const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
     const int hour = GameClock::GetTimeDayDispHour();

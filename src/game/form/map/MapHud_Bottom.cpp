@@ -168,13 +168,12 @@ void MapHud::Draw_quota(Graphics& g) {
 }
 
 void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
-    constexpr int SLASH = 20;
     const Map& map = *AppData::GetInstance().GetMap(mapIndex);
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
     AppData::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
     AppData::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
     AppData::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
-    AppData::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, SLASH);
+    AppData::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, AppData::SLASH_FRAME);
     AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
 }
 

@@ -31,6 +31,7 @@ namespace lumistra {
 
 static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewState::STATE_BUILD == +TownForm::STATE_BUILD &&
                   +TownViewState::STATE_CHANGE_MAP == +TownForm::STATE_CHANGE_MAP &&
+                  +TownViewState::STATE_WITHDRAWAL == +TownForm::STATE_WITHDRAWAL &&
                   +TownViewState::STATE_COMPANYTRIP_CLEAR == +TownForm::STATE_COMPANYTRIP_CLEAR &&
                   +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
               "rules know these states by the same numbers");
@@ -148,19 +149,19 @@ MapForm::Next TownForm::StepTown() {
         udat_->Proc_townWindowSee();
         if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_MAP0)) {
             apdat_->ExecEvent(AppData::EVENT_INIT_MAP0);
-            return Next::END_STEP;
+            return Next::EndStep;
         }
     }
-    if (const Next next = StepWorld(); next != Next::COMMON) return next;
-    if (!canChoose) return Next::COMMON;
+    if (const Next next = StepWorld(); next != Next::Common) return next;
+    if (!canChoose) return Next::Common;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
-    return state == STATE_MAIN ? ReadMapKeys() : Next::COMMON;
+    return state == STATE_MAIN ? ReadMapKeys() : Next::Common;
 }
 
 MapForm::Next TownForm::SelectAtCursor() {
     MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
-    if (!chip) return Next::END_STEP;
-    if (chip->state_ != MapchipTown::STATE_MAIN) return Next::COMMON;
+    if (!chip) return Next::EndStep;
+    if (chip->state_ != MapchipTown::STATE_MAIN) return Next::Common;
     const TownTenantData* const tenant = chip->GetTenant();
     if (chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || IsNewOpenStoreMapchip(chip))
         SelectPlot(*chip);
@@ -168,7 +169,7 @@ MapForm::Next TownForm::SelectAtCursor() {
         SelectPark(*chip);
     else if (tenant)
         PushMapchipInfo(*chip);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // --- Plots and parks on offer
@@ -221,7 +222,7 @@ MapForm::Next TownForm::StepGlideToPlot() {
         ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT
                     : state == STATE_COMPANYTRIP_MOVE ? STATE_COMPANYTRIP_SELECT
                                                       : STATE_FIRST_BUILD_MYSTORE_SELECT);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 MapForm::Next TownForm::StepSelection() {
@@ -234,7 +235,7 @@ MapForm::Next TownForm::StepSelection() {
         ChangeState(state == STATE_VACANT_SELECT        ? STATE_VACANT_MOVE
                     : state == STATE_COMPANYTRIP_SELECT ? STATE_COMPANYTRIP_MOVE
                                                         : STATE_FIRST_BUILD_MYSTORE_MOVE);
-        return Next::COMMON;
+        return Next::Common;
     }
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 1 - page_;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -249,7 +250,7 @@ MapForm::Next TownForm::StepSelection() {
         else
             ChangeState(STATE_MAIN);
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 MapForm::Next TownForm::StartTrip() {
@@ -257,12 +258,12 @@ MapForm::Next TownForm::StartTrip() {
     ChangeState(STATE_MAIN);
     if (udat_->searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
         apdat_->ExecEvent(AppData::EVENT_NOTSELECT_TRAVEL);
-        return Next::END_STEP;
+        return Next::EndStep;
     }
     const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     call->store_ = park;
     Push(call);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // --- A shop on the chosen plot
@@ -273,7 +274,7 @@ MapForm::Next TownForm::OpenShop() {
     const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
     const auto refuse = [this](int event, const OptText& args = std::nullopt) {
         apdat_->ExecEvent(event, args);
-        return Next::END_STEP;
+        return Next::EndStep;
     };
     if (apdat_->maps_.size() >= AppData::MAP_MAX)
         return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(AppData::MAP_MAX));
@@ -287,13 +288,13 @@ MapForm::Next TownForm::OpenShop() {
             ShowBuilt(*TownTenantData::townTenantData_myStore, address);
             AutoSave();
         }
-        return Next::COMMON;
+        return Next::Common;
     }
     apdat_->ExecEvent(AppData::EVENT_PRIPARE_SELECTSTOREFORM);
     subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
     subForm_->mapchipTown_ = &plot;
     Push(subForm_);
-    return Next::COMMON;
+    return Next::Common;
 }
 
 // The kind of the next shop was chosen in a window.
@@ -311,12 +312,12 @@ MapForm::Next TownForm::StepBuild() {
         if (!tenant || !ChBuild_townTenant(tenant, UserData::camera_address)) {
             apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
-            return Next::COMMON;
+            return Next::Common;
         }
         const int cost = tenant->GetAttractionCost();
         if (cost > 0 && !apdat_->ChPayMoney(cost)) {
             apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
-            return Next::END_STEP;
+            return Next::EndStep;
         }
         apdat_->SubMoney(cost, UserData::RECORD_ID_ELSE);
         Attract(*tenant, UserData::camera_address);
@@ -326,7 +327,7 @@ MapForm::Next TownForm::StepBuild() {
         if (tenant) window->buildWindowFirstSelect_ = tenant->id_;
         Push(window);
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 } // namespace lumistra

@@ -110,13 +110,12 @@ void TownForm::DrawOverlay(Graphics& g) {
     const bool isTop = AppData::IsTopForm(*this);
     const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
     if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
-    if (state == STATE_MAIN && isTop) {
+    if (state == STATE_MAIN && isTop)
         apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, AppData::FORMID_TOWN));
-    } else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop) {
+    else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
         AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
-    } else if (state == STATE_CHANGE_MAP) {
+    else if (state == STATE_CHANGE_MAP)
         udat_->Draw_changeMap(g);
-    }
     DrawScene(g);
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);

@@ -19,7 +19,7 @@ MapForm::Next TownForm::StepScene() {
     MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
     if (!place) {
         ChangeState(STATE_MAIN);
-        return Next::COMMON;
+        return Next::Common;
     }
     ++processStepCnt_;
     switch (GetState()) {
@@ -39,7 +39,7 @@ MapForm::Next TownForm::StepScene() {
         break;
     default: break;
     }
-    return Next::COMMON;
+    return Next::Common;
 }
 
 void TownForm::LookAt(const MapchipTown& chip, int dx, int dy) {
@@ -85,7 +85,10 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;
-        GetState() == STATE_WITHDRAWAL ? FinishWithdrawal(place.address_) : ChangeState(STATE_MAIN);
+        if (GetState() == STATE_WITHDRAWAL)
+            FinishWithdrawal(place.address_);
+        else
+            ChangeState(STATE_MAIN);
     }
 }
 

@@ -27,15 +27,14 @@ class Candidacy : public SubForm {
         if (Answer(dialog_) == 0) return LetPass();
         MoveCursor(select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (!IsDecided()) return;
-        if (select_ == LET_PASS) {
-            AppData::Push(dialog_ = MakeDialog("今回は見送りますか", "はい\tいいえ"));
-        } else if (!CandidacyCost().CanPay()) {
+        if (select_ == LET_PASS)
+            AppData::Push(dialog_ = MakeQuestion("今回は見送りますか"));
+        else if (!CandidacyCost().CanPay())
             Refuse(AppData::EVENT_NONE_MONEY);
-        } else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree)) {
+        else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree))
             Refuse(AppData::EVENT_NOT_CANDIDACY_NONE);
-        } else {
+        else
             AppData::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
-        }
     }
     static bool IsFree(const Ref<GuestData>& clerk) {
         return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ &&
@@ -86,7 +85,7 @@ class CandidateChoice : public ClerkList {
     }
     // Talks, a fade, the poll and the count follow each other.
     void Register(const Ref<GuestData>& clerk) const {
-        constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1, FADE = 1;
+        constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
         UserData& player = UserData::GetInstance();
         const auto& mayor = player.mayorP_;
         player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk->uid_, mayor[UserData::MAYORP_NPC_GENDER],
@@ -95,15 +94,12 @@ class CandidateChoice : public ClerkList {
         AppData& game = AppData::GetInstance();
         game.ExecEvent(AppData::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
         SpeakAs(game.ExecEvent(AppData::EVENT_SELECTION_PRI2), clerk);
-        const Ref<SubForm> fade = Make(TYPE_FADEOUT);
-        fade->value1_ = FADE;
-        AppData::Push(fade);
+        AppData::Push(MakeFade(FADE_STRIPS));
         AppData::Push(Make(TYPE_MAYOR_ELECTION));
     }
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(AppData::EVENT_NOT_CANDIDACY_STOREMANAGER);
-        AppData::Push(dialog_ =
-                          MakeDialog(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row))), "はい\tいいえ"));
+        AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
     }
 
     std::string Title() const override { return "立候補者を選ぶ"; }

@@ -123,10 +123,12 @@ class ElectionNight : public SubForm {
     bool HasWon() const { return election_.Leader().looks == Election::LOOKS_OF_CLERK; }
     void Announce() const {
         AppData& game = AppData::GetInstance();
-        HasWon() ? game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1) : game.PlayJingle(AppData::RESSOUND_SND_SE_KANASHIMI);
+        if (HasWon())
+            game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        else
+            game.PlayJingle(AppData::RESSOUND_SND_SE_KANASHIMI);
     }
     void End() {
-        constexpr int OWN_TUNE = 0;
         election_.TakeOffice();
         if (HasWon()) {
             const Ref<SubForm> news = Make(TYPE_MAYOR_INAUGURATION);
@@ -134,7 +136,7 @@ class ElectionNight : public SubForm {
             Push(news);
         } else {
             Refuse(AppData::EVENT_SELECTION_LOSE);
-            UserData::GetInstance().Change_bgm(OWN_TUNE);
+            UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         }
         Close();
     }
@@ -159,7 +161,10 @@ class ElectionNight : public SubForm {
         g.PopClip();
         for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
         if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
-        phase_ == INTRODUCTION ? HoldAnywhere() : TouchAnywhere();
+        if (phase_ == INTRODUCTION)
+            HoldAnywhere();
+        else
+            TouchAnywhere();
     }
     bool HasWon(const Election::Candidate& each) const {
         return phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();

@@ -16,11 +16,11 @@ namespace {
 
 class MayorOffice : public SubForm {
     enum Choices { TALK, DETAILS, CHOICES };
-    static constexpr int OFFICE_TUNE = AppData::RESSOUND_SND_BGM_LOOP_YUTTARI, OWN_TUNE = 0;
+    static constexpr int OFFICE_TUNE = AppData::RESSOUND_SND_BGM_LOOP_YUTTARI;
 
     void SetUp() override { UserData::GetInstance().Change_bgm(OFFICE_TUNE); }
     void Leave() {
-        UserData::GetInstance().Change_bgm(OWN_TUNE);
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         Close();
     }
     void Step() override {

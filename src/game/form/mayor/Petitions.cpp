@@ -136,8 +136,7 @@ class PetitionCard : public SubForm {
     void SetUp() override {
         std::vector<Ref<GuestData>> known;
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED)
-                known.push_back(guest);
+            if (guest->IsKnownGuest()) known.push_back(guest);
         if (!known.empty()) guest_ = Lib::Random(known);
         thought_ = Lib::Random(static_cast<int>(THOUGHTS.size()));
         turnIn_ = Pause();
@@ -150,9 +149,9 @@ class PetitionCard : public SubForm {
             facing_ = 1 + Lib::Random(2);
         }
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided())
-            select_ == CARRY_OUT ? CarryOut() : Close();
-        else if (IsBack())
+        if (IsDecided() && select_ == CARRY_OUT)
+            CarryOut();
+        else if (IsDecided() || IsBack())
             Close();
     }
     void CarryOut() {
@@ -184,7 +183,12 @@ class PetitionCard : public SubForm {
         else
             AppData::DrawBox3(g, 11, y, 94, y + 75);
         g.ClipRect(14, y + 3, 78, 70, true);
-        ShowsBuilding() ? PaintBuilding(g, y + 48) : IsDecidedAlone() ? PaintThought(g, y) : PaintTalk(g, y);
+        if (ShowsBuilding())
+            PaintBuilding(g, y + 48);
+        else if (IsDecidedAlone())
+            PaintThought(g, y);
+        else
+            PaintTalk(g, y);
         g.PopClip();
         AppData::DrawBox3(g, 11, y + 79, 119, y + 101);
         AppData::DrawBox3(g, 121, y + 79, 230, y + 101);

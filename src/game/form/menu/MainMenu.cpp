@@ -34,10 +34,15 @@ void MainMenu::OpenOrHideEntries() {
     UserData& player = UserData::GetInstance();
     const auto set = [&](std::int64_t open, std::int64_t isNew, bool on) {
         if (player.ChEventFlg(open) == on) return;
-        for (const std::int64_t flag : {open, isNew}) on ? player.OnEventFlg(flag) : player.OffEventFlg(flag);
+        for (const std::int64_t flag : {open, isNew}) {
+            if (on)
+                player.OnEventFlg(flag);
+            else
+                player.OffEventFlg(flag);
+        }
     };
     const auto& recipes = AppData::GetInstance().goodsCombiData_;
-    if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == 1; }))
+    if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))
         set(UserData::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
     set(UserData::EVENTFLG_MENUOPEN_ATTRACTION, UserData::EVENTFLG_MENUOPENNEW_ATTRACTION,
         player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1);
@@ -47,7 +52,10 @@ void MainMenu::Step() {
     if (Answer(endQuestion_) == 0) return static_cast<void>(FormManager::GetInstance()->RemoveAllForms());
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
-    page_ == LEFT_COLUMN ? ChooseCategory() : ChooseEntry();
+    if (page_ == LEFT_COLUMN)
+        ChooseCategory();
+    else
+        ChooseEntry();
     ReadSoftKeys();
 }
 
@@ -105,7 +113,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeDialog("ゲームを保存せず<br>ゲームを終了します", "はい\tいいえ", 1);
+        endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1);
         AppData::Push(endQuestion_);
         return;
     }
@@ -114,7 +122,7 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
     if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(AppData::EVENT_ITEM0_STRENGTH);
 
     entry.ForgetNews();
-    if (entry.firstEvent >= 0 && !game.CheckAlreadyEvent(entry.firstEvent)) game.ExecEvent(entry.firstEvent);
+    if (entry.firstEvent >= 0) game.ExecEventOnce(entry.firstEvent);
     if (entry.id == MenuEntries::MENU_ELSE_RANKING)
         AppData::Push(New<RankForm>());
     else

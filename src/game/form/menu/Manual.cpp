@@ -25,8 +25,7 @@ class Manual : public SubForm {
     void SetUp() override {
         pages_ = ReadBook("manual.txt");
         for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-            if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_FINDED)
-                guests_.push_back(guest);
+            if (guest->IsKnownGuest()) guests_.push_back(guest);
         for (std::size_t i = 0; i < guests_.size(); ++i)
             std::swap(guests_[i], guests_[static_cast<std::size_t>(Lib::Random(static_cast<int>(guests_.size())))]);
     }

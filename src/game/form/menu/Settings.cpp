@@ -90,7 +90,10 @@ class Settings : public SubForm {
         if (i == select_) Mark(g, box.left + 9, y - 1, width);
         GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, box.left + 160, 24, GameView::VALUE_SELECT | i);
         DrawLabel(g, row.label, box.left + 10, y, TEXT, LEFT, Jp() ? 0 : 55);
-        row.IsVolume() ? PaintVolume(g, i, box, y) : PaintChoices(g, i, box, y);
+        if (row.IsVolume())
+            PaintVolume(g, i, box, y);
+        else
+            PaintChoices(g, i, box, y);
     }
     static void Mark(Graphics& g, int x, int y, int width) { g.FillRect(x, y, width, 14, MARK); }
 

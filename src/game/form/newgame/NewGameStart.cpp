@@ -32,7 +32,7 @@ class NewGameStart : public SubForm {
         else
             udat_->ReflectContinueGameData_heroClerkData(guestData_, slot);
         if (!Choice().newGame_changeName_) {
-            guestData_->name1_ = "三瀬";
+            guestData_->name1_ = GuestData::NEWGAME_FAMILYNAME;
             guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(guestData_->gender_));
         }
         for (StoreFormData& form : apdat_->storeFormData_)

@@ -58,7 +58,9 @@ class PlayPoints : public SubForm {
         if (frame_ == 1) Tally(); // the report of the delegated shops has been read by now
         if (IsScored()) {
             MoveCursor(select_, 2, Canvas::KEY_UP, Canvas::KEY_DOWN);
-            if (IsDecided()) select_ == HIGH_SCORES ? static_cast<void>(Push(New<RankForm>())) : Close();
+            if (!IsDecided()) return;
+            if (select_ != HIGH_SCORES) return Close();
+            Push(New<RankForm>());
         } else if (IsDecided()) {
             if (Stage() < RESTS)
                 frame_ = PLAYPOINT_ANIME[RESTS];

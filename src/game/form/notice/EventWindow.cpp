@@ -42,7 +42,10 @@ void EventWindow::Paint(Graphics& g) {
     PaintLines(g, play_.lines, frame_ - play_.linesFrom);
     PaintFront(g);
     if (IsOver()) Draw_btmCursor(g, 229, 217, frame_ - (play_.marks.empty() ? 0 : play_.marks.back()));
-    play_.canHurry && !IsOver() ? HoldAnywhere() : TouchAnywhere();
+    if (play_.canHurry && !IsOver())
+        HoldAnywhere();
+    else
+        TouchAnywhere();
 }
 
 // --- Parts of the picture

@@ -32,8 +32,7 @@ class FestivalVenue : public NoticeWindow {
         std::vector<Ref<GuestData>> known;
         const auto& guests = AppData::GetInstance().guestData_;
         for (const Ref<GuestData>& guest : guests)
-            if (guest->state_ == GuestData::STATE_FINDED && guest->charaType_ == GuestData::CHARATYPE_GUEST)
-                known.push_back(guest);
+            if (guest->IsKnownGuest()) known.push_back(guest);
         if (known.empty()) known.push_back(guests[0]);
         for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
         venue_ = LT(IsElsewhere() ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
@@ -51,7 +50,7 @@ class FestivalVenue : public NoticeWindow {
         count_ = 0;
     }
     void End() override {
-        UserData::GetInstance().Change_bgm(0);
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         Close();
     }
 

@@ -101,7 +101,7 @@ std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
 std::vector<Ref<GuestData>> NoticeWindow::ThreeNewGuests() {
     std::vector<Ref<GuestData>> people;
     for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
-        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != 2) people.push_back(guest);
+        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_FINDED) people.push_back(guest);
     Shuffle(people);
     return people;
 }

@@ -3,12 +3,16 @@
 // unrolls the lines, the second one ends the notice. A notice says what it shows and what it gives.
 
 #include "game/form/notice/EventWindow.h"
+#include "game/main/GameConstants.h"
 
 namespace lumistra {
 
 class NoticeWindow : public EventWindow {
 protected:
-    static constexpr int UNROLLED = 40, JINGLE_JOY = 11, JINGLE_SORROW = 12, JINGLE_FANFARE = 10;
+    static constexpr int JINGLE_JOY = GameConstants::RESSOUND_SND_SE_YOROKOBI,
+                         JINGLE_SORROW = GameConstants::RESSOUND_SND_SE_KANASHIMI,
+                         JINGLE_FANFARE = GameConstants::RESSOUND_SND_SE_FANFARE;
+    static constexpr int UNROLLED = 40;                // frames
     static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
 
     // Joy, or sorrow on a darkened stage.

@@ -26,7 +26,7 @@ class ReviewRequest : public SubForm {
     }
     void Ask() {
         const int shop = UserData::GetInstance().paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO];
-        subForm_ = MakeDialog(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop), "はい\tいいえ");
+        subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
         AppData::Push(subForm_);
     }
 };

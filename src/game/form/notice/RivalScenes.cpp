@@ -61,8 +61,7 @@ class RivalArrival : public SubForm {
             return;
         }
         AppData& game = AppData::GetInstance();
-        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_RIVAL))
-            game.ExecEvent(AppData::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
+        game.ExecEventOnce(AppData::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
         game.AddPopupMessage(AppData::PUPID_APPEAR_RIVAL, "");
         Close();
     }
@@ -251,7 +250,7 @@ class ShopCrisis : public NoticeWindow {
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
-            AppData::Push(dialog_ = MakeDialog("お店が撤去されますが<br>よろしいですか", "はい\tいいえ"));
+            AppData::Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
             TakeLoss();
             FormManager::GetInstance()->DrawAllForms();

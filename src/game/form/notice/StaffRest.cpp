@@ -38,7 +38,9 @@ class StaffRest : public EventWindow {
     void Step() override {
         constexpr int HURRY = 3;
         if (page_ == RESULT) {
-            if (IsDecided()) frame_ < TOLD ? void(frame_ = TOLD) : End();
+            if (!IsDecided()) return;
+            if (frame_ >= TOLD) return End();
+            frame_ = TOLD;
             return;
         }
         const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
@@ -81,7 +83,10 @@ class StaffRest : public EventWindow {
         }
         const int ready = page_ == REST ? int{DONE} : int{TOLD};
         if (frame_ >= ready) Draw_btmCursor(g, 229, 217, frame_ - ready);
-        page_ == REST&& frame_ < DONE ? HoldAnywhere() : TouchAnywhere();
+        if (page_ == REST && frame_ < DONE)
+            HoldAnywhere();
+        else
+            TouchAnywhere();
     }
     void PaintClerk(Graphics& g, std::size_t who, int x) const {
         constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;

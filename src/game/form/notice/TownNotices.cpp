@@ -18,13 +18,13 @@ namespace lumistra {
 
 namespace {
 
-constexpr int MONTHS_OF_A_YEAR = 12, HOURS_OF_A_MONTH = 24;
+constexpr int HOURS_OF_A_MONTH = 24;
 
 std::string Term(int months) {
     std::string term;
-    if (const int years = months / MONTHS_OF_A_YEAR; years > 0)
+    if (const int years = months / AppData::MONTHS_OF_A_YEAR; years > 0)
         term = TextDrawing::Jp() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ";
-    if (const int rest = months % MONTHS_OF_A_YEAR; rest > 0) term += TextDrawing::LT("<0>ヶ月", rest);
+    if (const int rest = months % AppData::MONTHS_OF_A_YEAR; rest > 0) term += TextDrawing::LT("<0>ヶ月", rest);
     return term;
 }
 
@@ -44,7 +44,7 @@ class NewMayor : public NoticeWindow {
     void PaintFront(Graphics& g) const override {
         if (IsOver()) AppData::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
     }
-    void Grant() override { UserData::GetInstance().Change_bgm(0); }
+    void Grant() override { UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC); }
 };
 
 class FullApproval : public NoticeWindow {

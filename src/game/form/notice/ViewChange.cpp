@@ -26,9 +26,8 @@ protected:
     static int Height() { return GameView::GetInstance()->GetGameHeight() + GameView::EDGE; }
 };
 
-// Covers the picture by one of five patterns (value1_). With value2_ 1 the view stays dark until a script wakes it.
+// As SubForm::MakeFade says: value1_ is the pattern, and with value2_ 1 the view stays dark.
 class PatternFade : public Transition {
-    enum Patterns { FALLING_ROWS, STRIPS, DIAGONAL, SPIRAL, QUICK_SPIRAL };
     struct Pattern {
         int columns, rows;
         int cover;     // frames until all is covered, for the spirals
@@ -40,7 +39,7 @@ class PatternFade : public Transition {
     const Pattern& Shape() const { return PATTERNS[value1_]; }
 
     void SetUp() override {
-        if (value1_ >= SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
+        if (value1_ >= FADE_SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
     }
     // Clockwise from the upper left corner inwards: when each cell is covered.
     static std::vector<int> SpiralOrder(int columns, int rows) {
@@ -76,13 +75,13 @@ class PatternFade : public Transition {
     }
     void Paint(Graphics& g) override {
         const int width = Width(), height = Height();
-        if (value1_ == FALLING_ROWS) {
+        if (value1_ == FADE_ROWS) {
             for (int row = 0; row < Shape().rows; ++row)
                 Draw_fadeOutImg(g, 0, row * height / Shape().rows, width, Grown(row, height / Shape().rows + 1));
-        } else if (value1_ == STRIPS) {
+        } else if (value1_ == FADE_STRIPS) {
             for (int column = 0; column < Shape().columns; ++column)
                 Draw_fadeOutImg(g, column * width / Shape().columns, 0, Grown(column, width / Shape().columns + 1), height);
-        } else if (value1_ == DIAGONAL) {
+        } else if (value1_ == FADE_DIAGONAL) {
             constexpr int SIDE = 20;
             for (int y = 0; y <= height / SIDE; ++y)
                 for (int x = 0; x <= width / SIDE; ++x) {

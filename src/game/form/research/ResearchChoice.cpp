@@ -55,10 +55,8 @@ class ResearchGoods : public GoodsGrid {
         const Ref<SubForm> researcher = Make(TYPE_RESEARCH_GOODS_CHARA);
         researcher->goodsData_ = goods;
         researcher->storeFormData_ = storeFormData_;
-        AppData& game = AppData::GetInstance();
         if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
-            if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_RESEARCH_SELECTNEW))
-                game.ExecEvent(AppData::EVENT_INIT_RESEARCH_SELECTNEW);
+            AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
         AppData::Push(researcher);
@@ -88,11 +86,12 @@ class Researcher : public ClerkList {
         return ResearchTools::OpenDictionary();
     }
     void Decide(int row) override {
-        constexpr int COMMENTS = 3;
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         const bool isTired = IsTired(*clerk);
-        const int event = isTired ? AppData::EVENT_TIRED_NOT_STUDY : AppData::EVENT_RESEARCH_COMMENT1 + AppData::Random(COMMENTS);
-        SpeakAs(AppData::GetInstance().ExecEvent(event), clerk);
+        if (isTired)
+            SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_TIRED_NOT_STUDY), clerk);
+        else
+            Comment(AppData::EVENT_RESEARCH_COMMENT1, clerk);
         const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);
         next->guestData_ = clerk;
         if (isTired) {

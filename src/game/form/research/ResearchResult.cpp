@@ -75,7 +75,10 @@ class ResearchResult : public SubForm {
             Turn(LIST);
         } else {
             risen_.erase(risen_.begin());
-            risen_.empty() ? Apply() : Turn(LEVELS);
+            if (risen_.empty())
+                Apply();
+            else
+                Turn(LEVELS);
         }
     }
     void Apply() { Turn(gains_.Apply() ? STRENGTH : LIST); }
@@ -87,7 +90,7 @@ class ResearchResult : public SubForm {
             news->guestData_ = UserData::GetInstance().researchClerkData_.Lock();
             AppData::Push(news);
         }
-        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_RESEARCH_FINISH)) game.ExecEvent(AppData::EVENT_INIT_RESEARCH_FINISH);
+        game.ExecEventOnce(AppData::EVENT_INIT_RESEARCH_FINISH);
         Close();
     }
 

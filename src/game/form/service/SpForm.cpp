@@ -191,7 +191,10 @@ void SpForm::Install(const Bytes& data) {
         const bool isOver = package.records.contains(AppData::RSSYS_SYSSAVE);
         Ask(Dialog::DIALOG_INFO, "完了",
             ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
-        isOver ? formMan_->RemoveAllForms() : Pop();
+        if (isOver)
+            formMan_->RemoveAllForms();
+        else
+            Pop();
     } catch (const std::exception&) {
         Log::Error("saves from the support", std::current_exception());
         Ask(Dialog::DIALOG_ERROR, "エラー", ZelunText::LT("データに互換性がありません"));

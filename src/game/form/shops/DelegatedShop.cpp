@@ -32,7 +32,7 @@ class DelegatedShop : public SubForm {
     void Step() override {
         if (Answer(dialog_) == 0) return GiveUp();
         if (IsDecided())
-            AppData::Push(dialog_ = MakeDialog("撤退してもよろしいですか", "はい\tいいえ"));
+            AppData::Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
         else if (IsBack())
             Close();
         else if (AppData::IsPushSoftLabel(AppData::SOFT_INFO))

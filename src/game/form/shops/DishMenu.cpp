@@ -101,7 +101,7 @@ class DishMenu : public ListWindow {
         const int count = static_cast<int>(tabs_.size());
         AppData::DrawWindow2(g, 238, 218, LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
         AppData::DrawBox3(g, 12, 61, 222, 204);
-        PaintArrows(g, count);
+        DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
         PaintTab(g);
         DrawLabel(g, "器具", EQUIPMENT_X + 14, 64, SC_WINDOW_BLACK, CENTERED, 38);
         DrawLabel(g, "材料", MATERIAL_X + 8, 64, SC_WINDOW_BLACK, CENTERED, 36);
@@ -111,12 +111,6 @@ class DishMenu : public ListWindow {
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
         DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * Served(tabs_.front())) + "% UP", 224, Y, SC_WINDOW_WHITE,
                   RIGHT, 104);
-    }
-    void PaintArrows(Graphics& g, int count) const {
-        const int out = 3 * (frame_ % 16 / 8);
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 19 - out, 25, *arrows, 0, GameView::VALUE_PAGE3 | (tab_ + count - 1) % count);
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 217 + out, 25, *arrows, 1, GameView::VALUE_PAGE3 | (tab_ + 1) % count);
     }
     void PaintTab(Graphics& g) const {
         const int equipment = tabs_[static_cast<std::size_t>(tab_)].equipment;

@@ -77,10 +77,9 @@ class NewOwner : public ClerkList {
     bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != map_; }
 
     void Decide(int row) override {
-        constexpr int COMMENTS = 3;
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         if (WorksElsewhere(*clerk)) return Refuse(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
-        SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_STORE_CLOSURE_CLERK1 + AppData::Random(COMMENTS)), clerk);
+        Comment(AppData::EVENT_STORE_CLOSURE_CLERK1, clerk);
         owner_ = clerk;
     }
     // When the manager has said thanks, all happens in one step, so that no saved game has the shop twice: it is paid for, it

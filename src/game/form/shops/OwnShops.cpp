@@ -25,7 +25,7 @@ namespace {
 
 class ShopRows : public ListWindow {
 protected:
-    static constexpr int VISIBLE = 3, MONTHS_OF_A_YEAR = 12;
+    static constexpr int VISIBLE = 3;
 
     Rows GetRows() const override { return {17, 78, 201, 38, VISIBLE}; }
     static const std::vector<Staff::StoreLeave>& Delegated() { return UserData::GetInstance().storeLeaveList_; }
@@ -105,8 +105,9 @@ class OwnShops : public ShopRows {
         PaintName(g, shop.GetStoreFormData(), y);
         const int months = UserData::GetNowMonthNum() - shop.storeP_[Store::STOREP_MONTHNUM_BUILD];
         std::string age = LT("創業") + " ";
-        if (months >= MONTHS_OF_A_YEAR) age += LT(Jp() ? "<0>年" : "<0>年_2", months / MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
-        DrawLabel(g, age + LT("<0>ヶ月", months % MONTHS_OF_A_YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        if (months >= AppData::MONTHS_OF_A_YEAR)
+            age += LT(Jp() ? "<0>年" : "<0>年_2", months / AppData::MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
+        DrawLabel(g, age + LT("<0>ヶ月", months % AppData::MONTHS_OF_A_YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {

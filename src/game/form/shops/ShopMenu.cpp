@@ -66,7 +66,7 @@ class ShopMenu : public SubForm {
     }
     void OpenHours() {
         AppData& game = AppData::GetInstance();
-        if (!game.CheckAlreadyEvent(AppData::EVENT_INIT_MENU_OPENINGHOUR)) game.ExecEvent(AppData::EVENT_INIT_MENU_OPENINGHOUR);
+        game.ExecEventOnce(AppData::EVENT_INIT_MENU_OPENINGHOUR);
         OpenFor(TYPE_STORE_OPENINGHOUR);
     }
     void OpenAdmission() {

@@ -65,15 +65,13 @@ class ApplicantCard : public ApplicantWindow {
     }
     // Where they work, their picture, and a word of thanks.
     void Announce(const Ref<GuestData>& person) const {
-        constexpr int COMMENTS = 3;
         const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
         AppData::GetInstance().AddPopupMessage(AppData::PUPID_GET_CLERK, GuestData::GetName12(*person) + "\t" + place);
         const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
         gained->value1_ = Gift::STAFF;
         gained->value2_ = person->uid_;
         AppData::Push(gained);
-        const int first = IsRival() ? AppData::EVENT_CLERKEMPLOY_RM_COMMENT1 : AppData::EVENT_CLERKEMPLOY_COMMENT1;
-        SpeakAs(AppData::GetInstance().ExecEvent(first + AppData::Random(COMMENTS)), person);
+        Comment(IsRival() ? AppData::EVENT_CLERKEMPLOY_RM_COMMENT1 : AppData::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
 
     void Paint(Graphics& g) override {
@@ -131,9 +129,9 @@ class ApplicantName : public SubForm {
 
     void Step() override {
         MoveCursor(select_, FIELDS, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (IsDecided())
-            select_ == DONE ? Close() : EnterName();
-        else if (IsBack())
+        if (IsDecided() && select_ != DONE)
+            EnterName();
+        else if (IsDecided() || IsBack())
             Close();
     }
     void EnterName() const {

@@ -53,7 +53,7 @@ class Applicants : public ClerkList {
         card->page_ = row;
         AppData::Push(subForm_ = card);
     }
-    void Back() override { AppData::Push(dialog_ = MakeDialog("店員の雇用を終了しますか", "はい\tいいえ")); }
+    void Back() override { AppData::Push(dialog_ = MakeQuestion("店員の雇用を終了しますか")); }
 
     std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }

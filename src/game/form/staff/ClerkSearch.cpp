@@ -25,9 +25,9 @@ class ClerkSearch : public SubForm {
     void Step() override {
         if (Answer(subForm_) == 1) return Close(); // she has left
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided())
-            select_ == 0 ? SendHer() : Close();
-        else if (IsBack())
+        if (IsDecided() && select_ == 0)
+            SendHer();
+        else if (IsDecided() || IsBack())
             Close();
     }
     void SendHer() {
@@ -38,8 +38,7 @@ class ClerkSearch : public SubForm {
 
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 160);
-        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        DrawSecretary(g);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
         AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Price(), 0, RIGHT);
         DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);

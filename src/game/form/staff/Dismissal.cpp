@@ -47,7 +47,7 @@ class Dismissal : public ClerkList {
             AppData::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
             return;
         }
-        AppData::Push(dialog_ = MakeDialog(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk)), "はい\tいいえ"));
+        AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
     }
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
@@ -60,15 +60,14 @@ class Dismissal : public ClerkList {
     }
     void PaintHeader(Graphics& g) const override {
         constexpr int Y = 45;
-        if (page_ == BELONGING) {
+        if (page_ == BELONGING)
             DrawLabel(g, "解雇します", 157, Y, SC_WINDOW_BLACK, CENTERED);
-        } else if (page_ == HISTORY) {
+        else if (page_ == HISTORY)
             ClerkColumns::DrawHistoryNames(g, Y);
-        } else if (page_ == PARAMS) {
+        else if (page_ == PARAMS)
             ClerkColumns::DrawParamNames(g, Y);
-        } else {
+        else
             ClerkColumns::DrawWorkNames(g, Y);
-        }
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         if (page_ == BELONGING) {

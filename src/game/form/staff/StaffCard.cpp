@@ -78,15 +78,18 @@ class StaffCard : public SubForm {
         const auto pressed = [this](int back, int forth) {
             return canvas_->CheckKeyRepeat(forth) ? 1 : canvas_->CheckKeyRepeat(back) ? -1 : 0;
         };
-        if (const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN))
+        const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN), change = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (step != 0)
             MoveRows(step);
-        else if (const int change = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
-            page2_ == ABILITIES ? MovePoint(change) : page2_ == WORK ? ChangePolicy(change) : void();
+        else if (change != 0 && page2_ == ABILITIES)
+            MovePoint(change);
+        else if (change != 0 && page2_ == WORK)
+            ChangePolicy(change);
         scrollValue_ = page2_;
 
-        if (IsDecided())
-            page2_ == EQUIPMENT ? OpenSlot() : Close();
-        else if (IsBack())
+        if (IsDecided() && page2_ == EQUIPMENT)
+            OpenSlot();
+        else if (IsDecided() || IsBack())
             Close();
         else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE))
             page_ = (page_ + 1) % Count();
@@ -147,14 +150,7 @@ class StaffCard : public SubForm {
         else
             PaintEquipment(g, clerk);
         AppData::DrawVerticalScroll(g, 226, 51, 5, 125, page2_, CARD_PAGES - 1, 1);
-        PaintArrows(g);
-    }
-    void PaintArrows(Graphics& g) const {
-        const int out = 3 * (frame_ % 16 / 8);
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 19 - out, 35, *arrows, 0,
-                           GameView::VALUE_PAGE | ((page_ + Count() - 1) % Count()));
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 217 + out, 35, *arrows, 1, GameView::VALUE_PAGE | ((page_ + 1) % Count()));
+        DrawPageArrows(g, 35, GameView::VALUE_PAGE, page_, Count());
     }
 
     void PaintHeader(Graphics& g, const GuestData& clerk) const {

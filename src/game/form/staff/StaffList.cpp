@@ -55,12 +55,19 @@ class StaffList : public SubForm {
         if (type_ == TYPE_CLERK_MANAGE_NEWOPEN && frame_ > 1) Welcome();
         if (jump_ > 0) return Jump();
         MoveCursors();
-        if (IsDecided())
-            moved_ ? StartJump() : OpenMenu();
-        else if (IsBack())
-            moved_ ? moved_.reset() : Leave();
-        else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE))
+        if (IsDecided()) {
+            if (moved_)
+                StartJump();
+            else
+                OpenMenu();
+        } else if (IsBack()) {
+            if (moved_)
+                moved_.reset();
+            else
+                Leave();
+        } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
             value1_ = 1 - value1_;
+        }
     }
     void Welcome() const {
         AppData& game = AppData::GetInstance();

@@ -42,20 +42,19 @@ class StaffMenu : public SubForm {
             Follow();
     }
     void Choose() {
+        AppData& game = AppData::GetInstance();
         switch (select_) {
-        case GuestData::CLERK_MANAGEACT_MOVESHOP: ExplainOnce(AppData::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
+        case GuestData::CLERK_MANAGEACT_MOVESHOP: game.ExecEventOnce(AppData::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
         case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
-        case GuestData::CLERK_MANAGEACT_CHANGEROLE: ExplainOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW); return OpenCard(POLICY);
+        case GuestData::CLERK_MANAGEACT_CHANGEROLE:
+            game.ExecEventOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW);
+            return OpenCard(POLICY);
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;
         }
         const Ref<SubForm> training = Make(TYPE_CLERK_PUP_ITEM);
         training->guestData_ = guestData_;
         AppData::Push(training);
-    }
-    static void ExplainOnce(int event) {
-        AppData& game = AppData::GetInstance();
-        if (!game.CheckAlreadyEvent(event)) game.ExecEvent(event);
     }
     void OpenCard(int page) const {
         const Ref<SubForm> card = Make(TYPE_CLERK_INFO);

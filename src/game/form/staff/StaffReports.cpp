@@ -50,8 +50,7 @@ class RestResult : public StaffReport {
         if (clerks_.empty()) End();
     }
     void End() override {
-        constexpr int OWN_TUNE = 0;
-        UserData::GetInstance().Change_bgm(OWN_TUNE);
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         Close();
     }
     std::string Title() const override { return "体力回復"; }
@@ -122,7 +121,7 @@ class YearOfStaff : public ClerkList {
     }
     void Ask(Question question, const std::string& text) {
         question_ = question;
-        Push(dialog_ = MakeDialog(text, "はい\tいいえ"));
+        Push(dialog_ = MakeQuestion(text));
     }
     void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>ｽﾀｯﾌﾊﾞｯｼﾞをあげますか", GuestData::GetName12(Clerk(row)))); }
     void Back() override { Ask(LEAVE, LT("ｽﾀｯﾌﾊﾞｯｼﾞが残り<0>個ありますが<br>終了してもよろしいですか", Badges())); }
@@ -207,11 +206,10 @@ class RaisedAbilities : public SubForm {
         DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
         AppData::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05, RIGHT);
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
-        if (cheers) {
+        if (cheers)
             DrawOkButton(g, 202);
-        } else {
+        else
             DrawLabel(g, "満足度上昇で能力がｱｯﾌﾟ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
-        }
         TouchAnywhere();
     }
     void PaintParam(Graphics& g, int param, int y) const {

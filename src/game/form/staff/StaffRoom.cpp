@@ -22,15 +22,11 @@ class StaffRoom : public ClerkList {
         Close();
     }
     void Decide(int row) override {
-        constexpr int COMMENTS = 3;
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         const int before = clerk->GetSatisfaction();
         const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
         shelf_->GiveTo(clerk);
-        if (!hadRoom) {
-            const int comment = AppData::EVENT_SETCLERKROOM_COMMENT1 + AppData::Random(COMMENTS);
-            SpeakAs(AppData::GetInstance().ExecEvent(comment), clerk);
-        }
+        if (!hadRoom) Comment(AppData::EVENT_SETCLERKROOM_COMMENT1, clerk);
         UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
         Close();
     }

@@ -29,7 +29,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LOGO_RESTS = 78; // frames after which the menu comes
 constexpr int MENU_ITEMS = 2, MENU_RANKING = 1;
 
 } // namespace
@@ -230,7 +229,7 @@ void TitleForm::ChangeGameForm(bool isTown, bool isNewGame) {
     apdat_->frmTown_->isGameStart_ = isTown && isNewGame;
     apdat_->frmTown_->initChangeState_ = TownForm::STATE_MAIN;
     udat_->isTownField_ = isTown;
-    udat_->Change_bgm(0);
+    udat_->Change_bgm(UserData::TOWN_MUSIC);
     formMan_->ChangeCurrentForm(isTown ? Ref<FormBase>(apdat_->frmTown_) : Ref<FormBase>(apdat_->frmGame_));
 }
 

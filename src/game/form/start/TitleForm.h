@@ -42,6 +42,7 @@ private:
     enum State { STATE_LOGO, STATE_MENU, STATE_SAVESLOT };
     enum Question { QUIT, OVERWRITE, DELETE };
     static constexpr int SUSPENDED = 0, SAVED = 1; // kinds of saved games
+    static constexpr int LOGO_RESTS = 78;          // frames after which the menu comes
     static constexpr int PAGE_NEW = 2, PAGE_DELETE = 3;
 
     void ChangeState(State state);

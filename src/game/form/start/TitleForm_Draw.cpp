@@ -26,8 +26,8 @@ namespace {
 
 using Tools = WindowTools;
 constexpr int DESIGN_WIDTH = 240;
-constexpr int LOGO_FALLS = 10, LOGO_ARRIVES = 52, LOGO_RESTS = 78, LOGO_Y = 13; // frames, and where it hangs
-constexpr int MENU_TO_MIDDLE = 52;                                              // in wide views, where no walls stand beside it
+constexpr int LOGO_FALLS = 10, LOGO_ARRIVES = 52, LOGO_Y = 13; // frames, and where it hangs
+constexpr int MENU_TO_MIDDLE = 52;                             // in wide views, where no walls stand beside it
 constexpr int HIGHLIGHT = Rgb(0xC8C8FF);
 
 // Languages that players have made have no logo of their own.

@@ -37,7 +37,10 @@ void TitleForm::NewGame() {
         apdat_->NewGame(selectSave_, choice.newGameName_);
         choice.newGameStoreFormData_->ChangeState(StoreFormData::STATE_FINDED);
         const int months = choice.newGameTownMapData_->initBuildLoadNum_;
-        months >= 1 ? GrowTown(months) : ChangeGameForm(true, true);
+        if (months >= 1)
+            GrowTown(months);
+        else
+            ChangeGameForm(true, true);
     } catch (const std::exception&) {
         Log::Error("beginning a game", std::current_exception());
         Recover("ゲーム開始に失敗しました");

@@ -21,12 +21,11 @@ std::vector<std::string> ReadBook(std::string_view file) {
 std::vector<std::string> NextWording(const std::vector<std::string>& pages) {
     static std::size_t told = 0;
     std::vector<std::vector<std::string>> wordings(1);
-    for (const std::string& page : pages) {
+    for (const std::string& page : pages)
         if (page.empty())
             wordings.emplace_back();
         else
             wordings.back().push_back(page);
-    }
     return wordings[wordings.size() > 1 ? told++ % wordings.size() : 0];
 }
 

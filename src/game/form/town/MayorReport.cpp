@@ -74,9 +74,8 @@ class MayorProposal : public MayorScene {
         MoveCursor(select_, BUTTONS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == DETAILS) return static_cast<void>(AppData::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
-        constexpr int MAIN_MUSIC = 0;
         AppData& game = AppData::GetInstance();
-        UserData::GetInstance().Change_bgm(MAIN_MUSIC);
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         if (TownTenantData::TOWNBUILD_PROCESS) game.ExecEvent(AppData::EVENT_END_CLERKYEARWINDOW);
         game.ExecEvent(AppData::EVENT_RETURN_STATEMAIN);
         Close();

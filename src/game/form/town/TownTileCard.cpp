@@ -87,7 +87,10 @@ class TownTileCard : public SubForm {
         g.ClipRect(15, 53, 99, 35, true);
         DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
         g.PopClip();
-        page_ == PEOPLE ? PaintPeople(g) : PaintValues(g);
+        if (page_ == PEOPLE)
+            PaintPeople(g);
+        else
+            PaintValues(g);
         const Ptr<const TownTenantData> tenant = Tenant();
         if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);

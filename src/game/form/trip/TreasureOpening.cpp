@@ -164,7 +164,10 @@ class TreasureOpening : public TripScene {
         }
         SkipOpenBoxes(left ? -1 : 1);
         if (!IsDecided()) return;
-        select_ >= button ? GoHome() : Open(select_);
+        if (select_ >= button)
+            GoHome();
+        else
+            Open(select_);
     }
     void SkipOpenBoxes(int way) {
         const int button = Count();
@@ -174,7 +177,7 @@ class TreasureOpening : public TripScene {
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        AppData::Push(dialog_ = MakeDialog("獲り残しのお宝を<br>あきらめますか", "はい\tいいえ"));
+        AppData::Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);

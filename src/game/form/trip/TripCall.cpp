@@ -17,9 +17,9 @@ class TripCall : public SubForm {
 
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided())
-            select_ == 0 ? Call() : Close();
-        else if (IsBack())
+        if (IsDecided() && select_ == 0)
+            Call();
+        else if (IsDecided() || IsBack())
             Close();
     }
     void Call() {
@@ -33,8 +33,7 @@ class TripCall : public SubForm {
     void Paint(Graphics& g) override {
         const Cost price = Price();
         DrawDialog(g, 211, 79, 160);
-        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+        DrawSecretary(g);
         AppData::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
                                price.hearts, 2, CENTERED);
         DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);

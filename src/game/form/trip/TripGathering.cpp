@@ -153,7 +153,10 @@ class TripGathering : public TripScene {
         Draw_baseWinBtmBox(g);
         if (phase_ >= GATHER) EventWindow::PaintLines(g, {"お宝探しの呼びかけに", "多数のｽﾀｯﾌが集まってます!!"}, frame_);
         if (phase_ == READY && count_ >= LENGTHS[READY]) Draw_btmCursor(g, 229, 217, count_ - LENGTHS[READY]);
-        phase_ == GATHER ? HoldAnywhere() : TouchAnywhere();
+        if (phase_ == GATHER)
+            HoldAnywhere();
+        else
+            TouchAnywhere();
     }
 };
 

@@ -60,7 +60,10 @@ void GamePad::Draw(Graphics& g) {
         DrawKeysOverView(g, width, height);
     } else {
         g.PushOrigin(0, height - belowUnits, false);
-        mode_ == MODE_FULL ? DrawFullPad(g, belowUnits) : DrawPlainPad(g, width, belowUnits);
+        if (mode_ == MODE_FULL)
+            DrawFullPad(g, belowUnits);
+        else
+            DrawPlainPad(g, width, belowUnits);
         g.PopOrigin();
     }
     g.Scale(100);

@@ -157,7 +157,10 @@ void GameView::OnUnmarker(TouchEvent& e) {
 void GameView::OnKeyClick(TouchEvent& e) {
     if (e.type != TouchEvent::TYPE_CLICK) return;
     const int value = OrSelect(e.component->value);
-    HasKind(value) ? Set(value, e.component) : Keyboard().KeyClick(KeyOf(value));
+    if (HasKind(value))
+        Set(value, e.component);
+    else
+        Keyboard().KeyClick(KeyOf(value));
 }
 void GameView::OnKeyPress(TouchEvent& e) {
     const int value = OrSelect(e.component->value);
@@ -178,7 +181,10 @@ void GameView::OnKeyAtOnce(TouchEvent& e) {
 void GameView::OnKeyRelease(TouchEvent& e) {
     if (e.type != TouchEvent::TYPE_UP) return;
     const int value = OrSelect(e.component->value);
-    HasKind(value) ? Set(value, e.component) : Keyboard().KeyClick(KeyOf(value));
+    if (HasKind(value))
+        Set(value, e.component);
+    else
+        Keyboard().KeyClick(KeyOf(value));
 }
 
 // --- For developers. Their areas have whole keys as values.

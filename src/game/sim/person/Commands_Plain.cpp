@@ -66,9 +66,8 @@ Next BarkerNotice2(Human& human, Command& command) {
     constexpr int HOP_BEGIN = 3, HOP_END = 9, END = 14, HEIGHT = 6;
     const int count = command.v[1]++;
     if (count == 1) human.Regist_charaFukidashiIcon(Human::CF_ID_BARKER_NOTICE2, 0, false);
-    if (count >= HOP_BEGIN) {
+    if (count >= HOP_BEGIN)
         human.pos_.y_ = count < HOP_END ? AppData::GetParabolaValue(HEIGHT, HOP_END - HOP_BEGIN, count - HOP_BEGIN) : 0;
-    }
     return command.v[1] < END ? Next::Stay : Next::Go;
 }
 
@@ -128,9 +127,8 @@ Next SetShelfItem(Human& human, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(uid, *human.map_);
     if (!shelf) return Next::Go;
     if (shelf->itemParam_) shelf->itemParam_.emplace(type, exist1, exist2, count1, count2, goodsId);
-    if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK) {
+    if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
         human.AddBuyListCook(*shelf, AppData::GetInstance().goodsData_[goodsId], portions);
-    }
     return Next::Go;
 }
 
@@ -145,9 +143,8 @@ Next SetShelfDoorCnt(Human& human, Command& command) {
 }
 
 Next AddBicycleNum(Human& human, Command& command) {
-    if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(command.v[1], *human.map_)) {
+    if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(command.v[1], *human.map_))
         shed->bicycleNum_ = AppData::Clamp(shed->bicycleNum_ + command.v[2], 0, Shelf::BICYCLE_HAVEMAX);
-    }
     return Next::Go;
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Commands.h"
+#include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
@@ -186,11 +187,7 @@ void PutDown(Human& clerk, Shelf& kitchen) {
 
 void Rest(Human& clerk) {
     clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandFlagOn(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandRestClerkRoom();
-    clerk.AddCommandFlagOff(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    staffwork::RestAwhile(clerk);
     clerk.AddCommandDeleteShelfUserList();
 }
 

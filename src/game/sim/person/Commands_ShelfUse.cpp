@@ -54,9 +54,8 @@ void StandStill(Human& human) {
 
 template <class Action>
 void ForEachFollower(Human& human, Action action) {
-    for (const Weak<Human>& member : human.group_->sub_) {
+    for (const Weak<Human>& member : human.group_->sub_)
         if (member && member.Get() != &human) action(*member);
-    }
 }
 
 // --- The line
@@ -127,10 +126,9 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
 void WaitAtRegister(Human& human, const Shelf& regi, int place) {
     constexpr float FIRST_GAP = 30;
     int ahead = 0;
-    for (int i = 0; i < place; ++i) {
+    for (int i = 0; i < place; ++i)
         if (const Weak<Group>& party = regi.userGroupList_.ElementAt(i)) ahead += static_cast<int>(party->sub_.size());
-    }
-    const float gap = Group::FOLLOW_DIS_SHORT * static_cast<float>(AppData::Min(regi.olderLenShortRate, 100)) / 100;
+    const float gap = Group::FOLLOW_DIS_SHORT * static_cast<float>(std::min(regi.olderLenShortRate, 100)) / 100;
     const float behind = FIRST_GAP + static_cast<float>(ahead) * gap;
     const int direct = regi.GetUseDirect(human.isUseOtherSide_);
     const Tile& front = FACING_STEPS[direct];
@@ -146,11 +144,10 @@ void WaitFacing(Human& human, const Shelf& shelf) {
     const HalfTile nearest = human.GetNearCell(shelf);
     human.sebCnt_ = 0;
     human.Regist_charaFukidashi(Human::CF_ID_ORDER_INSHOP);
-    if (nearest.x == human.address2_.x) {
+    if (nearest.x == human.address2_.x)
         human.direct_ = nearest.y < human.address2_.y ? AppData::DIRECT_DOWN : AppData::DIRECT_UP;
-    } else {
+    else
         human.direct_ = nearest.x < human.address2_.x ? AppData::DIRECT_LEFT : AppData::DIRECT_RIGHT;
-    }
 }
 
 } // namespace
@@ -188,11 +185,10 @@ Next UseShelfOrder(Human& human, Command&) {
     const int place = PlaceInLine(human, *shelf);
     if (place == 0) return Next::Go;
     if (shelf->GetShelfData().Check(ShelfData::FLAG_NOTUSE_EXIST_USER)) return LeaveOccupied(human, *shelf);
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI)) {
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI))
         WaitAtRegister(human, *shelf, place);
-    } else {
+    else
         WaitFacing(human, *shelf);
-    }
     return Next::Stay;
 }
 
@@ -220,9 +216,8 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
     if (place >= classroom->GetShelfData().useCapacity_) { // no room for all: the party goes on together
         const Ref<Human> leader = human.group_->leader_.Lock();
         human.LeaveShelf(*classroom);
-        for (const Weak<Human>& member : human.group_->sub_) {
+        for (const Weak<Human>& member : human.group_->sub_)
             if (member) member->ClearScript();
-        }
         leader->SetNextUseShelf(true, false);
         return Next::Rest;
     }
@@ -300,11 +295,10 @@ Next UseShelfMoveUsePosSetSub(Human& human, Command&) {
     const Ref<Shelf> shelf = LeadersShelf(human);
     if (!shelf) return SendHome(human);
     if (human.group_->sub_.size() < 2) return Next::Go;
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_TABLE)) {
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_TABLE))
         SeatOpposite(human, *shelf);
-    } else if (!IsTable(*shelf) && shelf->GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_SIT) {
+    else if (!IsTable(*shelf) && shelf->GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_SIT)
         SeatSideBySide(human, *shelf);
-    }
     return Next::Go;
 }
 
@@ -345,7 +339,7 @@ int TakesFromRack(const Human& human, const Shelf& shelf) {
     constexpr int MOST = 3;
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
     if (human.walletValue_ < 1 || price < 1) return 1;
-    const int most = AppData::Min(human.walletValue_ / (price * human.GetOneTakeNumMax(false)), MOST);
+    const int most = std::min(human.walletValue_ / (price * human.GetOneTakeNumMax(false)), MOST);
     return most > 1 ? AppData::Random(most) + 1 : 1;
 }
 
@@ -353,11 +347,10 @@ void PlanTakes(const Human& human, Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     shelf.tempTakeCnt_ = 0;
     shelf.tempTakeGoodsSum_ = 0;
-    if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE && type.usePType_ == ShelfData::USE_PTYPE_NOTE) {
+    if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE && type.usePType_ == ShelfData::USE_PTYPE_NOTE)
         shelf.tempTakeNum_ = Human::GetUseShelfNoteNum(shelf);
-    } else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.Check(ShelfData::FLAG_STOCKSHELF)) {
+    else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.Check(ShelfData::FLAG_STOCKSHELF))
         shelf.tempTakeNum_ = TakesFromRack(human, shelf);
-    }
 
     constexpr int KEEN = 500, EXCITED = 300;
     const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
@@ -365,7 +358,7 @@ void PlanTakes(const Human& human, Shelf& shelf) {
     if (shelf.tempTakeNum_ < 1 || interest >= KEEN || (interest >= EXCITED && isExcited)) return;
     const GuestData& guest = human.GetGuestData();
     const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(static_cast<std::size_t>(guest.gender_));
-    shelf.tempTakeNum_ = AppData::Max(shelf.tempTakeNum_ * rate / 100, 1);
+    shelf.tempTakeNum_ = std::max(shelf.tempTakeNum_ * rate / 100, 1);
 }
 
 } // namespace

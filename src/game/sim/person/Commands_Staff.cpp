@@ -49,9 +49,8 @@ Next BarkerWait(Human& clerk, Command& command) {
 Next BarkerWaitInStore(Human& clerk, Command& command) {
     constexpr int TURN_TIME = 30, TURN_CHANCE = 30;
     FaceTarget(clerk);
-    if (command.v[1] % TURN_TIME == 0 && AppData::Random(100) < TURN_CHANCE) {
+    if (command.v[1] % TURN_TIME == 0 && AppData::Random(100) < TURN_CHANCE)
         clerk.direct_ = (clerk.direct_ + 1 + AppData::Random(3)) % FACINGS;
-    }
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
         staffwork::SmileMostly(clerk, command.v[2]);
@@ -148,9 +147,8 @@ Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
 }
 
 Next ShutterWork(Human& clerk, Command& command) {
-    if (AutoDoor* door = clerk.map_->FindAutoDoor({command.v[2], command.v[3]})) {
+    if (AutoDoor* door = clerk.map_->FindAutoDoor({command.v[2], command.v[3]}))
         door->ChangeShutter(command.v[1] != 0 ? AutoDoor::AD_SHUTTERSTATE_TO_CLOSE : AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
-    }
     return Next::Go;
 }
 

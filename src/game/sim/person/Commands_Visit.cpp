@@ -41,11 +41,10 @@ Next ActShopIn(Human& human, Command&) {
     if (IsRiding(human)) human.GetOffBicycle();
     human.AddCommandOrderEntrance();
     const bool needsRegister = human.GetStoreFormData()->regiType_ < StoreFormData::REGITYPE_FOODSTAND;
-    if (needsRegister && !(Human::IsExistRegi(*human.map_) && Human::IsExistClerk(*human.map_))) {
+    if (needsRegister && !(Human::IsExistRegi(*human.map_) && Human::IsExistClerk(*human.map_)))
         human.GoHome();
-    } else {
+    else
         BeginShopping(human);
-    }
     return Next::Go;
 }
 

@@ -52,13 +52,12 @@ Next GiveUp(Human& human, int goState) {
     }
     if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
 
-    if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI) {
+    if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)
         human.GoHome();
-    } else if (!human.buyList_.empty()) {
+    else if (!human.buyList_.empty())
         human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
-    } else {
+    else
         human.AddCommandActShopReturn();
-    }
     return Next::Go;
 }
 
@@ -76,9 +75,8 @@ Next GoShelfRegist(Human& human, Command& command) {
     if (!human.SetGoShelf2(goState)) return GiveUp(human, goState);
 
     human.ChangeGoState(goState);
-    if (goState == Human::GOSTATE_REGI && human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) {
+    if (goState == Human::GOSTATE_REGI && human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI)
         human.Regist_charaFukidashi(Human::CF_ID_GO_REGI);
-    }
     human.ChangeShoppingState(ShoppingStateOnTheWay(goState));
     human.AddCommandGoShelfUpdate(goState);
     return Next::Rest;

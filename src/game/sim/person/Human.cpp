@@ -68,11 +68,10 @@ void Human::SetHaveObj(int haveObjId) {
 void Human::FaceToward(const ScreenPoint& point) {
     if (point.x == screen_pos_.x || point.y == screen_pos_.y) return;
     const bool isRight = point.x > screen_pos_.x;
-    if (point.y > screen_pos_.y) {
+    if (point.y > screen_pos_.y)
         direct_ = isRight ? AppData::DIRECT_UP : AppData::DIRECT_LEFT;
-    } else {
+    else
         direct_ = isRight ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
-    }
 }
 
 void Human::FaceViewer() {

@@ -189,9 +189,8 @@ int HumanTables::GetPoseLength(int anime) {
 int HumanTables::GetAnimeIndex(int anime, int frame) {
     const Pose& pose = GetPose(anime);
     const int inRound = frame % GetPoseLength(anime);
-    for (int step = 0; step < pose.steps; ++step) {
+    for (int step = 0; step < pose.steps; ++step)
         if (inRound < pose.ends[static_cast<std::size_t>(step)]) return step;
-    }
     return 0;
 }
 

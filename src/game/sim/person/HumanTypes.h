@@ -368,9 +368,6 @@ public:
         FUKIDASHI_MAX,
     };
     enum { FUKIDASHI_JAMP_MODE_NONE, FUKIDASHI_JAMP_MODE_NORMAL, FUKIDASHI_JAMP_MODE_NOTICE };
-
-    // What a person drops, as Item::dropItemType_.
-    static constexpr int DROPITEM_HEART = 1, DROPITEM_ITEM = 5;
 };
 
 // Up to nine numbers that are saved behind their count.

@@ -24,9 +24,8 @@ bool Human::ChUseShelf(const Shelf& shelf) const {
     const GoodsData* goods = shelf.GetGoodsData();
     if (shelf.state_ == Shelf::STATE_BUILD || type.setPlace_ != ShelfData::SETPLACE_INSTORE ||
         chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI || type.Check(ShelfData::FLAG_USE_STOP) ||
-        type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE) {
+        type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE)
         return false;
-    }
     if (type.IsDisplayShelfData() && !goods) return false;
     if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
     if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
@@ -44,11 +43,10 @@ constexpr int PAUSE_AFTER_BUBBLES = 10;
 // What the guest does who has seen enough.
 void PayOrLeave(Human& human) {
     const int regiType = human.GetStoreFormData()->regiType_;
-    if (regiType == StoreFormData::REGITYPE_REGI && human.GetBuyListPrice(false) > 0) {
+    if (regiType == StoreFormData::REGITYPE_REGI && human.GetBuyListPrice(false) > 0)
         human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
-    } else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND) {
+    else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND)
         human.AddCommandActShopReturn();
-    }
 }
 
 // One guest in five looks for company before it goes on.
@@ -56,11 +54,10 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
     const std::span<Shelf* const> here = human.map_->ShelvesAt(human.address2_);
     const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
     const bool isSociable = AppData::Random(100) < 20;
-    if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods) {
+    if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
         human.AddCommandGoTenantRegist(Human::GOSTATE_GUEST_TALK);
-    } else {
+    else
         human.AddCommandGoTenantRegist(toGoods ? Human::GOSTATE_SHELF_GOODS : Human::GOSTATE_SHELF);
-    }
 }
 
 } // namespace
@@ -80,11 +77,10 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
     }
     const bool goesOn =
         toAll || toGoods || (AppData::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
-    if (goesOn) {
+    if (goesOn)
         GoOn(*this, toAll, toGoods);
-    } else {
+    else
         PayOrLeave(*this);
-    }
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
         int& excitement = member->buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE];

@@ -4,6 +4,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Camera.h"
+#include "game/sim/player/MonthReport.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -64,11 +65,10 @@ void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
         const Hop hop = FUKIDASHI_JAMP_DATA[bubble[FUKIDASHI_JAMP]];
         const int lift =
             hop.time == 0 ? 0 : ToInt(AppData::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
-        if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON) {
+        if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
             Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD);
-        } else {
+        else
             Draw_charaFukidasi_cpos(g, dx, dy - lift - ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
-        }
     }
 }
 
@@ -76,11 +76,10 @@ void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
 
 void Human::SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray) {
     if (IsPasser()) return;
-    if (haveIconId == -1) {
+    if (haveIconId == -1)
         haveIconList_.clear();
-    } else {
+    else
         haveIconList_.emplace_back(haveIconId, haveIconIndex, haveTray);
-    }
 }
 
 // --- Effects
@@ -102,11 +101,12 @@ namespace {
 
 // An empty wallet spills a heart or a treasure when its picture has opened.
 void DropFromWallet(const Human& human, const HumanEffect& effect) {
-    const bool isHeart = effect.v[4] == 1;
+    const int type = effect.v[4], value = effect.v[5];
+    const bool isHeart = type == MonthReport::MAINGETITEMTYPE_HEART;
     const Ref<Item> item = Item::RegistItemObj(isHeart ? Item::TYPE_HEART : Item::TYPE_ITEM, *human.map_, human);
     if (!item) return;
-    item->dropItemType_ = isHeart ? Human::DROPITEM_HEART : Human::DROPITEM_ITEM;
-    item->dropItemValue_ = isHeart ? 1 : effect.v[5];
+    item->dropItemType_ = type;
+    item->dropItemValue_ = value;
 }
 
 bool IsDropMoment(const HumanEffect& effect) {

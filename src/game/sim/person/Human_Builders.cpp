@@ -130,11 +130,10 @@ void Human::AddCommandUseShelfClerkCook() {
     AddCommand(Command(SCR_USE_SHELF_CLERK_COOK));
 }
 void Human::AddCommandUseShelfClerkKitchenGet(int kitchenCookingGetMode) {
-    if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_STOCK) {
+    if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_STOCK)
         AddCommand(Command(SCR_USE_SHELF_CLERK_KITCHEN_GET, kitchenCookingGetMode));
-    } else if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_CLERK) {
+    else if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_CLERK)
         AddCommand(Command(SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK, kitchenCookingGetMode));
-    }
 }
 void Human::AddCommandUseShelfClerkKitchenPut() {
     AddCommand(Command(SCR_USE_SHELF_CLERK_KITCHEN_PUT));

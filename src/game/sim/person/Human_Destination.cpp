@@ -38,9 +38,8 @@ Destination Take(const Ref<Shelf>& shelf) {
 
 std::vector<Ref<Shelf>> BuiltShelves(const Human& human, auto isSuitable) {
     std::vector<Ref<Shelf>> shelves;
-    for (const Ref<Shelf>& shelf : human.map_->shelfList_) {
+    for (const Ref<Shelf>& shelf : human.map_->shelfList_)
         if (shelf->state_ != Shelf::STATE_BUILD && isSuitable(*shelf)) shelves.push_back(shelf);
-    }
     return shelves;
 }
 
@@ -70,9 +69,8 @@ Destination DrawNode(const std::vector<MiniNode*>& preferred, const std::vector<
 // --- Ways out and in
 
 Destination Home(const Human& human) {
-    for (const Weak<Human>& member : human.group_->sub_) {
+    for (const Weak<Human>& member : human.group_->sub_)
         if (member) member->flag_ |= Human::FLG_RETURN;
-    }
     const auto& places = human.map_->appearAddressList_;
     return places.empty() ? Destination() : Destination{{OneOf(places)}, nullptr};
 }
@@ -110,9 +108,8 @@ Destination FarSide(Human& human) {
         const auto start = std::ranges::find(places, human.address2_, [](const AppearPlace& place) -> HalfTile { return place; });
         const int area = start == places.end() ? 0 : start->area;
         std::vector<HalfTile> far;
-        for (const AppearPlace& place : places) {
+        for (const AppearPlace& place : places)
             if (place.area != area && StepsBetween(place, human.address2_) > TOO_NEAR) far.push_back(place);
-        }
         if (far.empty()) return {};
         human.passerGoalAddress_ = OneOf(far);
     }
@@ -316,13 +313,12 @@ std::string NameOf(int goState) {
 bool Human::SetGoShelf2(int goState) {
     const Destination destination = DecideNextPoint(*this, goState);
     if (destination.places.empty()) {
-        if (Config::PRINT && !IsClerk()) {
+        if (Config::PRINT && !IsClerk())
             Log::Info("■Human setGoShelf2() 行き先の決定失敗 goState = " + NameOf(goState) + ", uid = " + std::to_string(uid_));
-        }
         return false;
     }
-    UserData& userData = UserData::GetInstance();
-    const std::optional<HalfTile> goal = userData.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
+    UserData& player = UserData::GetInstance();
+    const std::optional<HalfTile> goal = player.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
     if (!goal) {
         if (Config::PRINT) {
             Log::Info("■Human setGoShelf2() 経路取得失敗 goState = " + NameOf(goState) +
@@ -330,7 +326,7 @@ bool Human::SetGoShelf2(int goState) {
         }
         return false;
     }
-    if (!userData.SetRouteData_mn(*this, address2_, *goal, *map_)) return false;
+    if (!player.SetRouteData_mn(*this, address2_, *goal, *map_)) return false;
     SetHumanUseShelfInfo(*goal, destination.shelf.Get());
     return true;
 }

@@ -162,16 +162,15 @@ void DrawGlow(Graphics& g, const Human& human, const Human::Layer& body, int x, 
     const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
     const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
     const auto glow = [&](int newSeb, int newImg) { seb = newSeb, img = newImg; };
-    if (human.charaType_ == GuestData::CHARATYPE_CLERK) {
+    if (human.IsClerk()) {
         if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
-    } else if (human.charaType_ == GuestData::CHARATYPE_GUEST) {
-        if (interest > 499) {
+    } else if (human.IsGuest()) {
+        if (interest > 499)
             glow(content::RESEFFECT_SEB_EFF_GLOW_STRONG, content::RESEFFECT_IMG_EFF_GLOW_STRONG);
-        } else if (isExcited && interest > 399) {
+        else if (isExcited && interest > 399)
             glow(content::RESEFFECT_SEB_EFF_GLOW_MID, content::RESEFFECT_IMG_EFF_GLOW_MID);
-        } else if (isExcited && interest >= 300) {
+        else if (isExcited && interest >= 300)
             glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
-        }
     }
     if (seb == -1) return;
     DrawLayer(g, *AppData::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
@@ -190,7 +189,7 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
 // The person itself, without what hangs over its head.
 void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure, int x, int y) {
     const AppData& sets = AppData::GetInstance();
-    const bool isClerk = human.charaType_ == GuestData::CHARATYPE_CLERK;
+    const bool isClerk = human.IsClerk();
     const Human::Layer& body = figure.body;
 
     DrawGlow(g, human, body, x, y);
@@ -226,17 +225,15 @@ void Human::Draw(Graphics&, int index) const {
 
     AppData& list = AppData::GetInstance();
     list.InsertDrawObject(AppData::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
-    if (!fukidashiList_.empty()) {
+    if (!fukidashiList_.empty())
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
-    }
     Luggage(*this, figure, x, y, depth, alpha).Add();
     if (flag_ & FLG_REST_CLERKROOM) {
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
                               clerkRecover_[CLERKRECOVER_STATECNT], x, y - 38, 255);
     }
-    if (exp_[EXP_STATE] >= EXPSTATE_2_WAIT) {
+    if (exp_[EXP_STATE] >= EXPSTATE_2_WAIT)
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
-    }
 }
 
 void Human::Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHead) const {

@@ -13,6 +13,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
@@ -31,11 +32,10 @@ int Human::GetShelfStockExp(const Shelf& shelf) {
 
 void Human::StockExp(int addExp) {
     inShopGetExp_ += addExp;
-    if (IsInviteGuestData()) {
+    if (IsInviteGuestData())
         Regist_inviteHeart(addExp);
-    } else {
+    else
         exp_[EXP_VALUE_STOCK] += addExp;
-    }
 }
 
 void Human::StockExp(const Shelf& shelf) {
@@ -80,7 +80,7 @@ using Experience = Ints<Human::ExpIndex, Human::EXP_MAX>;
 int NextShare(const Experience& exp) {
     constexpr int LONGEST = 30;
     const int all = exp[Human::EXP_VALUE_ADD], count = exp[Human::EXP_STATECNT];
-    const int time = AppData::Min(3 * all, LONGEST);
+    const int time = std::min(3 * all, LONGEST);
     if (count >= time) return exp[Human::EXP_VALUE_STOCK];
     const auto sumAt = [&](int step) { return AppData::RateConvert(step, 0, time, 0, all, true); };
     return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
@@ -136,7 +136,7 @@ void Thank(const Ref<GuestData>& kind) {
     if (kind->lv_ % PERIOD != 0 || kind->lv_ <= kind->satisfyEventLv_) return;
     kind->satisfyEventLv_ = kind->lv_;
     const Ref<SubForm> thanks = SubForm::Make(SubForm::TYPE_EVENT_GUEST_THANKS);
-    thanks->value1_ = AppData::Min((kind->lv_ - 1) / 10 * 10 + 10, LARGEST_PRESENT);
+    thanks->value1_ = std::min((kind->lv_ - 1) / 10 * 10 + 10, LARGEST_PRESENT);
     thanks->value2_ = kind->lv_;
     thanks->guestData_ = kind;
     AppData::Push(thanks);
@@ -156,7 +156,7 @@ void Human::AddFavor(int addFavor) {
 
     if (kind->lv_ < GuestData::LV_MAX2) {
         const int moneyBefore = kind->GetHaveMoneyMax();
-        kind->lv_ = AppData::Min(kind->lv_ + levels, GuestData::LV_MAX2);
+        kind->lv_ = std::min(kind->lv_ + levels, GuestData::LV_MAX2);
         AppData::GetInstance().AddPopuupMessageLvUp(AppData::PUPID_GUEST_LVUP, {},
                                                     {kind->id_, kind->GetHaveMoneyMax() - moneyBefore});
         Thank(kind);
@@ -182,8 +182,7 @@ void Human::Regist_inviteHeart(int addInviteExp) {
     if (!inviteHeart_) return;
     GuestData& kind = GetGuestData();
     if ((*inviteHeart_)[HEART_STATE] != HEARTSTATE_0_NONE) kind.inviteExp_ = (*inviteHeart_)[HEART_VALUE_END];
-    inviteHeart_.emplace(HEARTSTATE_1_WAIT, 0, kind.inviteExp_,
-                         AppData::Min(kind.inviteExp_ + addInviteExp, kind.GetInviteExp()));
+    inviteHeart_.emplace(HEARTSTATE_1_WAIT, 0, kind.inviteExp_, std::min(kind.inviteExp_ + addInviteExp, kind.GetInviteExp()));
 }
 
 void Human::Update_inviteHeart() {
@@ -211,19 +210,19 @@ void TellInviteEnd(const Ref<Human>& guest, const Ref<GuestData>& kind, bool fai
 }
 
 void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
-    AppData& appData = AppData::GetInstance();
-    if (const Ref<SubForm> talk = appData.ExecEvent(AppData::EVENT_INVITE_FAIL_GUEST)) {
+    AppData& game = AppData::GetInstance();
+    if (const Ref<SubForm> talk = game.ExecEvent(AppData::EVENT_INVITE_FAIL_GUEST)) {
         talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA;
         talk->humanCharaIndex_ = kind->id_;
     }
     TellInviteEnd(guest, kind, true);
-    appData.ExecEvent(AppData::EVENT_INVITE_FAIL_HISHO);
+    game.ExecEvent(AppData::EVENT_INVITE_FAIL_HISHO);
 }
 
 void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
-    AppData& appData = AppData::GetInstance();
-    appData.ExecuteScript(kind->execsScript2_, {}, {}, 0, {SubForm::TALK_TYPE_CHARA, kind->id_});
-    if (!kind->execsScript2_.IsEmpty()) appData.ExecEvent(AppData::EVENT_ADVERTISE_EFF);
+    AppData& game = AppData::GetInstance();
+    game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {SubForm::TALK_TYPE_CHARA, kind->id_});
+    if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(AppData::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     TellInviteEnd(guest, kind, false);
     const Ref<SubForm> prize = SubForm::Make(SubForm::TYPE_EVENT_GET_OBJECT);
@@ -238,11 +237,10 @@ void Human::Finish_inviteStore() {
     if (!IsInviteGuestData()) return;
     UserData::GetInstance().invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
     const Ref<GuestData> kind = ShareGuestData();
-    if (kind->inviteExp_ < kind->GetInviteExp()) {
+    if (kind->inviteExp_ < kind->GetInviteExp())
         SayFarewell(ThisRef(this), kind);
-    } else {
+    else
         BecomeRegular(ThisRef(this), kind);
-    }
 }
 
 } // namespace lumistra

@@ -65,9 +65,8 @@ constexpr HeldKind HELD_KINDS[] = {
 bool Fits(int haveObj, int seb) {
     if (haveObj == Human::HAVEOBJ_C_BROOM) return seb == Human::SEB_H_CLERK_CLEAN;
     if (haveObj >= Human::HAVEOBJ_C_CO_FRYPAN && haveObj <= Human::HAVEOBJ_C_CO_KNIFE) return seb == Human::SEB_H_CLERK_COOK;
-    if (haveObj >= Human::HAVEOBJ_C_SP_MIKE && haveObj <= Human::HAVEOBJ_C_SP_LOUDSPEAKER) {
+    if (haveObj >= Human::HAVEOBJ_C_SP_MIKE && haveObj <= Human::HAVEOBJ_C_SP_LOUDSPEAKER)
         return seb == Human::SEB_H_CLERK_BARKER;
-    }
     return haveObj != Human::HAVEOBJ_NONE;
 }
 
@@ -91,16 +90,15 @@ bool Human::IsHaveObject() const {
 }
 
 void Human::Update_haveObj() {
-    if (seb_ == SEB_H_CLERK_CLEAN) {
+    if (seb_ == SEB_H_CLERK_CLEAN)
         SetHaveObj(HAVEOBJ_C_BROOM);
-    } else if (!IsHaveObject()) {
+    else if (!IsHaveObject())
         SetHaveObj(HAVEOBJ_NONE);
-    }
 }
 
 bool Human::IsRunState() const {
     const Human* pace = this;
-    if (charaType_ == GuestData::CHARATYPE_GUEST && group_ && group_->GetLeader()) pace = group_->GetLeader();
+    if (IsGuest() && group_ && group_->GetLeader()) pace = group_->GetLeader();
     if (!(pace->flag_ & FLG_RUN) || !pace->map_) return false;
     const MapchipData* floor = pace->map_->GetMapchipData(pace->address_);
     return floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE;
@@ -112,17 +110,15 @@ Human::DrawParam Human::SetDrawParam() const {
     const int frame = flag_ & FLG_ANIME ? sebCnt_ : 0;
     int step = GetAnimeIndex(seb_, frame);
     if (seb_ == SEB_H_WALK) {
-        if (flag_ & FLG_RUN && IsRunState()) {
+        if (flag_ & FLG_RUN && IsRunState())
             step = frame % 12 / 3;
-        } else if (flag_ & FLG_MOVE_SLOW) {
+        else if (flag_ & FLG_MOVE_SLOW)
             step = frame % 24 / 6;
-        }
     }
     const GuestData& data = GetGuestData();
     return SetDrawParam(data.faceImg_,
-                        charaType_ == GuestData::CHARATYPE_CLERK
-                            ? GuestData::GetBodyImg(data.gender_, data.clerkInfo_[GuestData::CLERKINFO_UNIFORM])
-                            : data.bodyImg_,
+                        IsClerk() ? GuestData::GetBodyImg(data.gender_, data.clerkInfo_[GuestData::CLERKINFO_UNIFORM])
+                                  : data.bodyImg_,
                         seb_, step, scale_);
 }
 
@@ -135,11 +131,10 @@ Human::DrawParam Human::SetDrawParam(int faceImg, int bodyImg, int seb, int anim
     const Mood mood = pose.smiles && smileCnt_ > 0 ? MOOD_GLAD : pose.moods[step];
 
     int faceY = face.y;
-    if (charaType_ != GuestData::CHARATYPE_CLERK) {
+    if (!IsClerk())
         faceY += AppData::GetInstance().guestDataFaceImgY_[bodyImg];
-    } else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT) {
+    else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT)
         faceImg = FIRST_SUIT_FACE + bodyImg % 10;
-    }
     const int bodySheet = anime == SEB_H_BICYCLE_MOVE ? content::RESHUMAN_IMG_BICYCLE00 : bodyImg;
     return {{0, 0, pose.set + direct_, bodySheet, pose.frames[step], scale},
             {face.x * scale / 100, faceY * scale / 100, FACE_SET, faceImg, GetFaceFrame(mood, direct_), scale}};

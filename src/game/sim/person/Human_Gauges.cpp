@@ -12,6 +12,8 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 
+#include <algorithm>
+
 namespace lumistra {
 namespace {
 
@@ -26,7 +28,7 @@ void Fill(Graphics& g, int x, int y, int width, int height, int color) {
 // A piece of a common picture, repeated over a width.
 void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
     for (const int longest = piece.Width; width > 0; width -= longest, x += longest) {
-        piece.Width = AppData::Min(longest, width);
+        piece.Width = std::min(longest, width);
         AppData::DrawComImage(g, img, x, y, piece);
     }
 }
@@ -35,7 +37,7 @@ void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
 
 void DrawHeart(Graphics& g, int count, int kind, int x, int y) {
     constexpr int HOP = 30, TIME = AppData::EFTIME_HEART[0];
-    const int lift = static_cast<int>(AppData::GetParabolaValue(HOP, TIME * 100 / 70, AppData::Min(count, TIME)));
+    const int lift = static_cast<int>(AppData::GetParabolaValue(HOP, TIME * 100 / 70, std::min(count, TIME)));
     AppData::DrawSeb(g, x, y - lift - 10, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, kind);
 }
 
@@ -55,11 +57,10 @@ void DrawPoints(Graphics& g, int count, int points, int x, int y) {
 void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
     constexpr int FIRST_SET = 3; // colours in it
     const int rise = RiseOf(AppData::EFFECT_DATA[AppData::EFID_NOTEONESELF].distance, count);
-    if (color < FIRST_SET) {
+    if (color < FIRST_SET)
         AppData::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, color);
-    } else {
+    else
         AppData::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, color - FIRST_SET);
-    }
 }
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
@@ -81,10 +82,10 @@ void Human::DrawEffect(Graphics& g, int ox, int oy) const {
         case AppData::EFID_GETMONEY: AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, ox, oy - 36, v[6], 1, CENTER); break;
         case AppData::EFID_HEART: DrawHeart(g, count, v[5], ox, oy); break;
         case AppData::EFID_DAMAGE:
-            AppData::DrawSeb(g, ox, oy - 14, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, AppData::Min(count / 2, 2));
+            AppData::DrawSeb(g, ox, oy - 14, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(count / 2, 2));
             break;
         case AppData::EFID_MISS:
-            AppData::DrawSeb(g, ox, oy - 14, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, AppData::Min(count / 2, 2));
+            AppData::DrawSeb(g, ox, oy - 14, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(count / 2, 2));
             break;
         case AppData::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], ox, oy); break;
         case AppData::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], ox, oy); break;
@@ -141,7 +142,7 @@ void Human::Draw_inviteHeart(Graphics& g, int ox, int oy) const {
 int Human::GetNicoIconIndex() const {
     constexpr int OTHER_TASTE = 30;
     int content = AppData::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100, true);
-    if (map_ && map_->store_ && !IsUsingStoreFavor()) content = AppData::Max(content - OTHER_TASTE, 0);
+    if (map_ && map_->store_ && !IsUsingStoreFavor()) content = std::max(content - OTHER_TASTE, 0);
     if (content <= 10) return NICO_UNHAPPY;
     return content <= 40 ? NICO_CONTENT : content <= 70 ? NICO_HAPPY : NICO_DELIGHTED;
 }
@@ -155,9 +156,8 @@ void Human::Draw_exp(Graphics& g, int ox, int oy) const {
     AppData::DrawComImage(g, RESCOM_IMG_WND_EXP, ox - 24, oy - 47);
     Fill(g, ox - 22, oy - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, ox - 3, oy - 47, Icons::ICON_NICO, GetNicoIconIndex());
-    if (exp_[EXP_STATE] == EXPSTATE_3_DISPADD) {
+    if (exp_[EXP_STATE] == EXPSTATE_3_DISPADD)
         AppData::Draw_plusValue(g, ox + 18, oy - 34, exp_[EXP_VALUE_STOCK], RESCOM_SEB_NUMBER05, RIGHT);
-    }
 }
 
 // --- Gauges of resting staff
@@ -237,25 +237,20 @@ void Human::DrawOverlays(Graphics& g, const DrawParam& figure, int x, int y) con
     const int faceX = x + figure.face.ox, faceY = y + figure.face.oy;
     const auto& interest = buyInterestMeter_;
 
-    if (interest[BUYINTERESTMETER_VALUE] > 499 || interest[BUYINTERESTMETER_UKIUKI_STATE] != 0) {
+    if (interest[BUYINTERESTMETER_VALUE] > 499 || interest[BUYINTERESTMETER_UKIUKI_STATE] != 0)
         AppData::DrawSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING, EXCITED);
-    }
-    if (charaType_ == GuestData::CHARATYPE_GUEST) Draw_walletBar(g, bodyX, bodyY - 1);
+    if (IsGuest()) Draw_walletBar(g, bodyX, bodyY - 1);
     // Passers-by have a guest's record, and show it too.
-    if (charaType_ != GuestData::CHARATYPE_CLERK && interest[BUYINTERESTMETER_STATE] == BUYINTERESTMETERSTATE_MAIN) {
-        DrawInterest(g, *this, bodyX, bodyY);
-    }
+    if (!IsClerk() && interest[BUYINTERESTMETER_STATE] == BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, *this, bodyX, bodyY);
     if (inviteHeart_) {
-        if ((*inviteHeart_)[HEART_STATE] == HEARTSTATE_0_NONE) {
+        if ((*inviteHeart_)[HEART_STATE] == HEARTSTATE_0_NONE)
             AppData::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, bodyX - 14, bodyY - 40);
-        } else {
+        else
             Draw_inviteHeart(g, bodyX, bodyY);
-        }
     }
-    if (flag_ & FLG_DISP_WALLET) {
-        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, AppData::Max(haveMoney_, 0), 1, CENTER);
-    }
-    if (charaType_ == GuestData::CHARATYPE_CLERK) {
+    if (flag_ & FLG_DISP_WALLET)
+        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(haveMoney_, 0), 1, CENTER);
+    if (IsClerk()) {
         if (clerkRecover_[CLERKRECOVER_STATE] == CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, *this, faceX, faceY);
         if (clerkWork_ && (*clerkWork_)[CLERKWORK_COOKBRING_STATE] == CLERKWORKCOOKBRINGSTATE_DISP)
             DrawDish(g, *this, faceX, faceY);

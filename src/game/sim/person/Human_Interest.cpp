@@ -55,9 +55,8 @@ int DrawReaction(const Shelf* shelf, int interest) {
     const HitRate& rate = HitRateOf(shelf);
     const int last = interest <= 100 ? 100 : 99, now = interest <= 100 ? interest : (interest - 1) % 100;
     Weights weights;
-    for (std::size_t i = 0; i < weights.size(); ++i) {
+    for (std::size_t i = 0; i < weights.size(); ++i)
         weights[i] = AppData::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i], true);
-    }
     return AppData::GetAryRateIndex2(weights);
 }
 
@@ -100,9 +99,8 @@ int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
     const MapchipData* floor = map_->GetMapchipData(address_);
     if (!IsGuest() || !IsLeader() || !isOnTheWay || goState_ == GOSTATE_BICYCLE_SHED_RETURN ||
         flag_ & FLG_ARRIVE_REGI_REGITYPEREGI || !floor || floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE ||
-        std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; })) {
+        std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; }))
         return USEINTERESTSHELFMODE_SYSTEM_MISS;
-    }
     const bool isBusy = flag_ & FLG_MOVE_INTEREST_SHELF || shoppingStateCnt_ < JUST_STARTED;
     return isBusy ? USEINTERESTSHELFMODE_NOTADD_SCRIPT : USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
 }
@@ -126,11 +124,10 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
 
     Regist_buyInterestMeter(shelf, value, true);
     const int reaction = DrawReaction(shelf, buyInterestMeter_[BUYINTERESTMETER_VALUE_END]);
-    if (reaction == HIT || reaction == HIT_AGAIN) {
+    if (reaction == HIT || reaction == HIT_AGAIN)
         ShowHit(*this);
-    } else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT) {
+    else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT)
         React(*this, reaction);
-    }
     if (!script_.empty()) return;
     if (Config::PRINT) {
         Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
@@ -295,12 +292,9 @@ int Human::GetReUseRate() const {
     const int regiType = GetStoreFormData()->regiType_;
     if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
     if (buyInterestMeter_[BUYINTERESTMETER_VALUE] >= KEEN ||
-        buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] == BUYINTERESTMETERUKIUKISTATE_PRI_USE) {
+        buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] == BUYINTERESTMETERUKIUKISTATE_PRI_USE)
         return EXCITED;
-    }
-    if (regiType == StoreFormData::REGITYPE_REGI) {
-        return 40 + AppData::Min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
-    }
+    if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
     return regiType == StoreFormData::REGITYPE_FOODSTAND && walletValue_ <= 0 ? 0 : 70;
 }
 

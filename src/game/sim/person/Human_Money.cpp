@@ -78,11 +78,10 @@ int Human::GetBuyListPrice(bool includeLiquidation) const {
 
 void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {
     if (income <= 0) return;
-    if (effMy) {
+    if (effMy)
         AddEffectVStop(AppData::EFID_GETMONEY, screen_px, screen_py, 0, income);
-    } else {
+    else
         AppData::GetInstance().AddEffectVStop(AppData::EFID_GETMONEY, map_->mapIndex_, screen_px, screen_py, 0, income);
-    }
     BookIncome(income);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_ONE_SALEVALUE_, income);
     TrophyData::ChTerm(TrophyData::TERMMODE_ONE_SALEVALUE_);

@@ -24,9 +24,8 @@ Ref<Shelf> Human::GetTargetShelf() const {
 
 void Human::LeaveShelf(Shelf& shelf) {
     if (!group_) return;
-    for (const Weak<Human>& member : group_->sub_) {
+    for (const Weak<Human>& member : group_->sub_)
         if (member) shelf.userList_.RemoveElementFast(member);
-    }
     shelf.userGroupList_.RemoveElementFast(group_);
 }
 
@@ -56,11 +55,10 @@ void Human::GoHome() {
 // The staff member may be at work just now, so it lives on until the next step.
 void Human::DeleteClerk(Human& human) {
     const Ref<Map> map = human.map_.Lock();
-    if (const Ref<Shelf> shelf = human.GetTargetShelf()) {
+    if (const Ref<Shelf> shelf = human.GetTargetShelf())
         human.LeaveShelf(*shelf);
-    } else {
+    else
         for (Shelf* here : map->ShelvesAt(human.address2_)) human.LeaveShelf(*here);
-    }
     if (human.IsLeader()) {
         human.group_->ChangeState(Group::STATE_FINISH);
         map->groups_.RemoveElementFast(human.group_);
@@ -156,9 +154,8 @@ void TidyLine(std::vector<int>& line, const Human& self) {
 
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
     constexpr int GAP = 25;
-    if (door[ADIDX_FRAME] != 0) {
+    if (door[ADIDX_FRAME] != 0)
         return {static_cast<float>(door.First().x * 50 - ahead * GAP), 0, static_cast<float>((door.First().y - 1) * 50 + 25)};
-    }
     return {static_cast<float>((door.Second().x + 1) * 50 + 25), 0, static_cast<float>(door.Second().y * 50 + ahead * GAP + 50)};
 }
 

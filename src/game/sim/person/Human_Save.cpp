@@ -136,9 +136,8 @@ void Human::DeserializeFinal(const Map& map) {
         clerkData_ = UserData::GetInstance().GetClerkData(savedLinks_.clerkData);
     }
     map_ = nullptr;
-    for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& shop : AppData::GetInstance().maps_)
         if (shop->mapIndex_ == savedLinks_.map) map_ = shop;
-    }
 }
 
 } // namespace lumistra

@@ -38,17 +38,18 @@ bool MayGreet(const Human& clerk) {
     return clerk.goStateCnt_ % period == 0 && std::ranges::count(WORK_GREETING_ABLEWORK, clerk.workId_) > 0;
 }
 
+bool ComesOrGoes(const Human& guest) {
+    return guest.shoppingState_ == Human::SHOPPINGSTATE_GO || guest.shoppingState_ == Human::SHOPPINGSTATE_RETURN;
+}
+
 // A guest who comes or goes, right beside the staff member.
 Ref<Human> GuestToGreet(const Human& clerk) {
     constexpr int HAS_WALKED = 200;
     for (const Ref<Human>& human : clerk.map_->humans_) {
         const HalfTile way = human->address2_ - clerk.address2_;
-        const bool comesOrGoes =
-            human->shoppingState_ == Human::SHOPPINGSTATE_GO || human->shoppingState_ == Human::SHOPPINGSTATE_RETURN;
-        if (std::abs(way.x) <= 1 && std::abs(way.y) <= 1 && human->IsGuest() && comesOrGoes &&
-            human->shoppingStateCnt_ >= HAS_WALKED && human->IsLeader()) {
+        if (std::abs(way.x) <= 1 && std::abs(way.y) <= 1 && human->IsGuest() && ComesOrGoes(*human) &&
+            human->shoppingStateCnt_ >= HAS_WALKED && human->IsLeader())
             return human;
-        }
     }
     return nullptr;
 }
@@ -65,9 +66,8 @@ void Greet(Human& clerk) {
 
 void WorkWithoutTask(Human& clerk) {
     clerk.Update_normalWork();
-    if (clerk.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY && clerk.fukidashiList_.empty()) {
+    if (clerk.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY && clerk.fukidashiList_.empty())
         clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_IDLY, 0, 0);
-    }
     if (MayGreet(clerk)) Greet(clerk);
 }
 
@@ -77,11 +77,10 @@ bool Human::Control() {
     if (!group_) return true;
     old_pos = pos_;
     ++workPhaseCnt_;
-    if (!IsPasser() && taskState_ == TASKSTATE_ACTING) {
+    if (!IsPasser() && taskState_ == TASKSTATE_ACTING)
         Update_taskWork();
-    } else if (IsClerk()) {
+    else if (IsClerk())
         WorkWithoutTask(*this);
-    }
     if (!IsClerk() && script_.empty() && !IsLeader()) AddCommandFollowLeader();
     return false;
 }
@@ -198,14 +197,9 @@ void ShowExpOutside(Human& human) {
     constexpr int PAUSE = 10;
     const bool leaves = human.goState_ == Human::GOSTATE_GOHOME || human.goState_ == Human::GOSTATE_BICYCLE_SHED_RETURN;
     if (!leaves || human.flag_ & (Human::FLG_START_EXP | Human::FLG_RETURN_CLOSETIME) ||
-        PlaceOf(human) != MapchipData::SETPLACE_OUTSTORE) {
+        PlaceOf(human) != MapchipData::SETPLACE_OUTSTORE)
         return;
-    }
     human.StartExp(human.GetFukidashiTime() + PAUSE);
-}
-
-bool ComesOrGoes(const Human& guest) {
-    return guest.shoppingState_ == Human::SHOPPINGSTATE_GO || guest.shoppingState_ == Human::SHOPPINGSTATE_RETURN;
 }
 
 // Chance decides first, so that everybody draws alike.
@@ -214,9 +208,8 @@ void DropTrash(Human& human) {
     const int drawn = AppData::Random(ALL);
     const Ptr<StoreFormData> form = human.GetStoreFormData();
     if (form && drawn < form->dropGarbageRate_ && human.IsGuest() && human.IsLeader() && ComesOrGoes(human) &&
-        PlaceOf(human) == MapchipData::SETPLACE_INSTORE) {
+        PlaceOf(human) == MapchipData::SETPLACE_INSTORE)
         Item::RegistItemObj(Item::TYPE_TRASH, *human.map_, human);
-    }
 }
 
 // --- Whoever has spent all drops something out of joy
@@ -242,7 +235,7 @@ void DropPresents(Human& guest, const Shelf& shelf) {
     const GoodsData* goods = LastGoods(guest, shelf);
     for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
         const bool isTreasure = AppData::Random(100) < chance && goods;
-        const int type = isTreasure ? Human::DROPITEM_ITEM : Human::DROPITEM_HEART;
+        const int type = isTreasure ? UserData::MAINGETITEMTYPE_ITEM : UserData::MAINGETITEMTYPE_HEART;
         const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
         guest.AddEffectAnimeValue2(i == 0 ? AppData::EFID_WALLETITEM : AppData::EFID_WALLETITEM_ONLYITEM,
                                    i == 0 ? 0 : i * INTERVAL + DELAY, guest.screen_pos_.x, guest.screen_pos_.y, type, value);
@@ -253,9 +246,8 @@ void CheckPurse(Human& guest) {
     constexpr int PERIOD = 20;
     if (guest.shoppingStateCnt_ % PERIOD != PERIOD - 1 || guest.flag_ & Human::FLG_DROP_ITEM || guest.walletValue_ >= 1 ||
         guest.buyList_.empty() || !guest.IsLeader() ||
-        !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO)) {
+        !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO))
         return;
-    }
     const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.buyList_.back()[Human::BUYLIST_SHELFUID]);
     if (!shelf) return;
     guest.flag_ |= Human::FLG_DROP_ITEM;
@@ -300,17 +292,15 @@ bool Human::Update() {
     Update_haveObj();
     if (!group_) return true;
     if (IsLeader() && HasPartyLeft(*this)) {
-        for (const Weak<Human>& member : group_->sub_) {
+        for (const Weak<Human>& member : group_->sub_)
             if (member) member->FinishExp();
-        }
         return true;
     }
 
-    if (IsClerk()) {
+    if (IsClerk())
         UpdateClerk(*this);
-    } else {
+    else
         LookForSomethingToDo();
-    }
     if (IsGuest()) CountVisitor(*this);
     ShowExpOutside(*this);
     DropTrash(*this);

@@ -10,6 +10,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace lumistra {
@@ -26,9 +27,8 @@ int SpeedOfClerk(const GuestData& data) {
 
 int SpeedOfGuest(int walkSpeed) {
     constexpr int NORMAL = 100;
-    if (walkSpeed <= NORMAL) {
+    if (walkSpeed <= NORMAL)
         return AppData::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST, true);
-    }
     return AppData::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
 }
 
@@ -42,7 +42,7 @@ int Human::GetMoveSpeedEva() const {
     if (IsClerk()) return SpeedOfClerk(GetGuestData());
     const Human* leader = IsGuest() && group_ ? group_->GetLeader() : nullptr;
     const int speed = SpeedOfGuest((leader ? *leader : *this).GetGuestData().walkSpeed_);
-    return IsRunState() ? AppData::Min(3 * speed, SPEED_MAX) : speed;
+    return IsRunState() ? std::min(3 * speed, SPEED_MAX) : speed;
 }
 
 // --- One step
@@ -79,18 +79,16 @@ void Human::Update_direct() {
     screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
     const int dx = screen_pos_.x - old_screen_pos_.x, dy = screen_pos_.y - old_screen_pos_.y;
     if (dx != 0 && dy != 0) {
-        if (dy > 0) {
+        if (dy > 0)
             direct_ = dx > 0 ? AppData::DIRECT_UP : AppData::DIRECT_LEFT;
-        } else {
+        else
             direct_ = dx > 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
-        }
     } else if (dx != 0 || dy != 0) { // too short a step to tell on the screen
         const float wx = pos_.x_ - old_pos.x_, wz = pos_.z_ - old_pos.z_;
-        if (std::abs(wx) >= std::abs(wz)) {
+        if (std::abs(wx) >= std::abs(wz))
             direct_ = wx >= 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_LEFT;
-        } else {
+        else
             direct_ = wz >= 0 ? AppData::DIRECT_UP : AppData::DIRECT_DOWN;
-        }
     }
 }
 
@@ -141,30 +139,26 @@ namespace {
 
 void UseDestination(Human& human, const Shelf& shelf) {
     const MapchipData& chip = shelf.GetMapchipData();
-    if (chip.IsTableObject()) {
+    if (chip.IsTableObject())
         human.AddCommandUseTable();
-    } else if (chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM ||
-               chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2) {
+    else if (chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM ||
+             chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2)
         human.AddCommandUseMiniClassroom();
-    } else {
+    else
         human.AddCommandUseShelf();
-    }
 }
 
 void LeaveMap(Human& human) {
     human.SetMapOutPosFromNowAddress();
     human.AddCommandGoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
-    if (human.goState_ != Human::GOSTATE_GOHOME_CLERK) {
+    if (human.goState_ != Human::GOSTATE_GOHOME_CLERK)
         human.AddCommandFlagOn(Human::FLG_DELETE_REGIST);
-    } else if (human.workId_ != Human::WORKID_TASK_RESEARCHSTART) {
+    else if (human.workId_ != Human::WORKID_TASK_RESEARCHSTART)
         human.AddCommandFlagOn(Human::FLG_DELETE_REGIST_CLERK);
-    }
 }
 
 void UseRegister(Human& human) {
-    if (human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) {
-        human.flag_ |= Human::FLG_ARRIVE_REGI_REGITYPEREGI;
-    }
+    if (human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) human.flag_ |= Human::FLG_ARRIVE_REGI_REGITYPEREGI;
     human.AddCommandUseRegi();
 }
 
@@ -188,11 +182,10 @@ void FetchBicycle(Human& human, const Shelf& shed) {
 
 // Some wait for staff to talk with, most for other guests.
 void WaitForCompany(Human& human) {
-    if (AppData::Random(100) < 25) {
+    if (AppData::Random(100) < 25)
         human.AddCommandUseWaitingPlaceClerk();
-    } else {
+    else
         human.AddCommandUseWaitingPlaceGuest();
-    }
 }
 
 } // namespace

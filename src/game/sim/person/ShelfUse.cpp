@@ -13,6 +13,8 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
@@ -40,9 +42,8 @@ void ReachThenStand(const Use& use, int end = HumanTables::GET_LENGTH) {
 
 void DropIconsOfAll(const Human& human) {
     if (human.haveIconList_.empty()) return;
-    for (const Weak<Human>& member : human.group_->sub_) {
+    for (const Weak<Human>& member : human.group_->sub_)
         if (member) member->SetHaveIconValue(-1, 0, false);
-    }
 }
 
 // --- What a use yields
@@ -74,8 +75,8 @@ int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
     if (human.walletValue_ <= 0 || price <= 0) return 1;
     const int most = AppData::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
-    const int least = AppData::Max(most * 40 / 100, 1);
-    return AppData::Min(least + AppData::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
+    const int least = std::max(most * 40 / 100, 1);
+    return std::min(least + AppData::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
 }
 
 void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
@@ -133,11 +134,10 @@ bool TakeGoods(const Use& use) {
 
 bool BuyAtStall(const Use& use) {
     constexpr int PAY = 9, REACH = 33, TAKE = 42, END = 54;
-    if (use.step >= REACH && use.step < END) {
+    if (use.step >= REACH && use.step < END)
         Reach(use.human);
-    } else {
+    else
         Stand(use.human);
-    }
     const GoodsData& goods = *use.shelf.GetGoodsData();
     if (use.step == PAY) {
         Earn(use, use.human.screen_pos_);
@@ -205,16 +205,15 @@ int BubbleAbout(const Shelf& shelf) {
 // Hearts fly to whoever looks, one for each take.
 bool Look(const Use& use) {
     constexpr int SPEAK = 15, FIRST_HEART = 60, INTERVAL = 7, REST = 31;
-    use.shelf.tempTakeNum_ = AppData::Max(use.shelf.tempTakeNum_, 1);
+    use.shelf.tempTakeNum_ = std::max(use.shelf.tempTakeNum_, 1);
     ReachThenStand(use);
     if (use.step == SPEAK) {
         use.human.Regist_charaFukidashi(BubbleAbout(use.shelf));
         use.human.AddBuyList(use.shelf, -1, 1, false);
     }
     const int sinceFirst = use.step - FIRST_HEART, hearts = use.shelf.tempTakeNum_;
-    if (sinceFirst >= 0 && sinceFirst % INTERVAL == 0 && sinceFirst / INTERVAL < hearts) {
+    if (sinceFirst >= 0 && sinceFirst % INTERVAL == 0 && sinceFirst / INTERVAL < hearts)
         use.human.map_->AddEffHeart(use.shelf, use.human, EffHeart::EFFHEARTFROMINFO_SHELFBONUS);
-    }
     return use.step >= FIRST_HEART + INTERVAL * hearts + REST;
 }
 
@@ -222,11 +221,10 @@ bool Look(const Use& use) {
 
 void ReachForAWhile(const Use& use) {
     if (use.type.useAttitude_ != ShelfData::USE_ATTITUDE_GET) return;
-    if (use.step > 4 && use.step < 20) {
+    if (use.step > 4 && use.step < 20)
         Reach(use.human);
-    } else {
+    else
         Stand(use.human);
-    }
 }
 
 int DrawRecovery(const Shelf& shelf) {
@@ -247,7 +245,7 @@ bool Recover(const Use& use) {
         recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_RECOVER;
         recovery[Human::CLERKRECOVER_STATECNT] = 0;
         recovery[Human::CLERKRECOVER_INIT] = data.nowPhysical_;
-        recovery[Human::CLERKRECOVER_GOAL] = AppData::Min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
+        recovery[Human::CLERKRECOVER_GOAL] = std::min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
         recovery[Human::CLERKRECOVER_ADD] = amount;
     }
     return use.step >= END;
@@ -301,11 +299,10 @@ bool FeelInRoom(const Use& use) {
 bool Withdraw(const Use& use) {
     constexpr int REACH = 6, WAIT = 21, SHOW = 36, FIRST = 56, LAST = 86, END = 106;
     Human& human = use.human;
-    if (use.step >= REACH && use.step < WAIT) {
+    if (use.step >= REACH && use.step < WAIT)
         Reach(human);
-    } else {
+    else
         Stand(human);
-    }
     if (use.step == SHOW) human.flag_ |= Human::FLG_DISP_WALLET;
     if (use.step >= FIRST && use.step < LAST) {
         const int percent = AppData::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200, true);
@@ -320,9 +317,10 @@ bool Withdraw(const Use& use) {
     return true;
 }
 
+// Until somebody else gives the guest something to do.
 bool Endless(const Use&) {
     return false;
-} // until somebody else gives the guest something to do
+}
 
 // By attitude, then by what the shelf yields: nothing, money, experience, hearts, a heart of one's own, strength, points.
 constexpr Timeline TIMELINES[][7] = {

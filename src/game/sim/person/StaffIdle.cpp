@@ -144,9 +144,7 @@ void Clean(Human& clerk) {
 
 void GoOutside(Human& clerk) {
     const auto& areas = clerk.map_->clerkOutWorkAddressList_;
-    if (!areas.empty()) {
-        clerk.clerk_outWorkArea_ = OneOf(areas);
-    }
+    if (!areas.empty()) clerk.clerk_outWorkArea_ = OneOf(areas);
     Go<WORKPHASE_REGIST_ACT, GOSTATE_GO_OUTSTORE>(clerk);
 }
 
@@ -162,7 +160,7 @@ Ref<Human> NearestPasser(const Human& clerk) {
     Ref<Human> nearest;
     int nearestWay = 2 * REACH + 1;
     for (const Ref<Human>& human : clerk.map_->humans_) {
-        if (human->charaType_ != GuestData::CHARATYPE_PASSER) continue;
+        if (!human->IsPasser()) continue;
         const HalfTile way = human->address2_ - clerk.address2_;
         const int steps = StepsBetween(human->address2_, clerk.address2_);
         if (std::abs(way.x) > REACH || std::abs(way.y) > REACH || steps >= nearestWay) continue;
@@ -256,9 +254,7 @@ bool IsMaterialShort(const Map& map) {
 void TellShortage(Human& clerk) {
     if (!IsMaterialShort(*clerk.map_)) return;
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_SHOTAGE_MATERIAL);
-    AppData& appData = AppData::GetInstance();
-    if (!appData.CheckAlreadyEvent(AppData::EVENT_COOK_SHORTAGE_MATERIAL))
-        appData.ExecEvent(AppData::EVENT_COOK_SHORTAGE_MATERIAL);
+    AppData::GetInstance().ExecEventOnce(AppData::EVENT_COOK_SHORTAGE_MATERIAL);
 }
 
 // Who cooked for a waiting table carries the dish there; without a dish the wait goes on.
@@ -285,7 +281,7 @@ void WaitForColleague(Human& clerk) {
     constexpr float IN_FRONT = 37.5f;
     AimInHalfTile(clerk, IN_FRONT);
     if (!Walk(clerk)) return;
-    clerk.direct_ = 2;
+    clerk.direct_ = AppData::DIRECT_DOWN;
     clerk.sebCnt_ = 0;
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
     clerk.flag_ |= Human::FLG_WAIT_TALK_CLERK;
@@ -304,11 +300,7 @@ void GoToRest(Human& clerk) {
 void Rest(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     if (clerk.GetGuestData().clerkRoom_) return clerk.AddCommandUseShelfClerkRest();
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandFlagOn(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandRestClerkRoom();
-    clerk.AddCommandFlagOff(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    RestAwhile(clerk);
 }
 
 constexpr Step IDLE_WORKS[] = {
@@ -363,11 +355,10 @@ constexpr Step IDLE_WORKS[] = {
 void Human::Update_normalWork() {
     if (!script_.empty()) return;
     const bool isOver = workPhase_ == WORKPHASE_END_ACT && workId_ != WORKID_USE_KITCHEN_SHELF;
-    if (isOver) {
+    if (isOver)
         SetNormalWorkRandom(false);
-    } else {
+    else
         staffwork::Act(staffwork::IDLE_WORKS, *this);
-    }
 }
 
 void Human::SetNormalWorkRandom(bool isNotClerkReturn) {

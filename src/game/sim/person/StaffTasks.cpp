@@ -11,13 +11,14 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
+#include <algorithm>
+
 namespace lumistra {
 namespace staffwork {
 
 void Act(std::span<const Step> steps, Human& human) {
-    for (const Step& step : steps) {
+    for (const Step& step : steps)
         if (step.workId == human.workId_ && step.phase == human.workPhase_) return step.act(human);
-    }
 }
 
 void End(Human& human) {
@@ -58,6 +59,14 @@ void AimInHalfTile(Human& human, float inside) {
     human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE) + inside;
 }
 
+void RestAwhile(Human& clerk) {
+    clerk.AddCommandWaitStop(10);
+    clerk.AddCommandFlagOn(Human::FLG_REST_CLERKROOM);
+    clerk.AddCommandRestClerkRoom();
+    clerk.AddCommandFlagOff(Human::FLG_REST_CLERKROOM);
+    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+}
+
 void SweepFloor(Human& clerk) {
     constexpr int SHORT = 22, LONG = 44;
     clerk.AddCommandWait(5, true);
@@ -69,13 +78,6 @@ void SweepFloor(Human& clerk) {
     }
     clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
     clerk.AddCommandDecreasePhysical(Human::WORKID_CLEAN, -1);
-}
-
-void DropPresent(Human& clerk) {
-    const Ref<Item> item = Item::RegistItemObj(Item::TYPE_ITEM, *clerk.map_, clerk);
-    if (!item) return;
-    item->dropItemType_ = Human::DROPITEM_ITEM;
-    item->dropItemValue_ = Item::GetDropItemDataCategory(0, clerk).id_;
 }
 
 namespace {
@@ -142,16 +144,15 @@ void OpenClass(Human& clerk) {
 void RecruitForClass(Human& clerk) {
     clerk.sebCnt_ = 0;
     const Ref<Shelf> classroom = TaskShelf(clerk);
-    if (classroom && classroom->state_ == Shelf::STATE_MINICLASSROOM_RECRUIT) {
+    if (classroom && classroom->state_ == Shelf::STATE_MINICLASSROOM_RECRUIT)
         clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_RECRUIT);
-    }
 }
 void DanceInClass(Human& clerk) {
     clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
 }
 void CloseClass(Human& clerk) {
     constexpr int PRESENT_CHANCE = 30;
-    if (AppData::Random(100) < PRESENT_CHANCE) DropPresent(clerk);
+    if (AppData::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
     clerk.ChangeTaskState(Human::TASKSTATE_NONE);
     End(clerk);
 }
@@ -231,9 +232,9 @@ void PickUpTrash(Human& clerk) {
 
 void StartResearch(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    UserData& userData = UserData::GetInstance();
-    if (GameClock::IsOpenStore() || userData.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
-    userData.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
+    UserData& player = UserData::GetInstance();
+    if (GameClock::IsOpenStore() || player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
+    player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
     Human::DeleteClerk(clerk);
 }
 
@@ -346,7 +347,7 @@ void Human::ChangeWorkPhase(int workPhase) {
 
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
     constexpr int SHORTEST = 60;
-    const int rest = AppData::Max(clerkRecover_[CLERKRECOVER_RECOVERTIME_ALL], SHORTEST);
+    const int rest = std::max(clerkRecover_[CLERKRECOVER_RECOVERTIME_ALL], SHORTEST);
     return {rest, rest + INN_RECOVERTIME, rest + INN_RECOVERTIME + 5, rest + INN_RECOVERTIME + 25, rest + INN_RECOVERTIME + 40};
 }
 
@@ -354,7 +355,7 @@ int Human::GetBakerChargeNum() const {
     constexpr int STEP = 100, MOST = 9;
     const GuestData& data = GetGuestData();
     const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    return AppData::Max(AppData::Min(skill / STEP, MOST) + AppData::Random(3), 1);
+    return std::max(std::min(skill / STEP, MOST) + AppData::Random(3), 1);
 }
 
 } // namespace lumistra

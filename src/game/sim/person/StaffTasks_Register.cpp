@@ -9,6 +9,8 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 
+#include <algorithm>
+
 namespace lumistra::staffwork {
 namespace {
 
@@ -39,7 +41,7 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
     int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
     for (int i = 0; i < things; ++i) {
-        clerk.AddCommandPlaySe(AppData::Min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
+        clerk.AddCommandPlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
         time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
     }
     clerk.AddCommandIncome(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);

@@ -13,6 +13,8 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 
+#include <algorithm>
+
 namespace lumistra::staffwork {
 namespace {
 
@@ -37,7 +39,7 @@ int Portions(const Human& guest, const GoodsData& dish) {
     const int price = dish.GetParam(ShelfData::PARAM_PRICE, guest.map_.Get());
     if (guest.walletValue_ < 1 || price < 1) return 1;
     const int most = AppData::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
-    const int least = AppData::Max(most * 40 / 100, 1);
+    const int least = std::max(most * 40 / 100, 1);
     return least + AppData::Random(most - least + 1);
 }
 
@@ -49,9 +51,8 @@ void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, con
     guest.AddCommandWaitStop(serveTime);
     guest.AddCommandChangeSeb(Human::SEB_H_SIT_EAT);
     guest.AddCommandWait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
-    if (orders) {
+    if (orders)
         guest.AddCommandSetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
-    }
     guest.AddCommandChangeSeb(Human::SEB_H_SIT_GLAD);
     guest.AddCommandWait(GLAD_TIME, true);
     const int gained = guest.StockExp_miniStatisfyPt(service);
@@ -85,13 +86,12 @@ void WalkToTable(Human& clerk) {
 
     const bool otherSide = clerk.isUseOtherSide_;
     const bool hasOneSeat = table->GetShelfData().GetMapchipData()->spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE;
-    if (!hasOneSeat) {
+    if (!hasOneSeat)
         clerk.direct_ = otherSide ? Opposite(table->direct_) : table->direct_;
-    } else if (table->direct_ % 2 != 0) {
+    else if (table->direct_ % 2 != 0)
         clerk.direct_ = otherSide ? 1 : 3;
-    } else {
+    else
         clerk.direct_ = otherSide ? 2 : 0;
-    }
 }
 
 void ServeDish(Human& clerk) {
@@ -127,7 +127,7 @@ void ServeDish(Human& clerk) {
     clerk.insertScriptIndex_ = -1;
 
     const int service = ServiceValue(clerk);
-    for (int i = 0; i < AppData::Min(members, SERVED_AT_ONCE); ++i) {
+    for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
         const Ref<Human> guest = party->sub_[static_cast<std::size_t>(i)].Lock();
         if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
     }

@@ -6,6 +6,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Group.h"
+#include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
@@ -15,8 +16,7 @@ namespace {
 // When each of both speaks and falls silent, when all has been said, and the end.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
-constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
-constexpr int TEAM_WORK_MAX = 80;
+constexpr int TEAM_LEVELS = 5;           // colleagues of similar experience have better ideas
 constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count has to reach
 
 // The partner may have gone in the meantime.
@@ -34,7 +34,7 @@ Shelf* WaitingPlaceOf(const Human& partner) {
 
 void StandForTalk(Human& human) {
     if (!Walk(human)) return;
-    human.direct_ = 1;
+    human.direct_ = AppData::DIRECT_RIGHT;
     human.sebCnt_ = 0;
     human.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
 }
@@ -84,11 +84,10 @@ void LeaveWaitingPlace(Human& partner) {
 void JoinWaitingGuest(Human& clerk) {
     const Ref<Human> guest = Partner(clerk);
     const Shelf* place = guest ? WaitingPlaceOf(*guest) : nullptr;
-    if (place) {
+    if (place)
         WalkToPlace(clerk, *place);
-    } else {
+    else
         clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
-    }
 }
 
 void JoinColleague(Human& clerk) {
@@ -124,9 +123,8 @@ void TalkWithGuest(Human& clerk) {
 
     QueueListening(*guest, TALK_GUEST, comerFirst, true);
     guest->AddCommandFlagOff(Human::FLG_WAIT_TALK_CLERK);
-    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_)) {
+    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_))
         guest->AddCommandCountUseShelf(used->uid_);
-    }
     LeaveWaitingPlace(*guest);
 }
 
@@ -176,10 +174,10 @@ void GrowTogether(Human& clerk) {
     GuestData& data = clerk.GetGuestData();
     const Ref<Human> colleague = Partner(clerk);
     if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
-        const int chance = AppData::RateConvert(clerk.map_->GetTeamWorkValue(), 0, 70, 4, 12, true);
-        if (AppData::Random(100) < chance) DropPresent(clerk);
+        const int chance = AppData::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12, true);
+        if (AppData::Random(100) < chance) Item::DropTreasure(clerk);
     }
-    data.teamWork_.At(1) = AppData::Min(data.teamWork_.At(1) + 1, TEAM_WORK_MAX);
+    data.CntTeamWork();
     End(clerk);
 }
 

@@ -43,8 +43,7 @@ int ServiceValue(const Human& clerk); // 0 to 1000
 void SmileMostly(Human& clerk, int time);
 void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
 void SweepFloor(Human& clerk);
-// Something that suits the person falls to the floor, unless enough lies there.
-void DropPresent(Human& clerk);
+void RestAwhile(Human& clerk); // until all strength is back
 
 // --- The longer tasks, step by step
 void StandBehindRegister(Human& clerk);

@@ -26,10 +26,10 @@ constexpr int PLACES_OF_TILE = 5; // on which visitors stand
 
 void Arrivals::ChNewCustomerCome() {
     if (invite_[INVITE_STATE] != INVITESTATE_NONE) return;
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     newCustomerList.clear();
-    for (const Ref<Map>& map : app.maps_)
-        for (const Ref<GuestData>& kind : app.guestData_)
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<GuestData>& kind : game.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_UNFINDED &&
                 map->store_->ChAppearTerm(*kind)) {
                 newCustomerList.push_back(kind);
@@ -37,21 +37,21 @@ void Arrivals::ChNewCustomerCome() {
             }
     if (newCustomerList.empty()) return;
 
-    app.ExecEvent(AppData::EVENT_NEWAPPEAR_GUEST);
+    game.ExecEvent(AppData::EVENT_NEWAPPEAR_GUEST);
     const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_GUEST_ADVERTISE);
     list->value1_ = 1;
     AppData::Push(list);
-    UserData& udat = UserData::GetInstance();
-    if (!udat.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
-        udat.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
+    UserData& player = UserData::GetInstance();
+    if (!player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
+        player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
 }
 
 void Arrivals::ChNewCustomerCome_yetInitDiscover() {
-    AppData& app = AppData::GetInstance();
-    for (const Ref<Map>& map : app.maps_)
-        for (const Ref<GuestData>& kind : app.guestData_)
-            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_FINDED &&
-                kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT && map->store_->ChAppearTerm(*kind)) {
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<GuestData>& kind : game.guestData_)
+            if (kind->IsKnownGuest() && kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
+                map->store_->ChAppearTerm(*kind)) {
                 const Ref<SubForm> scene = SubForm::Make(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME);
                 scene->guestData_ = kind;
                 AppData::Push(scene);
@@ -79,7 +79,7 @@ void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const Mapchip
     std::vector<EventPeople> candidates;
     for (const Tile& tile : tiles)
         for (int place = 0; place < PLACES_OF_TILE; ++place)
-            candidates.push_back({policyData.id_, tile.x, tile.y, place, RuleMath::Random(100)});
+            candidates.push_back({policyData.id_, tile.x, tile.y, place, AppData::Random(100)});
     Shuffle(candidates);
     candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
     eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());

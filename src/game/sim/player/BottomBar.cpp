@@ -21,7 +21,6 @@ using namespace content;
 
 constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
 constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
-constexpr int SLASH = 20; // a frame of the light digits
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 int Width(std::int64_t value) {
@@ -49,7 +48,7 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const int x = at.right - Width(most) - Width(now) - 13;
     WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT);
     AppData::DrawNumImage(g, LIGHT, now, x, at.y - 14);
-    AppData::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, SLASH);
+    AppData::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, AppData::SLASH_FRAME);
     AppData::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
 }
 
@@ -61,9 +60,9 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
 }
 
 BottomBar::Month SumUpMonth(bool jumps) {
-    const UserData& udat = UserData::GetInstance();
+    const UserData& player = UserData::GetInstance();
     const auto figure = [&](int value, UserData::ShopManagePIndex counter) {
-        return BottomBar::Figure{value, jumps ? udat.shopManageP_[counter] : 0};
+        return BottomBar::Figure{value, jumps ? player.shopManageP_[counter] : 0};
     };
     int guests = 0, hearts = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
@@ -71,15 +70,15 @@ BottomBar::Month SumUpMonth(bool jumps) {
         hearts += map->store_->storeP_[Store::STOREP_MONTH_NUM_HEART];
     }
     return {figure(guests, UserData::SHOPMANAGEP_MONTH_CNT_GUEST),
-            figure(static_cast<int>(udat.mainGetItemList_.size()), UserData::SHOPMANAGEP_MONTH_CNT_TRESURE),
+            figure(static_cast<int>(player.mainGetItemList_.size()), UserData::SHOPMANAGEP_MONTH_CNT_TRESURE),
             figure(hearts, UserData::SHOPMANAGEP_MONTH_CNT_HEART),
-            figure(udat.shopManageP_[UserData::SHOPMANAGEP_MONTH_DISP_MONEY], UserData::SHOPMANAGEP_MONTH_CNT_MONEY)};
+            figure(player.shopManageP_[UserData::SHOPMANAGEP_MONTH_DISP_MONEY], UserData::SHOPMANAGEP_MONTH_CNT_MONEY)};
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
     const int fame = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-    const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * AppData::GetFig(fame) - 28, true);
+    const int x = AppData::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * AppData::GetFig(fame) - 28, true);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
     if (cnt < SLIDE_TIME) return;
@@ -92,12 +91,12 @@ void DrawFame(Graphics& g, const Strip& at, int cnt) {
 } // namespace
 
 int BottomBar::GetOyBtmBar(int, int fromForm) {
-    const UserData& udat = UserData::GetInstance();
+    const UserData& player = UserData::GetInstance();
     int bottom = GetOverlayArea().height;
     if (fromForm == AppData::FORMID_GAME) bottom = Camera::floorView_.VIEW_H;
     if (fromForm == AppData::FORMID_TOWN) bottom = Camera::townView_.VIEW_H;
     bottom -= BOTTOM_INFO_BAR;
-    if (udat.IsResearching()) return bottom - 25;
+    if (player.IsResearching()) return bottom - 25;
     const Ref<Map>& shop = AppData::GetInstance().GetNowMap();
     const bool hasQuota = fromForm == AppData::FORMID_GAME && shop && shop->store_ &&
                           shop->store_->quota_[Store::QUOTA_CLEAR] != Store::IS_QUOTACLEAR;

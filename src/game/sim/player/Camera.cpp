@@ -272,10 +272,10 @@ bool Camera::IsInCameraRect(const Vector3D& pos) const {
 }
 
 bool Camera::ChOpenInfoWindow() const {
-    const UserData& udat = UserData::GetInstance();
+    const UserData& player = UserData::GetInstance();
     const int state = isTownField_ ? townView_.state_ : floorView_.state_;
-    return state == 0 && (udat.mrGetItemParam_[UserData::MRGETITEM_STATE] != UserData::MRGETITEMSTATE_NONE ||
-                          udat.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] != UserData::MRRIVALCOMMONSTATE_NONE);
+    return state == 0 && (player.mrGetItemParam_[UserData::MRGETITEM_STATE] != UserData::MRGETITEMSTATE_NONE ||
+                          player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] != UserData::MRRIVALCOMMONSTATE_NONE);
 }
 
 } // namespace lumistra

@@ -27,7 +27,14 @@ struct FloorViewState : MapViewState {
     std::optional<CameraPoint> buildDragTouch_;    // the finger that drags a new object, which scrolls at the edges
 };
 struct TownViewState : MapViewState {
-    enum { STATE_MAIN = 0, STATE_BUILD = 1, STATE_CHANGE_MAP = 6, STATE_COMPANYTRIP_CLEAR = 13, STATE_FIRST_STORE = 15 };
+    enum {
+        STATE_MAIN = 0,
+        STATE_BUILD = 1,
+        STATE_CHANGE_MAP = 6,
+        STATE_WITHDRAWAL = 7,
+        STATE_COMPANYTRIP_CLEAR = 13,
+        STATE_FIRST_STORE = 15
+    };
 };
 
 class Camera {

@@ -141,17 +141,17 @@ void DrawInfoBox(Graphics& g, int center, int bottom) {
 }
 
 void DrawTownInfo(Graphics& g, int center, int bottom) {
-    const UserData& udat = UserData::GetInstance();
-    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, udat.GetNowMayorData(), udat.frame_);
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", udat.GetMayorName()), center - 107, bottom - 82, WHITE,
+    const UserData& player = UserData::GetInstance();
+    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, player.GetNowMayorData(), player.frame_);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.GetMayorName()), center - 107, bottom - 82, WHITE,
                            WindowTools::LEFT, 90);
-    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", udat.mayorP_[UserData::MAYORP_TERM]), center - 12, bottom - 82,
-                           WHITE, WindowTools::LEFT, 80);
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayorP_[UserData::MAYORP_TERM]), center - 12,
+                           bottom - 82, WHITE, WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, udat.mayorP_[UserData::MAYORP_BUDGET], 1,
+    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayorP_[UserData::MAYORP_BUDGET], 1,
                             Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    AppData::Draw_star(g, center + 28, bottom - 41, udat.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
+    AppData::Draw_star(g, center + 28, bottom - 41, player.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.
@@ -187,13 +187,13 @@ std::string TitleOf(int mapIndex) {
 
 void Camera::Draw_cameraPos(Graphics& g) {
     if (cursorCnt_ >= CURSOR_MAX) return;
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     if (isTownField_)
         DrawTownMarks(g, camera_address, ChOpenInfoWindow());
-    else if (const Ref<Map>& map = apdat.GetNowMap())
+    else if (const Ref<Map>& map = game.GetNowMap())
         DrawFloorMarks(g, *map, camera_address2, ChOpenInfoWindow());
 
-    const FormBase& view = isTownField_ ? static_cast<const FormBase&>(*apdat.frmTown_) : *apdat.frmGame_;
+    const FormBase& view = isTownField_ ? static_cast<const FormBase&>(*game.frmTown_) : *game.frmGame_;
     if (!AppData::IsTopForm(view)) return;
     constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
     CameraPoint at = ConvertScreenToCamera(camera_cursor_pos);
@@ -203,8 +203,8 @@ void Camera::Draw_cameraPos(Graphics& g) {
 }
 
 void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
-    AppData& apdat = AppData::GetInstance();
-    if (apdat.maps_.empty()) return;
+    AppData& game = AppData::GetInstance();
+    if (game.maps_.empty()) return;
     camera_subPlayer_ = nullptr;
     ChangeState_camera(CAMERASTATE_NORMAL);
     cnt_mapChange_ = MAPCHANGE_TIME;
@@ -212,9 +212,9 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
     if (isNowTownForm && isToTown) return;
     const int old_mapIndex = std::exchange(nowMapIndex_, isToTown ? 0 : next_mapIndex);
     if (isNowTownForm)
-        apdat.frmTown_->GoMainForm(next_mapIndex);
+        game.frmTown_->GoMainForm(next_mapIndex);
     else
-        apdat.frmGame_->ChangeMap(isToTown, old_mapIndex);
+        game.frmGame_->ChangeMap(isToTown, old_mapIndex);
 }
 
 void Camera::Draw_changeMap(Graphics& g) {

@@ -54,8 +54,8 @@ void Exploration::Regist_search(Store& park_store) {
     searchP_[SEARCH_PARKADDRESS_X] = park_store.address_.x;
     searchP_[SEARCH_PARKADDRESS_Y] = park_store.address_.y;
     searchP_[SEARCH_DISTANCE_PHYSICAL] = strength * 10;
-    searchP_[SEARCH_DISTANCE_WALLCHARGE] = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
-    searchP_[SEARCH_DISTANCE_MOVECOST] = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
+    searchP_[SEARCH_DISTANCE_WALLCHARGE] = AppData::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
+    searchP_[SEARCH_DISTANCE_MOVECOST] = AppData::RateConvert(difficulty, 0, 1000, 5, 30, true);
     PlaceSearchObjects(park_store);
 
     effectList_.clear();
@@ -68,8 +68,8 @@ void Exploration::Regist_search(Store& park_store) {
 void Exploration::PlaceSearchObjects(const Store& park) {
     const int stage = park.parkP_[Store::PARKP_STAGELV];
     const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
-        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax, true);
-        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax, true);
+        const int low = AppData::RateConvert(stage, 1, 5, lowMin, lowMax, true);
+        const int high = AppData::RateConvert(stage, 1, 5, highMin, highMax, true);
         return RandomBetween(low, high);
     };
     const int obstacles = drawnCount(1, 2, 1, 3);
@@ -80,9 +80,9 @@ void Exploration::PlaceSearchObjects(const Store& park) {
     const int obstacleHp = park.GetParkSearchCornMaxHp();
     searchObjList_.clear();
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
-        const int drawn = RuleMath::Random(static_cast<int>(places.size()));
-        const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
-        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
+        const int drawn = AppData::Random(static_cast<int>(places.size()));
+        const bool isGreen = AppData::Random(100) >= 100 - GREENBOX_RATE;
+        const int pos = AppData::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
         searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}
@@ -165,7 +165,7 @@ void Exploration::Walk() {
         } else {
             ChangeSearchState(SEARCHSTATE_VSCORN);
             searchP_[SEARCH_CORN_CHARGENUM] = 0;
-            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = RuleMath::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
+            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = AppData::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
         }
     }
     if (searchP_[SEARCH_POS] >= searchP_[SEARCH_GOAL]) ChangeSearchState(SEARCHSTATE_END);
@@ -178,9 +178,9 @@ void Exploration::HitObstacle() {
     for (const Weak<GuestData>& clerk : searchJoinList_)
         if (clerk) damage += clerk->GetParamEva(GuestData::PARAM_DEFT);
     if (damage >= 10)
-        damage += RuleMath::Random(damage * 10 / 100) - damage * 5 / 100;
+        damage += AppData::Random(damage * 10 / 100) - damage * 5 / 100;
     else
-        damage = std::max(RuleMath::Random(7) + damage - 3, 1);
+        damage = std::max(AppData::Random(7) + damage - 3, 1);
     (*obstacle)[SEARCHOBJ_VALUE1] -= damage;
 
     const int cost = searchP_[SEARCH_DISTANCE_WALLCHARGE];
@@ -188,7 +188,7 @@ void Exploration::HitObstacle() {
     strength = std::max(strength - cost - RandomBetween(-cost / 10, cost / 10), 0);
 
     // A critical hit only looks stronger.
-    const bool isCritical = RuleMath::Random(100) < CRITICAL_RATE;
+    const bool isCritical = AppData::Random(100) < CRITICAL_RATE;
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
     const int right = GetOverlayArea().width;
     AddSearchEffectDamage2(right - 57, 61, damage, isCritical);
@@ -221,13 +221,13 @@ void Exploration::OpenTreasure() {
 }
 
 void Exploration::FinishSearch() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const bool isLost = searchP_[SEARCH_STATE] == SEARCHSTATE_END_LOSE;
     ChangeSearchState(SEARCHSTATE_NONE);
     const Ref<Store> park = GetSearchPark();
     if (isLost) searchTresureList_.clear();
     if (park && !searchTresureList_.empty()) {
-        app.ExecEvent(AppData::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
+        game.ExecEvent(AppData::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
         const Ref<SubForm> treasures = SubForm::Make(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
         treasures->store_ = park;
         AppData::Push(treasures);
@@ -238,7 +238,7 @@ void Exploration::FinishSearch() {
         if (member && member->map_) UserData::GetInstance().AppearClerk(member.Lock(), member->map_.Lock(), wait, false);
         wait += NEXT_RETURN;
     }
-    for (const Ref<Map>& map : app.maps_) map->RefreshClerkList();
+    for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
 
     if (park && isLost) { // it can be taken up again where it ended
         park->searchP_ = searchP_;

@@ -28,15 +28,15 @@ constexpr int WALK_STEPS = 4; // for each picture of a walk
 
 int PanelX(int state, int count, int right) {
     if (state == Exploration::SEARCHSTATE_START)
-        return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
+        return AppData::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
     if (state == Exploration::SEARCHSTATE_END || state == Exploration::SEARCHSTATE_END_LOSE)
-        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
+        return AppData::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
     return right - WIDTH;
 }
 
 void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     constexpr int BAR = 105, TILE = 30, SCROLL = 20;
-    const int done = RuleMath::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
+    const int done = AppData::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
     g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
     g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
@@ -56,7 +56,7 @@ int ObjectX(int x, const Exploration::SearchP& p, const Exploration::SearchObj& 
 }
 
 bool IsInPanel(int x, int panelX, int size) {
-    return RuleMath::ChRectHitRect(x, 0, size, 1, panelX, 0, WIDTH, 1, false);
+    return AppData::ChRectHitRect(x, 0, size, 1, panelX, 0, WIDTH, 1, false);
 }
 
 void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& cone, bool isFought) {
@@ -64,14 +64,14 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     if (!IsInPanel(x, panelX, SIZE)) return;
     int dx = 0, dy = 0;
     if (cone[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
-        dx = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
-        dy = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
+        dx = AppData::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
+        dy = AppData::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
         isFought = false;
     }
     AppData::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
     if (!isFought) return;
     const int left =
-        RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
+        AppData::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
     g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
     g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(0x666660));
     g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
@@ -107,17 +107,17 @@ Stance ChargeOf(int step) {
         stance.frame = step / 2;
     } else if (step < times[2]) {
         stance.frame = step;
-        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16, true);
+        stance.dx = AppData::RateConvert(step, times[1], times[2], 0, -16, true);
     } else if (step < times[3]) {
         stance.seb = Human::SEB_H_CHEER_SURPRISE;
-        stance.dx = RuleMath::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
+        stance.dx = AppData::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
         stance.hop = ToInt(AppData::GetParabolaValue(10, times[3] - times[2], step - times[2]));
     } else if (step < times[4]) {
-        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16, true);
+        stance.dx = AppData::RateConvert(step, times[3], times[4], 13, 16, true);
         stance.hop = ToInt(AppData::GetParabolaValue(3, times[4] - times[3], step - times[3]));
     } else {
         stance.frame = step < times[5] ? 0 : step / WALK_STEPS;
-        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0, true);
+        stance.dx = AppData::RateConvert(step, times[5], times[6], 16, 0, true);
     }
     return stance;
 }
@@ -127,8 +127,8 @@ Stance StanceOf(int state, int step, bool isLeader) {
     stance.frame = step / WALK_STEPS;
     switch (state) {
     case Exploration::SEARCHSTATE_START:
-        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1],
-                                          40, 0, true);
+        stance.dx = AppData::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40,
+                                         0, true);
         return stance;
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
@@ -138,14 +138,14 @@ Stance StanceOf(int state, int step, bool isLeader) {
         return {};
     case Exploration::SEARCHSTATE_VSCORN_ESCAPE: {
         const auto& times = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
-        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100, true), 0};
+        return {Human::SEB_H_WALK, step / 2, 1, AppData::RateConvert(step, times[0], times[1], 0, 100, true), 0};
     }
     case Exploration::SEARCHSTATE_GETTRESURE:
         if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {Human::SEB_H_GET, 0, 2, 0, 0};
         return {};
     case Exploration::SEARCHSTATE_END:
     case Exploration::SEARCHSTATE_END_LOSE:
-        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
+        stance.dx = AppData::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
         return stance;
     default: return stance;
     }
@@ -165,7 +165,7 @@ void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
 }
 
 int Rise(const Exploration::SearchEffect& effect, int time) {
-    return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7, true);
+    return AppData::RateConvert(effect.cnt, 0, time, 0, 7, true);
 }
 
 } // namespace

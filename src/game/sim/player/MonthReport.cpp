@@ -18,7 +18,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int DECEMBER = 11;
 constexpr int SILENT_TIME = 10;       // of a report that is not shown
 constexpr int RECORD_SOUND_TIME = 24; // when the new record has opened
 constexpr int ROW_TIME = 8;           // between two rows of treasures
@@ -28,20 +27,20 @@ constexpr int READ_TIME = 170;        // for a page that is whole
 
 bool MonthReport::IsReportedMonth(int month) const {
     const int last = monthReport_[MONTHREPORT_MONTH];
-    return month <= last && (last != DECEMBER || month > 0);
+    return month <= last && (last != AppData::DECEMBER || month > 0);
 }
 
 void MonthReport::Regist_monthReport() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     auto& report = monthReport_;
-    const int month = app.Int(AppData::SAVEI_MONTH);
+    const int month = game.Int(AppData::SAVEI_MONTH);
     report[MONTHREPORT_STATE] = MONTHREPORTSTATE_APPEAR;
     report[MONTHREPORT_STATECNT] = 0;
     report[MONTHREPORT_MONTH] = month;
 
     int largest = 0, smallest = std::numeric_limits<int>::max();
-    for (const Ref<Map>& map : app.maps_)
-        for (int i = 0; i < 12; ++i)
+    for (const Ref<Map>& map : game.maps_)
+        for (int i = 0; i < AppData::MONTHS_OF_A_YEAR; ++i)
             if (IsReportedMonth(i)) {
                 const int amount = std::abs(map->store_->GetProfit(i));
                 largest = std::max(largest, amount);
@@ -51,10 +50,11 @@ void MonthReport::Regist_monthReport() {
     report[MONTHREPORT_BASE_SELL_MIN] = isLevel ? 0 : smallest;
     report[MONTHREPORT_BASE_SELL_MAX] = isLevel ? 2 * largest : largest;
 
-    const bool isTrial = app.Int(AppData::SAVEI_YEAR) == 0 && month == 3; // its record earns nothing
+    constexpr int TRIAL_MONTH = 3; // its record earns nothing
+    const bool isTrial = UserData::GetNowMonthNum() == TRIAL_MONTH;
     report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
-    for (std::size_t i = 0; i < app.maps_.size(); ++i) {
-        const int result = app.maps_[i]->store_->GetProfit(month);
+    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
+        const int result = game.maps_[i]->store_->GetProfit(month);
         if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
         report[MONTHREPORT_TOP_RECORD] = result;
         if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
@@ -62,7 +62,7 @@ void MonthReport::Regist_monthReport() {
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, report[MONTHREPORT_BASE_SELL_MAX]);
     TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
 
-    if (app.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;
+    if (game.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;
 }
 
 void MonthReport::Update_monthReport() {
@@ -84,35 +84,35 @@ void MonthReport::Update_monthReport() {
 }
 
 void MonthReport::FinishMonthReport() {
-    UserData& udat = UserData::GetInstance();
-    if (monthReport_[MONTHREPORT_MONTH] == DECEMBER)
+    UserData& player = UserData::GetInstance();
+    if (monthReport_[MONTHREPORT_MONTH] == AppData::DECEMBER)
         for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
-    if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) udat.AddResearchPoint(UserData::RP_COIN, 1);
-    udat.Init_mrRival();
-    udat.Init_mrGetItem();
+    if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
+    player.Init_mrRival();
+    player.Init_mrGetItem();
 }
 
 void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     const auto count = [&](Store::StorePIndex sum, Store::StorePIndex jump, UserData::ShopManagePIndex jumpOfAll) {
         if (map.store_) {
             ++map.store_->storeP_[sum];
             map.store_->storeP_[jump] = Store::BTMBAR_EFF_JAMP_TIME;
         }
-        udat.shopManageP_[jumpOfAll] = Store::BTMBAR_EFF_JAMP_TIME;
+        player.shopManageP_[jumpOfAll] = Store::BTMBAR_EFF_JAMP_TIME;
     };
     if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
-        udat.AddResearchPoint(UserData::RP_HEART, 1);
+        player.AddResearchPoint(UserData::RP_HEART, 1);
         count(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART, UserData::SHOPMANAGEP_MONTH_CNT_HEART);
     } else if (item.dropItemType_ == MAINGETITEMTYPE_ITEM) {
         mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
         count(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE, UserData::SHOPMANAGEP_MONTH_CNT_TRESURE);
     }
 
-    if (udat.isTownField_ || map.mapIndex_ != udat.nowMapIndex_) return;
+    if (player.isTownField_ || map.mapIndex_ != player.nowMapIndex_) return;
     const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
     const MapViewState& view = Camera::floorView_;
-    if (RuleMath::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+    if (AppData::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
         AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
 }
 

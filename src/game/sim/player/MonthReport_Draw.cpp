@@ -69,7 +69,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = isJapanese ? 137 : 141;
-    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
+    const int slide = row.isClosing ? 0 : AppData::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16, true);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
@@ -96,9 +96,9 @@ void MonthReport::Draw_monthReport(Graphics& g) {
     if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) return;
     const int count = monthReport_[MONTHREPORT_STATECNT], month = monthReport_[MONTHREPORT_MONTH];
     const auto& times = MONTHREPORTAPPEAR_TIME;
-    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
+    const int x = count < times[0]   ? AppData::RateConvert(count, 0, times[0], -SLIDE, 0, true)
                   : count < times[1] ? 0
-                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
+                                     : AppData::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
     const bool isWide = !AppData::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
     const auto& maps = AppData::GetInstance().maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
@@ -116,8 +116,8 @@ void MonthReport::Draw_monthReport(Graphics& g) {
             }
             const int profit = store.GetProfit(j);
             const int height = profit == 0 ? 0
-                                           : RuleMath::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
-                                                                   monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
+                                           : AppData::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
+                                                                  monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
             Draw_monthReportBar(g, column + 2, y + 33, 9, height, profit >= 0);
         }
         if (i == monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
@@ -138,8 +138,8 @@ void MonthReport::Draw_mrGetItem(Graphics& g) {
     constexpr int FULL = 178, FLAT = 10, ROW = 19;
     const bool isLast = index + 1 == static_cast<int>(mrGetItemList_.size());
     int height = FULL;
-    if (phase == PAGE_OPEN && index == 0) height = RuleMath::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
-    if (phase == PAGE_CLOSE && isLast) height = RuleMath::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
+    if (phase == PAGE_OPEN && index == 0) height = AppData::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
+    if (phase == PAGE_CLOSE && isLast) height = AppData::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
     const int x = area.width / 2, y = area.height / 2;
     DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);

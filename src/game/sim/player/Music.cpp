@@ -40,7 +40,7 @@ int Music::MainTrack() const {
 void Music::Change_bgm(int bgmId, int loopNum) {
     bgmId_ = bgmId;
     loopNum_ = loopNum;
-    if (bgmId != 0)
+    if (bgmId != TOWN_MUSIC)
         AppData::GetInstance().PlayBgm(bgmId);
     else
         PlayMainBgm();
@@ -72,7 +72,7 @@ void Music::Update_bgm() {
             else
                 ChMainBgmMaeFinish();
         }
-        if (bgmId_ == 0) ChMainBgmMaeFinish();
+        if (bgmId_ == TOWN_MUSIC) ChMainBgmMaeFinish();
         if (IsSilent()) PlayMainBgm();
     } catch (const std::exception&) {
         engine::Failures::Report("the music");

@@ -5,10 +5,11 @@ namespace lumistra {
 
 class Music {
 public:
-    int bgmId_ = 0; // 0: the town's
+    static constexpr int TOWN_MUSIC = 0;
+    int bgmId_ = TOWN_MUSIC;
     int loopNum_ = -1;
 
-    void Change_bgm(int bgmId, int loopNum = -1); // after the title tune, 0 goes on with the town's loop
+    void Change_bgm(int bgmId, int loopNum = -1); // after the title tune, loopNum 0 goes on with the town's loop
     void Update_bgm();                            // each frame of a game screen
     void PlayMainBgm();
     void ChMainBgmMaeFinish();

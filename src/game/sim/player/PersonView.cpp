@@ -69,7 +69,7 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
 void PersonView::PlaySeMain(int se, const CameraPoint& cpos) {
     const MapViewState& view = Camera::floorView_;
     if (UserData::GetInstance().isTownField_ ||
-        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
         AppData::GetInstance().PlaySe(se);
 }
 

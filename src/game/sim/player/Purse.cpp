@@ -33,8 +33,8 @@ void Purse::RecordSubMoney(int recordId, std::int64_t value) {
 }
 
 int Purse::GetNowMonthNum() {
-    AppData& app = AppData::GetInstance();
-    return app.save_ ? app.Int(AppData::SAVEI_YEAR) * 12 + app.Int(AppData::SAVEI_MONTH) : 0;
+    AppData& game = AppData::GetInstance();
+    return game.save_ ? game.Int(AppData::SAVEI_YEAR) * 12 + game.Int(AppData::SAVEI_MONTH) : 0;
 }
 
 } // namespace lumistra

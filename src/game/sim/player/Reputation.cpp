@@ -15,15 +15,15 @@ namespace {
 constexpr int MONTHS_TO_NEXT_TERM = 6;
 constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what gains of a month add to the pull of the shops
 
-int& Fame(UserData& udat) {
-    return udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+int& Fame(UserData& player) {
+    return player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
 }
 
-void AttractCustomers(UserData& udat) {
-    auto& p = udat.shopManageP_;
+void AttractCustomers(UserData& player) {
+    auto& p = player.shopManageP_;
     if (p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] >= COME_EVA_ADD_MAX) return;
     int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
-    eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
+    eva = AppData::Clamp(eva + COME_EVA_ADD, 0, 1000);
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] += COME_EVA_ADD;
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] = eva;
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH] = UserData::GetNowMonthNum();
@@ -66,11 +66,11 @@ void Reputation::Update_historyAchieve() {
 }
 
 void Reputation::AddStoreReputaion(int add, int, int) {
-    UserData& udat = UserData::GetInstance();
-    int& fame = Fame(udat);
+    UserData& player = UserData::GetInstance();
+    int& fame = Fame(player);
     const int before = fame;
     fame = std::max(fame + add, 0);
-    AttractCustomers(udat);
+    AttractCustomers(player);
 
     // A step counts once, however often the reputation falls and rises again.
     const int steps = fame / ROULETTE_VALUE - before / ROULETTE_VALUE;
@@ -104,10 +104,10 @@ void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputa
 
 void Reputation::ChReputaion() {
     if (reputationUp_[REPUTATIONUP_EXIST] == 1) return;
-    UserData& udat = UserData::GetInstance();
-    int& celebrated = udat.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX];
+    UserData& player = UserData::GetInstance();
+    int& celebrated = player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX];
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
-    if (Fame(udat) < goal) return;
+    if (Fame(player) < goal) return;
     const Ref<SubForm> rankUp = SubForm::Make(SubForm::TYPE_EVENT_REPUTATION100);
     rankUp->value1_ = goal;
     AppData::Push(rankUp);
@@ -147,9 +147,9 @@ RankUpPrizeData& Reputation::GetRankUpPrizeData() const {
 }
 
 void Reputation::SetRankUpPrizeData() {
-    UserData& udat = UserData::GetInstance();
-    const int next = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1;
-    int& prize = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_RANKPRIZE_DATA];
+    UserData& player = UserData::GetInstance();
+    const int next = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1;
+    int& prize = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANKPRIZE_DATA];
     prize = 0;
     for (const RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_)
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && row.appearGoalRank_[0] == next) {

@@ -27,7 +27,7 @@ void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, in
     constexpr int HEIGHT = 15, BLINK = 12;
     const int rest = value % Reputation::CHREPUTATION_VALUE;
     const bool isFull = isNewRank || (rest == 0 && value != 0);
-    const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
+    const int height = isFull ? HEIGHT : AppData::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
     g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x2A2142));
     g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Rgb(0x676C91));
@@ -40,7 +40,7 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
     for (int i = 0; i < 3; ++i) {
         const int x = right - 64 + 19 * i, y = bottom - 8;
-        const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
+        const int fill = AppData::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
         const bool isFull = filled >= SLOT * (i + 1);
         AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
         if (!isFull && fill > 0) AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + 1, y, {WIDTH + 1, 0, fill, HEIGHT});
@@ -67,8 +67,8 @@ void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
     const int term = banner[HAIDX_TERMINDEX], count = banner[HAIDX_CNT];
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const int x = count < HA_ANIME[1] ? RuleMath::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
-                                      : RuleMath::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
+    const int x = count < HA_ANIME[1] ? AppData::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
+                                      : AppData::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
 
     constexpr int CAP = 24, HEIGHT = 22, END = 2;
     UserData::Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
@@ -95,8 +95,8 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
     const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
     for (const Band& band : BANDS) {
         const int half = cell / 2;
-        const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
-                                        : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
+        const int width = middle < half ? AppData::Easing(band.start, band.middle, half, middle, 0)
+                                        : AppData::Easing(band.middle, band.start, half, middle - half, 0);
         for (int i = 0; i < band.repeats; ++i)
             DrawShine(g, px, py, *seb, AppData::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, middle - width / 2,
                       middle + width / 2, band.alpha);
@@ -112,9 +112,9 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     const int value = bar[REPUTATIONUP_VALUE1], start = bar[REPUTATIONUP_START_VALUE], gain = bar[REPUTATIONUP_ADD];
     int right = area.Right();
     if (phase == STOREREPUTATIONANIME2_00_APPEAR)
-        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+        right += AppData::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
     if (phase == STOREREPUTATIONANIME2_08_LEAVING)
-        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+        right += AppData::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
     const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);

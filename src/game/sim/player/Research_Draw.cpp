@@ -34,9 +34,9 @@ Panel PanelAt(int state, int count) {
     const OverlayArea area = GetOverlayArea();
     constexpr int SLIDE = Research::RESEARCHPTIME_APPEAR;
     int top = area.height - PANEL;
-    if (state == Research::RESEARCHPSTATE_APPEAR) top = RuleMath::RateConvert(count, 0, SLIDE, area.height, top, true);
+    if (state == Research::RESEARCHPSTATE_APPEAR) top = AppData::RateConvert(count, 0, SLIDE, area.height, top, true);
     if (state == Research::RESEARCHPSTATE_LEAVE || state == Research::RESEARCHPSTATE_END)
-        top = RuleMath::RateConvert(count, 0, SLIDE, top, area.height, true);
+        top = AppData::RateConvert(count, 0, SLIDE, top, area.height, true);
     return {area.Left(), area.Right(), top, area.height};
 }
 
@@ -93,10 +93,10 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
         const int process = p[Research::RESEARCHP_PROCESS], step = p[Research::RESEARCHP_PROCESSCNT];
         pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
         if (IsAttack(process)) {
-            forward = RuleMath::RateConvert(step, 0, 8, 0, 4, true);
+            forward = AppData::RateConvert(step, 0, 8, 0, 4, true);
             hop = ToInt(AppData::GetParabolaValue(HOP, 8, step));
         } else if (IsRecoil(process)) {
-            forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
+            forward = AppData::RateConvert(step, 0, 4, 4, 0, true);
         }
     }
     UserData::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
@@ -121,7 +121,7 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
               step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
-    const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
+    const int dy = isFalling ? AppData::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
     DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
     if (IsRecoil(process) && step < SPARK)
         AppData::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
@@ -137,7 +137,7 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& i
     constexpr int METER = 32;
     WindowTools::Draw_clerkExpMeter(
         g, right - 74, y + 3,
-        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
+        AppData::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
     AppData::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
                                Graphics::ANCHOR_RIGHT);
 }
@@ -155,7 +155,7 @@ int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_IT
 void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP& item) {
     constexpr int WIDTH = 77;
     const int done =
-        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
+        AppData::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
@@ -201,7 +201,7 @@ void Research::Draw_researchEffect(Graphics& g) {
     const OverlayArea area = GetOverlayArea();
     for (const Effect& effect : researchEffect_) {
         const int x = effect.x / 100, y = effect.y / 100;
-        if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
+        if (effect.cnt >= 0 && AppData::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
             AppData::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
     }
 }

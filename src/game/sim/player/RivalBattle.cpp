@@ -55,8 +55,8 @@ RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
 
 // A shop of the player without strength: whether it goes on is decided in a window.
 void AskToGoOn(const Ref<Store>& store) {
-    UserData& udat = UserData::GetInstance();
-    const int fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    UserData& player = UserData::GetInstance();
+    const int fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
     AppData::GetInstance().ExecEvent(AppData::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
     const Ref<SubForm> crisis = SubForm::Make(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
     crisis->store_ = store;
@@ -65,7 +65,7 @@ void AskToGoOn(const Ref<Store>& store) {
     crisis->value2_ = std::max(fame - REPUTATION_LOSS, 0);
     crisis->value3_ = -REPUTATION_LOSS;
     AppData::Push(crisis);
-    udat.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
+    player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
 }
 
 } // namespace
@@ -159,18 +159,18 @@ void RivalBattle::FinishBattle() {
 }
 
 bool RivalBattle::ChWithdrawal() {
-    UserData& udat = UserData::GetInstance();
-    if (isWithdrawalProc_ || udat.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] != 0) return false;
+    UserData& player = UserData::GetInstance();
+    if (isWithdrawalProc_ || player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] != 0) return false;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
         for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
             const Ref<Store> store = weak.Lock();
             if (!store || store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] >= 1) continue;
             isWithdrawalProc_ = true;
             isWithdrawalProcRival_ = side == MRRIVALPTYPE_RIVAL;
-            udat.removalStoreAddress_ = store->address_;
+            player.removalStoreAddress_ = store->address_;
             AppData::GetInstance().ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
             Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
-            auto& look = udat.rivalManagerAppear2_;
+            auto& look = player.rivalManagerAppear2_;
             look[Staff::RMMANAGER_APPEAR2_INITRIVALFACE] = store->rivalBattleP_[Store::RIVALBATTLEP_FACEIMG];
             look[Staff::RMMANAGER_APPEAR2_INITRIVALBODY] = store->rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
             look[Staff::RMMANAGER_APPEAR2_INITRIVALGENDER] = store->rivalBattleP_[Store::RIVALBATTLEP_GENDER];
@@ -198,7 +198,7 @@ void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
         for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(PARAMS[i]);
         const int mean = sum / static_cast<int>(own.size());
         std::int64_t& value = mrRivalCommon_[GROWING[i]];
-        value = RuleMath::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
+        value = AppData::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
     }
 }
 
@@ -206,14 +206,14 @@ namespace {
 
 // The places around the player's shops whose buildings a rival would take over; one near two shops counts twice.
 std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCategory&)>& isWanted) {
-    const UserData& udat = UserData::GetInstance();
+    const UserData& player = UserData::GetInstance();
     const auto isTaken = [&](const Tile& tile) {
-        for (const Ref<Store>& store : udat.storeList_)
+        for (const Ref<Store>& store : player.storeList_)
             if (store->address_ == tile) return true;
         return FindDelegatedShop(tile) != nullptr;
     };
     std::vector<Tile> sites;
-    for (const Ref<Store>& store : udat.storeList_) {
+    for (const Ref<Store>& store : player.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY) continue;
         for (const Tile& offset : UserData::RIVAL_AREA) {
             const Tile tile = store->address_ + offset;
@@ -227,7 +227,7 @@ std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCa
 
 std::vector<Tile> FindRivalSites() {
     auto sites = FindRivalSites([](const auto& category) { return category.Check(TownTenantDataCategory::FLAG_RIVAL_APPEAR); });
-    if (!sites.empty() || RuleMath::Random(100) < 50) return sites;
+    if (!sites.empty() || AppData::Random(100) < 50) return sites;
     for (const int id : {TownTenantDataCategory::ID_COMPANY, TownTenantDataCategory::ID_HOUSE}) {
         sites = FindRivalSites([id](const auto& category) { return category.id_ == id; });
         if (!sites.empty()) break;
@@ -238,18 +238,18 @@ std::vector<Tile> FindRivalSites() {
 } // namespace
 
 bool RivalBattle::AppearRival(bool isForceAppear) {
-    UserData& udat = UserData::GetInstance();
-    if (!isForceAppear && (!udat.ChEventFlg(UserData::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
+    UserData& player = UserData::GetInstance();
+    if (!isForceAppear && (!player.ChEventFlg(UserData::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
         return false;
-    const TownMapData& town = udat.GetTownMapData();
-    int& security = udat.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    const TownMapData& town = player.GetTownMapData();
+    int& security = player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
     if (!isForceAppear) {
         int count = 0;
-        for (const Ref<Store>& store : udat.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
+        for (const Ref<Store>& store : player.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
         const int most = town.GetRivalAppearMax();
         if (count >= most) return false;
         const auto rate = town.GetRivalAppearRate();
-        const bool isLucky = RuleMath::Random(100) < RuleMath::RateConvert(count, 0, most, rate[0], rate[1], true);
+        const bool isLucky = AppData::Random(100) < AppData::RateConvert(count, 0, most, rate[0], rate[1], true);
         if (!isLucky && security >= 1) return false;
     }
     const std::vector<Tile> sites = FindRivalSites();

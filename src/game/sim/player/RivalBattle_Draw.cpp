@@ -24,7 +24,6 @@ using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
 constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER05, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
-constexpr int SLASH = 20; // a frame of the light digits
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
@@ -33,13 +32,13 @@ int EndOf(int phase) {
 void DrawStrength(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter) {
     const int now = fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], width = 8 * AppData::GetFig(now);
     AppData::DrawNumImage(g, LIGHT, now, x, y);
-    AppData::DrawComSeb(g, x + width, y, LIGHT, SLASH);
+    AppData::DrawComSeb(g, x + width, y, LIGHT, AppData::SLASH_FRAME);
     AppData::DrawNumImage(g, SMALL, fighter[RivalBattle::MRRIVALP_PHYSICALMAX], x + width + 7, y + 3);
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter, bool isOwn) {
-    const int width = RuleMath::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
-                                            fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
+    const int width = AppData::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
+                                           fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
     AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
     if (width > 0) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
 }
@@ -72,7 +71,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
         if (isOwn) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
         const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
-        const int sale = RuleMath::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
+        const int sale = AppData::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
         AppData::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
                                 isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
@@ -82,7 +81,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     DrawNumberPlate(g, x, y, fighter[RivalBattle::MRRIVALP_STORENO], isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
-        const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
+        const int slide = AppData::RateConvert(frame, hit, hit + 5, -18, 0, true);
         AppData::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP],
                                  RED, Graphics::ANCHOR_LEFT);
     }
@@ -99,11 +98,11 @@ void RivalBattle::Draw_mrRival(Graphics& g) {
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;
     if (frame < appeared) {
-        slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
-        alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255, true);
+        slide = AppData::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
+        alpha = AppData::RateConvert(frame, appear, appeared, 0, 255, true);
     } else if (frame >= leave) {
-        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, 80);
-        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0, true);
+        slide = AppData::Easing(0, -SLIDE, left - leave, frame - leave, 80);
+        alpha = AppData::RateConvert(frame, leave, left, 255, 0, true);
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);

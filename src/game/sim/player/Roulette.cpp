@@ -17,10 +17,10 @@ constexpr float SPEED_AT_START = 70; // a step
 } // namespace
 
 void Roulette::Regist_roulette() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     rouletteDataList_.clear();
-    for (const RouletteData& row : app.rouletteData_)
-        if (app.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
+    for (const RouletteData& row : game.rouletteData_)
+        if (game.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
     const int spinTime = RandomBetween(30, 45) + 15;
     rouletteParamI_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
@@ -48,7 +48,7 @@ void Roulette::Update_roulette() {
     if (state >= ROULETTESTATE_P04_START) {
         if (state == ROULETTESTATE_P04_START)
             rouletteParamF_[ROULETTEP_F_V] =
-                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
+                AppData::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
         rouletteParamF_[ROULETTEP_F_V] += rouletteParamF_[ROULETTEP_F_A];
         rouletteParamF_[ROULETTEP_F_POS] += rouletteParamF_[ROULETTEP_F_V];
     }
@@ -85,13 +85,13 @@ void Roulette::Brake() {
     const int count = static_cast<int>(rouletteDataList_.size());
     std::vector<int> rates;
     for (const Candidate& candidate : rouletteDataList_) rates.push_back(candidate.rate);
-    const int drawn = RuleMath::GetAryRateIndex2(rates);
+    const int drawn = AppData::GetAryRateIndex2(rates);
     const float pos = rouletteParamF_[ROULETTEP_F_POS];
     const auto wayTo = [pos](int goal) { return ToInt(static_cast<float>(goal) - pos); };
     int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards
     while (count > 0 && wayTo(goal) < ROULETTE_MOVE_LENMIN) goal += count * ROULETTE_SLOT;
     const int way = wayTo(goal);
-    const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
+    const int time = AppData::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
     rouletteParamI_[ROULETTEP_I_GOALINDEX] = drawn;
     rouletteParamI_[ROULETTEP_I_GOALPOS] = goal;
     rouletteParamI_[ROULETTEP_I_EVENTTIME] = time;

@@ -34,9 +34,9 @@ void Close(Map& map, MiniNode& node, int direction) {
 
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.
 void SetCostOfRoadOutside() {
-    const UserData& udat = UserData::GetInstance();
-    const int open = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
-    const int close = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const UserData& player = UserData::GetInstance();
+    const int open = player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
+    const int close = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
     const int hour = GameClock::timeDay_disp_hour;
     const bool isBusy = close == OpeningHoursData::NEVER_CLOSES || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
     MapchipData::mapchipData_outRoad->walkCost_ = isBusy ? COST_OUT_ROAD : COST_OUT_ROAD_NIGHT;

@@ -24,8 +24,8 @@ constexpr int SELL_GROUPS = 128, GROUPS_OF_WORD = 32;
 constexpr int BEST_ITEM_RANK = 10;
 
 int NewStock(const ItemData& item) {
-    const int most = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + RuleMath::Random(3) - 1;
-    return 1 + (most < 1 ? 0 : RuleMath::Random(most));
+    const int most = AppData::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + AppData::Random(3) - 1;
+    return 1 + (most < 1 ? 0 : AppData::Random(most));
 }
 
 } // namespace
@@ -63,21 +63,21 @@ void ShopManage::OnFlgSellStartGroup(int group) {
 }
 
 void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
-    AppData& app = AppData::GetInstance();
-    const int month = app.Int(AppData::SAVEI_MONTH);
+    AppData& game = AppData::GetInstance();
+    const int month = game.Int(AppData::SAVEI_MONTH);
     if (ch_month && month % 2 != 0) return;
 
-    const bool first = app.Int(AppData::SAVEI_YEAR) == 0 && month == 0;
-    for (ItemData& item : app.itemData_) item.restNum_ = 0;
+    const bool first = UserData::GetNowMonthNum() == 0;
+    for (ItemData& item : game.itemData_) item.restNum_ = 0;
     bool received = false;
-    for (ItemData& item : app.itemData_) {
+    for (ItemData& item : game.itemData_) {
         if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
-        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
-        if (!first && RuleMath::Random(100) >= chance) continue;
+        const int chance = AppData::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
+        if (!first && AppData::Random(100) >= chance) continue;
         item.restNum_ = NewStock(item);
         received = true;
     }
-    if (received && popup) app.AddPopupMessage(AppData::PUPID_RECEIVE_SHOPGOODS, "");
+    if (received && popup) game.AddPopupMessage(AppData::PUPID_RECEIVE_SHOPGOODS, "");
 }
 
 void ShopManage::RefreshNewItem() {
@@ -86,11 +86,11 @@ void ShopManage::RefreshNewItem() {
 
 void ShopManage::Update_souvenirShopFind() {
     constexpr int SOUVENIRS = 10; // the list of shelves to which they belong
-    AppData& app = AppData::GetInstance();
-    const auto form = std::ranges::find(app.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
-    if (form == app.storeFormData_.end()) return;
+    AppData& game = AppData::GetInstance();
+    const auto form = std::ranges::find(game.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
+    if (form == game.storeFormData_.end()) return;
     const auto holds = [](const auto& list, int value) { return std::ranges::find(list, value) != list.end(); };
-    for (ShelfData& shelf : app.shelfData_)
+    for (ShelfData& shelf : game.shelfData_)
         if (shelf.state_ == ShelfData::STATE_UNFINDED && holds(shelf.belongStoreFormData_, form->id_) &&
             holds(shelf.listUpId_, SOUVENIRS))
             shelf.ChangeState(ShelfData::STATE_FINDED);
@@ -100,12 +100,12 @@ void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
     int& value = shopManageP_[SHOPMANAGEP_FULLCUSTOMER_VALUE];
     const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
     const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
-    value = RuleMath::Clamp(value + add, lowest, highest);
+    value = AppData::Clamp(value + add, lowest, highest);
 }
 
 int ShopManage::GetPolicyDamage() const {
-    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
-                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
+    return AppData::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000, POLICY_DAMAGE[0],
+                                POLICY_DAMAGE[1], true);
 }
 
 } // namespace lumistra

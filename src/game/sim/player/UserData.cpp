@@ -30,16 +30,16 @@ namespace lumistra {
 
 namespace {
 
-constexpr int FIRST_TERM = 24, FIRST_STRENGTH = 30; // of the first mayor
+constexpr int FIRST_STRENGTH = 30; // of the first mayor
 constexpr int ANY = -1;
 
-void ResetTables(AppData& app) {
+void ResetTables(AppData& game) {
     const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& row) { row.NewGame(); }), ...); };
-    for (const Ref<GuestData>& row : app.guestData_) row->NewGame();
-    reset(app.itemData_, app.materialData_, app.goodsCombiData_, app.goodsData_, app.shelfData_, app.storeFormData_,
-          app.trophyData_, app.growTypeData_, app.contestData_, app.policyData_, app.townMapData_, app.townTenantData_,
-          app.layoutData_, app.openingHoursData_);
-    for (TrophyData& trophy : app.trophyData_) trophy.new_ = false;
+    for (const Ref<GuestData>& row : game.guestData_) row->NewGame();
+    reset(game.itemData_, game.materialData_, game.goodsCombiData_, game.goodsData_, game.shelfData_, game.storeFormData_,
+          game.trophyData_, game.growTypeData_, game.contestData_, game.policyData_, game.townMapData_, game.townTenantData_,
+          game.layoutData_, game.openingHoursData_);
+    for (TrophyData& trophy : game.trophyData_) trophy.new_ = false;
 }
 
 // The first row that passes the test, or the first of all.
@@ -49,26 +49,26 @@ int FirstRow(const Array<Row>& rows, auto test) {
     return found == rows.end() ? 0 : found->id_;
 }
 
-void ReportFirstProgress(UserData& udat) {
-    AppData& app = AppData::GetInstance();
+void ReportFirstProgress(UserData& player) {
+    AppData& game = AppData::GetInstance();
     int level = 1, managers = 0;
-    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
         level = std::max(level, clerk->lv_);
         managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
     }
-    const auto goods = std::ranges::count(app.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    const auto goods = std::ranges::count(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100,
-                                udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]);
+                                player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]);
     for (const int mode :
          {TrophyData::TERMMODE_CLERK_LV, TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
         TrophyData::ChTerm(mode);
 
     // Ranks count down, so the first value is one that every rank beats.
-    const auto ranking = std::ranges::find(app.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
-    udat.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
-        ranking == app.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
+    const auto ranking = std::ranges::find(game.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
+    player.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
+        ranking == game.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
 
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_FRIEND_NUM, managers);
     TrophyData::ChTerm(TrophyData::TERMMODE_FRIEND_NUM);
@@ -87,37 +87,37 @@ void UserData::Setting() {
 }
 
 void UserData::NewGame() {
-    AppData& app = AppData::GetInstance();
-    const NewGameChoice& choice = app.newGame_;
-    ResetTables(app);
-    if (std::ranges::find(app.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
-        app.goodsCombiData_.end())
+    AppData& game = AppData::GetInstance();
+    const NewGameChoice& choice = game.newGame_;
+    ResetTables(game);
+    if (std::ranges::find(game.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
+        game.goodsCombiData_.end())
         OnEventFlg(EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
 
-    const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : app.townMapData_[0];
+    const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : game.townMapData_[0];
     shopManageP_[SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
     shopManageP_[SHOPMANAGEP_STORE_RANK] = 1;
     shopManageP_[SHOPMANAGEP_STORE_RANKPRIZE_DATA] =
-        FirstRow(app.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
+        FirstRow(game.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
     shopManageP_[SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH] = town.rivalAppearSecurity_;
     shopManageP_[SHOPMANAGEP_SAVE_YEARRANKING] = NO_YEARRANKING;
     Update_storeNo();
     mayorP_ = MAYORP_INIT;
-    Set_mayorPData(MAYORPSTATE_TERM, FIRST_TERM, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH, false);
+    Set_mayorPData(MAYORPSTATE_TERM, MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH, false);
 
     if (choice.refrectContinueGameDataSlot_ != -1) try {
             ReflectContinueGameData(choice.refrectContinueGameDataSlot_);
         } catch (const std::exception&) {
             engine::Failures::Report("what the last play left");
         }
-    if (!app.maps_.empty()) {
-        SetInitClerk(app.maps_[0]);
-        SetInitMapObjCommon(*app.maps_[0]);
+    if (!game.maps_.empty()) {
+        SetInitClerk(game.maps_[0]);
+        SetInitMapObjCommon(*game.maps_[0]);
     }
     ReportFirstProgress(*this);
 
     shopManageP_[SHOPMANAGEP_OPENINGHOURDATA] =
-        FirstRow(app.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
+        FirstRow(game.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
     SetOpeningHour();
     OnEventFlg(EVENTFLG_MENUOPEN_SHOP_ITEM | EVENTFLG_RIVAL_APPEAR | EVENTFLG_MAYOR | EVENTFLG_CONTEST);
     OnEventFlg(EVENTFLG_NEWMARK_BUILD);
@@ -169,10 +169,9 @@ bool UserData::Is_review_getPrezent() {
 }
 
 void UserData::Proc_review_chAndAct() {
-    constexpr std::size_t SHOPS = 3; // by then the player knows whether the game is fun
-    AppData& app = AppData::GetInstance();
-    if (app.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || app.maps_.size() < SHOPS) return;
-    app.ExecEvent(AppData::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
+    AppData& game = AppData::GetInstance();
+    if (game.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < AppData::MAP_MAX) return;
+    game.ExecEvent(AppData::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
 }
 
 } // namespace lumistra

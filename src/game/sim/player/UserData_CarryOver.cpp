@@ -83,12 +83,12 @@ void ReadFound(Block block, int slot, auto& table) {
 
 // What stands on shelves goes back into stock.
 Bytes WriteGoods() {
-    AppData& app = AppData::GetInstance();
-    std::vector<int> shown(app.goodsData_.size());
-    for (const Ref<Map>& map : app.maps_)
+    AppData& game = AppData::GetInstance();
+    std::vector<int> shown(game.goodsData_.size());
+    for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
-    return WriteTable(app.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
+    return WriteTable(game.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
         const int held = goods.haveNum_ + shown[goods.id_];
         io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
     });
@@ -125,37 +125,37 @@ constexpr std::pair SELL_GROUPS = {UserData::SHOPMANAGEP_FLG_SELLSTART1, UserDat
 constexpr std::pair RIVAL_STRENGTH = {UserData::MRRIVALCOMMON_RIVAL_SALE, UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
 
 void WriteParameters(SaveWriter& io) {
-    AppData& app = AppData::GetInstance();
-    const UserData& udat = UserData::GetInstance();
-    io.Int(udat.researchPoint_[UserData::RP_COIN]);
-    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(udat.shopManageP_.At(i));
-    io.List(app.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    io.Int(player.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
+    io.List(game.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
     for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i)
-        io.Long(std::max(udat.mrRivalCommon_.At(i) / 3, UserData::MRRIVALCOMMON_INITP.At(i)));
+        io.Long(std::max(player.mrRivalCommon_.At(i) / 3, UserData::MRRIVALCOMMON_INITP.At(i)));
 }
 
 void ReadParameters(SaveReader& io) {
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
-    io.Int(udat.researchPoint_[UserData::RP_COIN]);
-    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(udat.shopManageP_.At(i));
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    io.Int(player.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
     std::vector<char> hasRun;
     io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
-    const std::size_t known = std::min(hasRun.size(), app.eventData_.size());
+    const std::size_t known = std::min(hasRun.size(), game.eventData_.size());
     for (std::size_t i = 0; i < known; ++i) {
-        const Ref<EventData>& event = app.eventData_[i];
-        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && app.eventNum_[i] == 0) app.eventNum_[i] = 1;
+        const Ref<EventData>& event = game.eventData_[i];
+        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && game.eventNum_[i] == 0) game.eventNum_[i] = 1;
     }
-    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i) io.Long(udat.mrRivalCommon_.At(i));
+    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i) io.Long(player.mrRivalCommon_.At(i));
 }
 
 } // namespace
 
 void UserData::SetContinueGameData() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     std::vector<std::pair<Block, Bytes>> blocks;
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(app.storeFormData_, STORE_FORM));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(app.shelfData_, SHELF));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(game.storeFormData_, STORE_FORM));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(game.shelfData_, SHELF));
     blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODS, WriteGoods());
 
     std::vector<Ref<GuestData>> managers;
@@ -172,20 +172,20 @@ void UserData::SetContinueGameData() {
                             io.List(managers, [](SaveWriter& io, const Ref<GuestData>& clerk) { WriteClerk(io, *clerk); });
                         }));
     blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteTable(app.itemData_, HELD));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(app.goodsCombiData_));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(app.openingHoursData_));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteTable(game.itemData_, HELD));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(game.goodsCombiData_));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(game.openingHoursData_));
 
     // Only now, when nothing can fail any more: the blocks of two plays do not fit together.
     for (auto& [block, data] : blocks) BlockOf(block, AppData::currentSaveSlot_) = std::move(data);
-    app.SaveSystem();
+    game.SaveSystem();
 }
 
 void UserData::ReflectContinueGameData(int slot) {
-    AppData& app = AppData::GetInstance();
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, app.storeFormData_, STORE_FORM);
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, app.shelfData_, SHELF);
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, app.goodsData_, HELD);
+    AppData& game = AppData::GetInstance();
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, game.storeFormData_, STORE_FORM);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, game.shelfData_, SHELF);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, game.goodsData_, HELD);
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
         int count = 0;
         io.Short(count);
@@ -197,14 +197,14 @@ void UserData::ReflectContinueGameData(int slot) {
         }
     });
     Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_ITEM, slot, app.itemData_, HELD);
-    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, app.goodsCombiData_);
-    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, app.openingHoursData_);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_ITEM, slot, game.itemData_, HELD);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, game.goodsCombiData_);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, game.openingHoursData_);
 }
 
 std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
     if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
-    const AppData& app = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     // The tables themselves stay as they are.
     const auto countFound = [slot](Block block, int rows, auto fields, auto row, int found) {
         int count = 0;
@@ -218,9 +218,9 @@ std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
     };
     CarriedOver play;
     play.shelves =
-        countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, app.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, game.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
     play.goods =
-        countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, app.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, game.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
     Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
     play.hero = New<GuestData>();

@@ -27,18 +27,18 @@ struct SavedLinks {
 };
 SavedLinks loadedLinks; // from reading to DeserializeFinal
 
-SavedLinks LinksOf(const UserData& udat) {
+SavedLinks LinksOf(const UserData& player) {
     const auto uid = [](const Weak<GuestData>& clerk) { return static_cast<std::int16_t>(clerk ? clerk->uid_ : -1); };
     SavedLinks links;
     for (std::size_t side = 0; side < links.battle.size(); ++side)
-        for (const Weak<Store>& store : udat.mrRivalStoreList_[side])
+        for (const Weak<Store>& store : player.mrRivalStoreList_[side])
             if (store)
                 links.battle[side].push_back(
                     {static_cast<std::int16_t>(store->type_), static_cast<std::int16_t>(store->typeUId_)});
-    links.researcher = uid(udat.researchClerkData_);
-    for (const Weak<GuestData>& clerk : udat.searchJoinList_) links.party.push_back(uid(clerk));
-    for (const Weak<GuestData>& clerk : udat.searchJoinListSave_) links.savedParty.push_back(uid(clerk));
-    for (const Ptr<TownTenantData>& tenant : udat.townTenant_buildList_)
+    links.researcher = uid(player.researchClerkData_);
+    for (const Weak<GuestData>& clerk : player.searchJoinList_) links.party.push_back(uid(clerk));
+    for (const Weak<GuestData>& clerk : player.searchJoinListSave_) links.savedParty.push_back(uid(clerk));
+    for (const Ptr<TownTenantData>& tenant : player.townTenant_buildList_)
         links.newTenants.push_back(static_cast<std::int16_t>(tenant->id_));
     return links;
 }
@@ -163,15 +163,15 @@ void MoreFields(auto& io, auto& udat) {
         for (auto& month : currency) io.Ints(month);
 }
 
-std::vector<Weak<GuestData>> FindClerks(const UserData& udat, const Numbers& uids) {
+std::vector<Weak<GuestData>> FindClerks(const UserData& player, const Numbers& uids) {
     std::vector<Weak<GuestData>> clerks;
     for (const int uid : uids)
-        if (const Ref<GuestData> clerk = udat.GetClerkData(uid)) clerks.push_back(clerk);
+        if (const Ref<GuestData> clerk = player.GetClerkData(uid)) clerks.push_back(clerk);
     return clerks;
 }
 
-Ref<Store> FindPlot(const UserData& udat, const SavedPlot& saved) {
-    for (const Ref<Store>& store : udat.storeList_)
+Ref<Store> FindPlot(const UserData& player, const SavedPlot& saved) {
+    for (const Ref<Store>& store : player.storeList_)
         if (store->type_ == saved.type && store->typeUId_ == saved.uid) return store;
     return nullptr;
 }
@@ -190,17 +190,18 @@ void UserData::Serialize_add2(OutputStream& stream) const {
 }
 
 void UserData::Deserialize(InputStream& stream) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     SaveReader io(stream);
     Fields(io, *this, loadedLinks);
 
     // The first version wrote more tenants than there are.
     Numbers& tenants = loadedLinks.newTenants;
-    if (app.Get_saveDataVersion() == 0 && tenants.size() > app.townTenantData_.size()) tenants.resize(app.townTenantData_.size());
+    if (game.Get_saveDataVersion() == 0 && tenants.size() > game.townTenantData_.size())
+        tenants.resize(game.townTenantData_.size());
     townTenant_buildList_.clear();
-    for (const int tenant : tenants) townTenant_buildList_.push_back(&app.townTenantData_[tenant]);
+    for (const int tenant : tenants) townTenant_buildList_.push_back(&game.townTenantData_[tenant]);
 
-    app.newGame_.newGameTownMapData_ = &GetTownMapData();
+    game.newGame_.newGameTownMapData_ = &GetTownMapData();
     for (const Ref<Store>& store : storeList_) store->Update_popularGeneration();
 }
 

@@ -37,7 +37,7 @@ void RollMoney(auto& row, int start) {
     int &shown = row.At(start + 1), &steps = row.At(start + 3);
     const int goal = row.At(start + 2);
     ++steps;
-    if (shown != goal) shown = RuleMath::Easing(row.At(start), goal, TIME, steps, EDGING);
+    if (shown != goal) shown = AppData::Easing(row.At(start), goal, TIME, steps, EDGING);
 }
 
 // Takes a person off everything on the map that names it.
@@ -63,9 +63,9 @@ bool HasLostLeader(const Human& human) {
 
 // From the last person to the first, who may leave meanwhile and take others along.
 void ForAllPeople(auto act) {
-    AppData& app = AppData::GetInstance();
-    for (std::size_t i = 0; i < app.maps_.size(); ++i) {
-        const Ref<Map> map = app.maps_[i];
+    AppData& game = AppData::GetInstance();
+    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
+        const Ref<Map> map = game.maps_[i];
         for (int j = map->humans_.Size() - 1; j >= 0; --j)
             if (j < map->humans_.Size()) act(*map, Ref<Human>(map->humans_.ElementAt(j)));
     }
@@ -74,8 +74,8 @@ void ForAllPeople(auto act) {
 } // namespace
 
 void UserData::Update() {
-    AppData& app = AppData::GetInstance();
-    app.ReleaseDeparted();
+    AppData& game = AppData::GetInstance();
+    game.ReleaseDeparted();
     frame_ = (frame_ + 1) % COUNTER_END;
     CountDown(cnt_mapChange_);
     MarkFestivals();
@@ -92,16 +92,16 @@ void UserData::Update() {
     Update_search();
     Update_roulette();
 
-    for (const Ref<Map>& map : app.maps_) map->Update_autoDoor();
-    for (const Ref<Map>& map : app.maps_) map->Set_teamWorkValue();
+    for (const Ref<Map>& map : game.maps_) map->Update_autoDoor();
+    for (const Ref<Map>& map : game.maps_) map->Set_teamWorkValue();
     UpdateMonthCounters();
     for (EventPeople& visitor : eventPeopleList_) visitor[EVENTPEOPLEP_CNT] = (visitor[EVENTPEOPLEP_CNT] + 1) % COUNTER_END;
-    for (const Ref<Map>& map : app.maps_) {
+    for (const Ref<Map>& map : game.maps_) {
         LookAtKitchens(*map);
         map->Manage_clerk();
         map->Manage_guest();
     }
-    for (const Ref<Map>& map : app.maps_) Update_appear(*map);
+    for (const Ref<Map>& map : game.maps_) Update_appear(*map);
     ControlPeople();
     UpdatePeople();
     UpdateThings();
@@ -147,10 +147,7 @@ void UserData::LookAtKitchens(Map& map) {
 void UserData::ControlPeople() {
     ForAllPeople([](Map& map, const Ref<Human>& human) {
         try {
-            if (human->Control())
-                Remove(map, human);
-            else if (HasLostLeader(*human))
-                Remove(map, human);
+            if (human->Control() || HasLostLeader(*human)) Remove(map, human);
         } catch (const std::exception&) {
             engine::Failures::Report("a person's decision, state " + std::to_string(human->state_) + ", work " +
                                      std::to_string(human->workId_));
@@ -186,19 +183,19 @@ void UserData::UpdateThings() {
 
 // What screens and rules ask for all the time.
 void UserData::CountEverything() {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     CountStaff();
     item_num_ = {};
-    for (const ItemData& item : app.itemData_)
+    for (const ItemData& item : game.itemData_)
         if (item.haveNum_ >= 1 && item.type_ < static_cast<int>(item_num_.size())) ++item_num_[item.type_];
     goodsNum_ = GoodsData::CountDiscovered();
-    for (GoodsData& goods : app.goodsData_) goods.isSet_ = false;
-    for (const Ref<Map>& map : app.maps_) {
+    for (GoodsData& goods : game.goodsData_) goods.isSet_ = false;
+    for (const Ref<Map>& map : game.maps_) {
         map->shelfNum_ = map->shelfList_.Size();
         map->customerGuestNum_ = 0;
-        const MapchipTown& place = app.mapchipTown_.At(map->store_->address_);
+        const MapchipTown& place = game.mapchipTown_.At(map->store_->address_);
         const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
-        for (const Ref<GuestData>& kind : app.guestData_)
+        for (const Ref<GuestData>& kind : game.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&
                 kind->ChAppearTerm(&place, false, place.GetTenant(), false))
                 ++map->customerGuestNum_;

@@ -79,8 +79,7 @@ void Map::Update_autoDoor() {
     for (AutoDoor& door : autoDoorList_) {
         if (door.IsEntrance()) UpdateShutter(door);
         const auto opens = [&door](const Ref<Human>& human) {
-            return human->charaType_ != GuestData::CHARATYPE_PASSER && !(human->flag_ & Human::FLG_NOTDISP) &&
-                   door.IsInTrigger(human->address2_);
+            return !human->IsPasser() && !(human->flag_ & Human::FLG_NOTDISP) && door.IsInTrigger(human->address2_);
         };
         if (MayOpen(door) && std::ranges::any_of(humans_.Elements(), opens)) {
             door[ADIDX_DOORCNT] = std::max(door[ADIDX_DOORCNT] - 1, 0);

@@ -84,9 +84,8 @@ void Group::SetHaveMoney() {
         int money = member->GetGuestData().GetHaveMoneyMax();
         for (const auto& [policy, value] : {std::pair{PolicyData::data_walletUp, PolicyData::POLICYVALUEID_GUEST_WALLET_UP},
                                             {PolicyData::data_taxIncrease, PolicyData::POLICYVALUEID_TAX_INCREASE_WALLETDOWN},
-                                            {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_WALLETUP}}) {
+                                            {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_WALLETUP}})
             if (policy && policy->state_ == PolicyData::STATE_ACTING) money = money * (policy->GetPolicyValue(value) + 100) / 100;
-        }
         sum += money;
     }
     const int share = (static_cast<int>(sub_.size()) * FOR_EACH + FOR_ALL) * sum / 100;

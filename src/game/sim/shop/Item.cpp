@@ -104,6 +104,14 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
     return item;
 }
 
+void Item::DropTreasure(const Human& finder, const Shelf* shelf) {
+    constexpr int ANY_CATEGORY = 0;
+    const Ref<Item> item = RegistItemObj(TYPE_ITEM, *finder.map_, finder, shelf);
+    if (!item) return;
+    item->dropItemType_ = MonthReport::MAINGETITEMTYPE_ITEM;
+    item->dropItemValue_ = GetDropItemDataCategory(ANY_CATEGORY, finder).id_;
+}
+
 bool Item::Update(Map& map) {
     if (state_ == STATE_APPEAR) {
         vy_ += ay_;
@@ -123,23 +131,23 @@ bool Item::Update(Map& map) {
 void Item::Draw(Graphics&, const Map& map) const {
     if (state_ != STATE_APPEAR && state_ != STATE_GROUND) return;
     constexpr int GROUND = 10; // the floor's art lies above the plane
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const CameraPoint at = UserData::ConvertGlobalToCamera(pos_), shadow = UserData::ConvertGlobalToCamera({pos_.x_, 0, pos_.z_});
     const int x = at.x, y = at.y - GROUND, brightness = map.GetDrawAlphaFromAddress(address2_.InTile());
     if (type_ == TYPE_TRASH) {
         if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
-            app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
-                                 brightness);
+            game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
+                                  brightness);
         return;
     }
     if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
-    if (app.Int(AppData::SYSSAVEI_QUALITY) == 1)
-        app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
-                             depth, brightness);
+    if (game.Int(AppData::SYSSAVEI_QUALITY) == 1)
+        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
+                              depth, brightness);
     constexpr int TREASURE = 0, HEART = 12; // frames
-    app.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
-                         type_ == TYPE_HEART ? HEART : TREASURE, x, y, brightness);
+    game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
+                          type_ == TYPE_HEART ? HEART : TREASURE, x, y, brightness);
 }
 
 const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human& human) {
@@ -150,7 +158,7 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
     if (candidates.empty()) return items[0];
 
     const GuestData& guest = human.GetGuestData();
-    const bool isClerk = human.charaType_ == GuestData::CHARATYPE_CLERK;
+    const bool isClerk = human.IsClerk();
     const int level = AppData::Clamp(isClerk ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5, 0, 10);
     // By the rank of the treasure, from two below the level on.
     constexpr std::array<int, 6> NEAR_LEVEL = {10, 30, 50, 20, 5, 1};

@@ -22,13 +22,14 @@ public:
     float vx_ = 0, vz_ = 0, vy_ = 0, ay_ = 0; // for each step
     int state_ = STATE_APPEAR, stateCnt_ = 0;
     HalfTile address2_; // where it was dropped
-    // What picking it up yields; whoever drops it says so.
+    // What picking it up yields, MonthReport::MAINGETITEMTYPE_... Whoever drops it says so.
     int dropItemType_ = 0, dropItemValue_ = 0;
 
     void Init(const Map& map);
     static int GetUniqueId(const Map& map);
     // Throws something from a person, or from a shelf toward the person. None when enough of it lies around already.
     static Ref<Item> RegistItemObj(int type, Map& map, const Human& human, const Shelf* shelf = nullptr);
+    static void DropTreasure(const Human& finder, const Shelf* shelf = nullptr); // one that suits the person
     void ChangeState(int state) { state_ = state, stateCnt_ = 0; }
     bool Update(Map& map); // true: take it off the map
     void Draw(Graphics& g, const Map& map) const;

@@ -139,33 +139,31 @@ void Map::ChangeLayout(const Layout& layout) {
 
 void Map::DeleteMap(Ref<Map> map) {
     if (!map) return;
-    AppData& app = AppData::GetInstance();
-    UserData& user = UserData::GetInstance();
-    const auto isInvited = [](const Ref<Human>& human) {
-        return human->charaType_ == GuestData::CHARATYPE_GUEST && human->IsInviteGuestData();
-    };
-    if (user.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INSHOP &&
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
+    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INSHOP &&
         std::ranges::any_of(map->humans_.Elements(), isInvited))
-        user.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
+        player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
 
     const Ref<Store> store = map->store_.Lock();
     if (store) {
-        user.storeList_.RemoveElementFast(store);
-        app.KeepDeparted(store);
+        player.storeList_.RemoveElementFast(store);
+        game.KeepDeparted(store);
     }
     for (const Ref<Shelf>& shelf : map->shelfList_) {
         if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
         if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
     }
 
-    std::erase_if(app.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
-    const int count = static_cast<int>(app.maps_.size());
-    for (int i = 0; i < count; ++i) app.maps_[static_cast<std::size_t>(i)]->mapIndex_ = i;
+    std::erase_if(game.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
+    const int count = static_cast<int>(game.maps_.size());
+    for (int i = 0; i < count; ++i) game.maps_[static_cast<std::size_t>(i)]->mapIndex_ = i;
     if (store) TownTileOf(*store).map_ = nullptr;
     map->Dispose();
-    app.KeepDeparted(map);
-    user.nowMapIndex_ = count == 0 ? 0 : AppData::Clamp(user.nowMapIndex_, 0, count - 1);
-    user.Update_storeNo();
+    game.KeepDeparted(map);
+    player.nowMapIndex_ = count == 0 ? 0 : AppData::Clamp(player.nowMapIndex_, 0, count - 1);
+    player.Update_storeNo();
 }
 
 // Whoever still shows the closed shop sees it as it was; only its staff are free.
@@ -190,7 +188,7 @@ bool Map::SetClerkData(const Ref<GuestData>& clerkData) {
 void Map::RefreshClerkList() {
     clerkList_.RemoveAllElementsKeep();
     for (const Ref<Human>& human : humans_)
-        if (human->charaType_ == GuestData::CHARATYPE_CLERK) clerkList_.AddElement(human);
+        if (human->IsClerk()) clerkList_.AddElement(human);
 }
 
 GuestData* Map::GetClerkManagerData() const {

@@ -27,7 +27,10 @@ HalfTileRect WorkPlaceOutside(const Map& map, const AutoDoor& door) {
     for (int y = place.y1; y >= place.y2; --y) {
         for (int x = place.x1; x <= place.x2; ++x) {
             if (canWalk({x, y})) continue;
-            leadsAlongX ? --place.x2 : ++place.y2;
+            if (leadsAlongX)
+                --place.x2;
+            else
+                ++place.y2;
             return place;
         }
     }

@@ -25,8 +25,6 @@ using namespace content;
 
 namespace {
 
-constexpr int FULL_BRIGHTNESS = 255;
-
 AppData& App() {
     return AppData::GetInstance();
 }
@@ -63,7 +61,7 @@ void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDept
     const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
     Insert(AppData::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
-    if (IsHighQuality() && brightness != FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
+    if (IsHighQuality() && brightness != AppData::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
         Insert(AppData::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
 }
 
@@ -97,7 +95,7 @@ void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
         if (!(tile.flag_ & Mapchip::FLAG_BUILD_ABLE0 << quarter)) continue;
         const CameraPoint point = {at.x + QUARTERS[quarter].x, at.y + QUARTERS[quarter].y};
         App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, point.y + 101, RESCOM_IMG_BUILDRECT02, RESCOM_SEB_BUILDRECT02, 1,
-                               point.x, point.y, FULL_BRIGHTNESS);
+                               point.x, point.y, AppData::FULL_BRIGHTNESS);
     }
 }
 
@@ -223,12 +221,11 @@ void InsertInnerDoor(const Map& map, const AutoDoor& door) {
 
 void InsertDoors(const Map& map) {
     const bool isFoodstand = map.store_ && map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND;
-    for (const AutoDoor& door : map.autoDoorList_) {
+    for (const AutoDoor& door : map.autoDoorList_)
         if (door.IsEntrance())
             InsertEntrance(door, isFoodstand);
         else if (!isFoodstand && !Map::IsNotDispWallMode())
             InsertInnerDoor(map, door);
-    }
 }
 
 } // namespace
@@ -239,7 +236,7 @@ bool Map::IsNotDispWallMode() {
 
 int Map::GetDrawAlphaFromAddress(Tile tile) const {
     const MapchipData* chip = GetMapchipData(tile);
-    if (!chip) return FULL_BRIGHTNESS;
+    if (!chip) return AppData::FULL_BRIGHTNESS;
     return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? UserData::floorView_.outStoreAlpha_ : UserData::floorView_.inStoreAlpha_;
 }
 

@@ -21,8 +21,6 @@ using namespace content;
 
 namespace {
 
-constexpr int FULL_BRIGHTNESS = 255;
-
 AppData& App() {
     return AppData::GetInstance();
 }
@@ -279,7 +277,10 @@ void Map::DrawObject(Graphics& g, const Shelf& shelf) const {
                                   at,
                                   GetDrawAlphaFromAddress(shelf.baseAddress_),
                                   ground && ground->Check(MapchipData::FLAG_OUT_MAPCHIP)};
-    type.setType_ == ShelfData::SETTYPE_WALLHANGING ? DrawWallHanging(object) : DrawStanding(object);
+    if (type.setType_ == ShelfData::SETTYPE_WALLHANGING)
+        DrawWallHanging(object);
+    else
+        DrawStanding(object);
 }
 
 void Map::Draw_buildAnime(Graphics&, HalfTile address2, const Shelf& shelf, int buildAnimeF) const {

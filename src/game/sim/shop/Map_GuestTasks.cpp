@@ -20,7 +20,7 @@ namespace {
 constexpr int TALK = Human::WORKID_TASK_GUEST_TALK_GUEST;
 
 bool LeadsGuests(const Human& human) {
-    return human.charaType_ == GuestData::CHARATYPE_GUEST && human.group_ && human.group_->IsLeader(human);
+    return human.IsGuest() && human.IsLeader();
 }
 
 bool GoesOn(const Map& map, const Human& guest) {

@@ -181,9 +181,7 @@ std::vector<Human*> Map::GetBarkerTargets(const Human& clerk, int fromInfo) cons
     if (!isInside && fromInfo != EffHeart::EFFHEARTFROMINFO_CLERK_OUT) return targets;
     const int range = clerk.GetBarkerAddress(isInside ? Human::SCR_BARKER_WAIT_INSTORE : Human::SCR_BARKER_WAIT);
     for (const Ref<Human>& human : humans_) {
-        const bool listens =
-            isInside ? human->charaType_ == GuestData::CHARATYPE_GUEST && human->shoppingState_ == Human::SHOPPINGSTATE_GO
-                     : human->charaType_ == GuestData::CHARATYPE_PASSER;
+        const bool listens = isInside ? human->IsGuest() && human->shoppingState_ == Human::SHOPPINGSTATE_GO : human->IsPasser();
         const HalfTile way = human->address2_ - clerk.address2_;
         if (listens && std::abs(way.x) <= range && std::abs(way.y) <= range) targets.push_back(human.Get());
     }
@@ -196,8 +194,8 @@ void Map::Update_effHeart() {
 }
 
 void Map::Draw_effHeart(Graphics& g) const {
-    AppData& app = AppData::GetInstance();
-    if (app.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
+    AppData& game = AppData::GetInstance();
+    if (game.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
     constexpr int OF_SECOND_SET = 3; // the first colour
     for (const EffHeart& heart : effHeartList_) {
         if (heart.i_[EFFHEART_STATECNT] < 0) continue;

@@ -118,15 +118,15 @@ void Map::Deserialize(InputStream& stream) {
 }
 
 void Map::DeserializeFinal() {
-    UserData& user = UserData::GetInstance();
-    for (const Ref<Store>& store : user.storeList_) {
+    UserData& player = UserData::GetInstance();
+    for (const Ref<Store>& store : player.storeList_) {
         if (store->type_ != savedLinks_.storeType || store->typeUId_ != savedLinks_.storeTypeUid) continue;
         store_ = store;
         break;
     }
     for (std::size_t slot = 0; slot < clerkDatas_.size(); ++slot) {
         const int uid = savedLinks_.clerkDatas[slot];
-        clerkDatas_[slot] = uid == -1 ? nullptr : user.GetClerkData(uid);
+        clerkDatas_[slot] = uid == -1 ? nullptr : player.GetClerkData(uid);
     }
     for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
     for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);

@@ -101,12 +101,12 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
 
 // The first time that goods cannot be filled up the player is told why.
 void TellOfMissingMaterial(const Map& map, const GoodsData& goods) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     constexpr bool ANY_AMOUNT = false;
-    if (app.CheckAlreadyEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
+    if (game.CheckAlreadyEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
         goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
         return;
-    app.ExecEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + app.materialData_[goods.material_data_[0]].name_);
+    game.ExecEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + game.materialData_[goods.material_data_[0]].name_);
 }
 
 void AddStockTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
@@ -138,8 +138,8 @@ void AddShelfTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
 
 void AddTalkTask(TaskList& tasks, const Ref<Human>& human) {
     if (!(human->flag_ & Human::FLG_WAIT_TALK_CLERK)) return;
-    if (human->charaType_ == GuestData::CHARATYPE_GUEST) Add(tasks, Human::WORKID_TASK_TALK_GUEST, 0, {.human = human});
-    if (human->charaType_ == GuestData::CHARATYPE_CLERK) Add(tasks, Human::WORKID_TASK_TALK_CLERK, 0, {.human = human});
+    if (human->IsGuest()) Add(tasks, Human::WORKID_TASK_TALK_GUEST, 0, {.human = human});
+    if (human->IsClerk()) Add(tasks, Human::WORKID_TASK_TALK_CLERK, 0, {.human = human});
 }
 
 // Shutters come down when the last guest has left all shops.
@@ -352,7 +352,7 @@ void Map::Manage_clerk() {
 bool Map::IsExistGuestInStore() const {
     return std::ranges::any_of(humans_.Elements(), [this](const Ref<Human>& human) {
         const MapchipData* ground = GetMapchipData(human->address_);
-        return human->charaType_ == GuestData::CHARATYPE_GUEST && ground && !ground->Check(MapchipData::FLAG_OUT_MAPCHIP);
+        return human->IsGuest() && ground && !ground->Check(MapchipData::FLAG_OUT_MAPCHIP);
     });
 }
 

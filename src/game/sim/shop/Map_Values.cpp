@@ -14,7 +14,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int FROM_OTHER_SHOP = 80; // percent that a newcomer leaves of the others' team work
+constexpr int FROM_OTHER_SHOP = GuestData::TEAMWORK_MULTIVALUE; // percent that a newcomer leaves of the others' team work
 
 int FilledSlots(const Map& map) {
     return static_cast<int>(std::ranges::count_if(map.clerkDatas_, [](const Weak<GuestData>& clerk) { return bool(clerk); }));
@@ -28,7 +28,7 @@ bool BelongsHere(const Map& map, const GuestData& clerk) {
 } // namespace
 
 int Map::GetTeamWorkMaxValue() const {
-    constexpr int FOR_EACH = 70;
+    constexpr int FOR_EACH = GuestData::TEAMWORKWORKMONTH_MAX;
     return std::max(FOR_EACH * FilledSlots(*this), FOR_EACH);
 }
 

@@ -146,16 +146,6 @@ void MakeDish(Shelf& shelf, Map& map, const GoodsData& dish, int count) {
     map.ExpendGoodsMaterial(dish, cook.portions, FROM_MATERIALS);
 }
 
-void DropTreasure(const Shelf& shelf) {
-    const Human* finder = shelf.FirstUser();
-    if (!finder) return;
-    constexpr int FROM_TABLE = 5, ANY_CATEGORY = 0;
-    const Ref<Item> item = Item::RegistItemObj(Item::TYPE_ITEM, *finder->map_, *finder, &shelf);
-    if (!item) return;
-    item->dropItemType_ = FROM_TABLE;
-    item->dropItemValue_ = Item::GetDropItemDataCategory(ANY_CATEGORY, *finder).id_;
-}
-
 // The work points rise in the middle of the movement; when they pass what the dish needs, it is done.
 void UpdateBackyardWork(Shelf& shelf, Map& map) {
     auto& work = *shelf.backyardP_;
@@ -168,10 +158,9 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;
     if (before < goal && point >= goal) {
-        if (!dish)
-            DropTreasure(shelf);
-        else if (!shelf.IsExistOnCook())
-            MakeDish(shelf, map, *dish, count);
+        const Human* user = shelf.FirstUser();
+        if (dish && !shelf.IsExistOnCook()) MakeDish(shelf, map, *dish, count);
+        if (!dish && user) Item::DropTreasure(*user, &shelf);
     }
     if (count < Shelf::BYDP_EFF_ANIME.back()) return;
     work[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_NONE;
@@ -343,17 +332,17 @@ void Shelf::CountGuestUse(Human& human) {
 
 // Goods that are bought get better, at most by one level at a time.
 void Shelf::CountGoodsUse(GoodsData& goods, const Human& human) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const int needed = goods.GetLvUpExp(goods.lv_);
     goods.exp_ += static_cast<int>(human.group_->sub_.size());
     if (goods.exp_ < needed) return;
     const auto shows = [&goods](const Ref<Shelf>& shelf) { return shelf->goods_[GOODS_ID] == goods.id_; };
-    if (Map* map = human.map_.Get(); map == app.GetNowMap().Get())
+    if (Map* map = human.map_.Get(); map == game.GetNowMap().Get())
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (shows(shelf)) shelf->RegistFukidashi(FUKIDASHIID_LVUP, goods.lv_, 0);
     goods.exp_ -= needed;
     goods.LvUp(1);
-    for (const Ref<Map>& map : app.maps_)
+    for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (shows(shelf)) shelf->Update_param(*map);
     if (human.map_->store_) human.map_->store_->Update_townPoint(human.map_.Get());

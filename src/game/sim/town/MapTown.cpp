@@ -134,38 +134,38 @@ int MapTown::BackSaveScale() {
 }
 
 void MapTown::CreateMap(int townMapDataId) {
-    AppData& apdat = AppData::GetInstance();
-    const std::string name = apdat.townMapData_[townMapDataId].fileName_ + ".gmap";
+    AppData& game = AppData::GetInstance();
+    const std::string name = game.townMapData_[townMapDataId].fileName_ + ".gmap";
     const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
     const OptBytes data = JarInflater(store.ReadSharedRecord(AppData::RSRES_MAP)).GetData(name);
     if (!data) throw IOException("there is no town " + name);
-    apdat.mapTown_ = New<MapTown>();
-    apdat.mapTown_->LoadMap(*data);
+    game.mapTown_ = New<MapTown>();
+    game.mapTown_->LoadMap(*data);
 }
 
 void MapTown::LoadMap(std::span<const std::uint8_t> data) {
-    AppData& apdat = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
     const TownMapFile file = TownMapFile::Read(data);
 
-    udat.vacantList_.clear(); // its tiles go now
-    for (TownTenantData& tenant : apdat.townTenantData_) tenant.initExistNum_ = 0;
-    apdat.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
+    player.vacantList_.clear(); // its tiles go now
+    for (TownTenantData& tenant : game.townTenantData_) tenant.initExistNum_ = 0;
+    game.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
     MAPCHIP_WNUM = file.width, MAPCHIP_HNUM = file.height;
     for (int y = 0; y < file.height; ++y) {
         for (int x = 0; x < file.width; ++x) {
-            apdat.mapchipTown_[y][x].address_ = {x, y};
-            apdat.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
+            game.mapchipTown_[y][x].address_ = {x, y};
+            game.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
         }
     }
     for (int i = 0; i < std::ssize(file.cells); ++i)
-        ReadCell(apdat.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
+        ReadCell(game.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
     PlaceInitBuildings();
 
-    udat.Update_storeList();
+    player.Update_storeList();
     UpdateAllRoadSeb();
-    udat.SetTrainAddressData(true);
-    udat.SetInitCameraPosTown();
+    player.SetTrainAddressData(true);
+    player.SetInitCameraPosTown();
 }
 
 int MapTown::GetInitBuildingLandPoint(const MapchipTownData& mapchip, int element) {

@@ -24,7 +24,7 @@ using namespace content;
 
 namespace {
 
-constexpr int FULL_BRIGHTNESS = 255, NIGHT_BRIGHTNESS = 100;
+constexpr int FULL_BRIGHTNESS = AppData::FULL_BRIGHTNESS, NIGHT_BRIGHTNESS = 100;
 constexpr int NIGHT_FADE_TIME = 20; // steps, into the night and out of it
 constexpr int SIGN_HEIGHT = 30;
 constexpr int SITE_BADGE = -1; // id of the badge with the months that an attraction still takes
@@ -156,24 +156,24 @@ void DrawFestivals() {
         int x, y, depth;
     };
     constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
-    AppData& apdat = AppData::GetInstance();
-    const UserData& udat = UserData::GetInstance();
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
     const auto pointOf = [](const auto& record) {
         return MapTown::ToCamera({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
     };
-    for (const auto& visitor : udat.eventPeopleList_) {
+    for (const auto& visitor : player.eventPeopleList_) {
         const CameraPoint at = pointOf(visitor);
         if (!IsInView(UserData::townView_, at.x, at.y - 11, 40, 40)) continue;
         const Place& place = EVENTPEOPLE_OFF_POS[visitor[UserData::EVENTPEOPLEP_POSINDEX]];
-        apdat.InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA,
-                               RESCOM_SEB_OBJ_FESTIVALCHARA, visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x,
-                               at.y + place.y, FULL_BRIGHTNESS);
+        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA,
+                              RESCOM_SEB_OBJ_FESTIVALCHARA, visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x,
+                              at.y + place.y, FULL_BRIGHTNESS);
     }
-    for (const auto& festival : udat.eventPolicyList_) {
+    for (const auto& festival : player.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
         if (IsInView(UserData::townView_, at.x - 30, at.y - 31, 100, 60))
-            apdat.InsertDrawObject(AppData::GOBJTYPE_POLICY_EVENTBOARD, festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0,
-                                   0, 0, at.x - 26, at.y - 40, FULL_BRIGHTNESS);
+            game.InsertDrawObject(AppData::GOBJTYPE_POLICY_EVENTBOARD, festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0,
+                                  0, 0, at.x - 26, at.y - 40, FULL_BRIGHTNESS);
     }
 }
 
@@ -207,15 +207,15 @@ void MapTown::Draw(Graphics& g) {
 }
 
 void MapTown::Draw_copyArea(const std::array<int, 4>& draw_rect) {
-    AppData& apdat = AppData::GetInstance();
-    for (const MapchipTown& mapchip : apdat.mapchipTown_) {
+    AppData& game = AppData::GetInstance();
+    for (const MapchipTown& mapchip : game.mapchipTown_) {
         const MapchipTownData& chip = mapchip.GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
             IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + 19, STEP_W, height))
-            apdat.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
-                                   at.x, at.y, AppData::TOWNMAPCHIP_ALPHA);
+            game.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
+                                  at.x, at.y, AppData::TOWNMAPCHIP_ALPHA);
     }
 }
 

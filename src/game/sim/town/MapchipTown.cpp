@@ -67,14 +67,14 @@ void MapchipTown::Update() {
         ChangeState(STATE_MAIN);
         if (tenant) UserData::GetInstance().Finish_townTenantBuild(*tenant);
     } else if (state_ == STATE_ATTRACTION_SUCCESS || state_ == STATE_ATTRACTION_FAIL) {
-        AppData& apdat = AppData::GetInstance();
-        const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &apdat.townTenantData_[attractionDataId_];
+        AppData& game = AppData::GetInstance();
+        const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
         if (tenant && stateCnt_ < tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM) return;
         const int event = state_ == STATE_ATTRACTION_SUCCESS ? AppData::EVENT_ATTRACTION_SUCCESS : AppData::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
         if (!tenant || GetMapchipTownData().dataIndex_ != 0) return;
         UserData::GetInstance().removalStoreAddress_ = address_;
-        apdat.ExecEvent(event, tenant->name_);
+        game.ExecEvent(event, tenant->name_);
     }
 }
 

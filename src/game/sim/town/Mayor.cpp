@@ -40,10 +40,10 @@ bool Happens(int percent) {
 
 // A new mayor has wishes of his own, and what the old one had under way ends.
 void ForgetPolicies(bool isNewMayor) {
-    AppData& apdat = AppData::GetInstance();
-    for (TownTenantDataCategory& category : apdat.townTenantDataCategory_) category.buildDemand_ = category.init_buildDemand_;
-    for (TownTenantData& tenant : apdat.townTenantData_) tenant.buildDemand_ = TownTenantData::BUILDDEMAND_DEFALUT;
-    for (PolicyData& policy : apdat.policyData_) {
+    AppData& game = AppData::GetInstance();
+    for (TownTenantDataCategory& category : game.townTenantDataCategory_) category.buildDemand_ = category.init_buildDemand_;
+    for (TownTenantData& tenant : game.townTenantData_) tenant.buildDemand_ = TownTenantData::BUILDDEMAND_DEFALUT;
+    for (PolicyData& policy : game.policyData_) {
         if (policy.Check(PolicyData::FLAG_MAYORCHANGE_CANCEL) && policy.state_ == PolicyData::STATE_ACTING)
             policy.ChangeState(PolicyData::STATE_FINDED);
         if (isNewMayor) policy.seeNew_ = policy.new_ = false, policy.appearHp_ = policy.xlsInitappearHp_;
@@ -124,22 +124,20 @@ void Mayor::Update_mayorPMonth() {
     ++mayorP_[MAYORP_TERM_CNT];
     if (mayorP_[MAYORP_TERM]-- >= 2) return;
 
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     if (mayorP_[MAYORP_STATE] == MAYORPSTATE_ELECTION_PRI) {
         const int uid = mayorP_[MAYORP_CLERK_UID_CANDIDACY];
         const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
-        apdat.ExecEvent(AppData::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
-        if (const Ref<SubForm> talk = apdat.ExecEvent(AppData::EVENT_SELECTION_PRI2))
+        game.ExecEvent(AppData::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
+        if (const Ref<SubForm> talk = game.ExecEvent(AppData::EVENT_SELECTION_PRI2))
             talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA_UID, talk->humanCharaIndex_ = uid;
-        const Ref<SubForm> fade = SubForm::Make(SubForm::TYPE_FADEOUT);
-        fade->value1_ = 1;
-        AppData::Push(fade);
+        AppData::Push(SubForm::MakeFade(SubForm::FADE_STRIPS));
         AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_ELECTION));
     } else if (mayorP_[MAYORP_STATE] == MAYORPSTATE_TERM) {
         const Ref<GuestData> clerk = GetMayorClerk();
         const std::string name =
             clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
-        apdat.ExecEvent(AppData::EVENT_SELECTION_CANDIDACY, name);
+        game.ExecEvent(AppData::EVENT_SELECTION_CANDIDACY, name);
         AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_CANDIDACY));
     }
 }
@@ -150,15 +148,15 @@ void Mayor::Add_mayorApprovalRating(int add) {
     if (rating < APPROVALRATING_MAX || mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] != 0) return;
     mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 1;
 
-    AppData& apdat = AppData::GetInstance();
-    ItemData& reward = apdat.itemData_[0];
+    AppData& game = AppData::GetInstance();
+    ItemData& reward = game.itemData_[0];
     reward.AddItem(true);
-    apdat.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
+    game.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_MAYOR_APPROVALRATING100);
     const int uid = mayorP_[MAYORP_CLERK_UID];
-    window->guestData_ = uid == -1 ? apdat.guestData_[apdat.guestData_.Length() - 1] : UserData::GetInstance().GetClerkData(uid);
+    window->guestData_ = uid == -1 ? game.guestData_[game.guestData_.Length() - 1] : UserData::GetInstance().GetClerkData(uid);
     AppData::Push(window);
 }
 

@@ -247,18 +247,18 @@ bool Mayor::IsChangeParkTownTenant(const TownTenantDataCategory* category, const
 }
 
 void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     TownTenantDataCategory* wanted = category;
     if (!wanted) {
         std::vector<TownTenantDataCategory*> categories;
-        for (TownTenantDataCategory& row : apdat.townTenantDataCategory_)
+        for (TownTenantDataCategory& row : game.townTenantDataCategory_)
             if (row.Check(TownTenantDataCategory::FLAG_MAYORBUILD) && !row.Check(TownTenantDataCategory::FLAG_ROAD))
                 categories.push_back(&row);
         wanted = DrawByDemand(categories);
     }
     if (!wanted) return;
     std::vector<TownTenantData*> tenants;
-    for (TownTenantData& row : apdat.townTenantData_)
+    for (TownTenantData& row : game.townTenantData_)
         if (&row.GetCategory() == wanted) tenants.push_back(&row);
     if (tenants.empty()) return;
     TownTenantData* tenant = DrawByDemand(tenants);
@@ -271,18 +271,18 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
 }
 
 void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site) {
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     TownTenantData* tenant = &wanted;
     int storeType = Store::TYPE_NONE;
     if (!category && IsChangeVacant(site)) {
         tenant = TownTenantData::townTenantData_vacant.Get();
-        apdat.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
+        game.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
         storeType = Store::TYPE_VACANT;
     }
     if (IsChangeParkTownTenant(category, site)) {
         tenant = &DrawPark();
-        if (apdat.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
-            apdat.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
+        if (game.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
+            game.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
     BuildCategoryOf(*tenant, site, storeType);
@@ -317,10 +317,10 @@ void Mayor::MayorAutoBuildRoad() {
 }
 
 void Mayor::SetBuildPlan() {
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const auto isRoad = [](const TownTenantDataCategory& category) { return category.id_ == TownTenantDataCategory::ID_ROAD; };
     int demand = 0;
-    for (const TownTenantData& tenant : apdat.townTenantData_) {
+    for (const TownTenantData& tenant : game.townTenantData_) {
         TownTenantDataCategory& category = tenant.GetCategory();
         if (isRoad(category)) continue;
         category.buildNum_ = 0;
@@ -332,7 +332,7 @@ void Mayor::SetBuildPlan() {
         if (tenant && !isRoad(tenant->GetCategory())) ++tenant->GetCategory().buildNum_, ++built;
     }
     const int plan = std::max(built * 3 / 2, BUILDPLAN_MIN);
-    for (TownTenantDataCategory& category : apdat.townTenantDataCategory_) {
+    for (TownTenantDataCategory& category : game.townTenantDataCategory_) {
         if (isRoad(category)) continue;
         category.buildPlanNum_ = demand == 0 ? 1 : plan * category.buildDemand_ / demand;
         if (category.id_ == TownTenantDataCategory::ID_PARK && category.buildNum_ > BUILDNUM_PARK_ENOUGH)

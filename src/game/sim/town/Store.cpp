@@ -62,16 +62,16 @@ int Store::GetTypeUniqueId(int type) {
 
 Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& start_store) {
     if (storeType < TYPE_VACANT || storeType > TYPE_STORE_RIVAL) return nullptr;
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     MapchipTown& mapchip = AppData::GetInstance().mapchipTown_[y][x];
     if (storeType == TYPE_STORE_MY) {
-        for (int i = udat.storeList_.Size() - 1; i >= 0; --i)
-            if (const Ref<Store> store = udat.storeList_.ElementAt(i); store->address_ == mapchip.address_)
-                udat.StoreWithdrawal(store, false);
+        for (int i = player.storeList_.Size() - 1; i >= 0; --i)
+            if (const Ref<Store> store = player.storeList_.ElementAt(i); store->address_ == mapchip.address_)
+                player.StoreWithdrawal(store, false);
     }
     const Ref<Store> store = New<Store>(storeType, x, y);
-    udat.storeList_.AddElement(store);
-    if (start_store && storeType == TYPE_STORE_MY) udat.storeList_.RemoveElementFast(start_store);
+    player.storeList_.AddElement(store);
+    if (start_store && storeType == TYPE_STORE_MY) player.storeList_.RemoveElementFast(start_store);
     mapchip.store_ = store;
     store->SetUp(mapchip);
     return store;
@@ -106,11 +106,11 @@ void Store::SetUp(const MapchipTown& mapchip) {
 
 // Once, when the second shop opens.
 void Store::ExplainQuota() const {
-    AppData& apdat = AppData::GetInstance();
-    if (apdat.maps_.empty() || apdat.CheckAlreadyEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA)) return;
-    apdat.ExecEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(apdat.maps_.size() + 1) + "\t" +
-                                                           std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
-                                                           AppData::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+    AppData& game = AppData::GetInstance();
+    if (game.maps_.empty() || game.CheckAlreadyEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA)) return;
+    game.ExecEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(game.maps_.size() + 1) + "\t" +
+                                                          std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
+                                                          AppData::CommaSeparate(quotaL_[QUOTAL_VALUE]));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
@@ -151,12 +151,12 @@ void Store::Update_townPoint(Map* map) {
 
 void Store::Update_townPoint(Map* map, std::span<const int> layout) {
     if (!map) return;
-    AppData& apdat = AppData::GetInstance();
-    townPoint_ = apdat.mapchipTown_.At(address_).townPoint_;
+    AppData& game = AppData::GetInstance();
+    townPoint_ = game.mapchipTown_.At(address_).townPoint_;
     const auto add = [this](const auto& landP) {
         for (int i = 0; i < TownPoints::Length(); ++i) townPoint_[i] += landP[i];
     };
-    for (const int mapchip : layout) add(apdat.mapchipData_[mapchip].landP_);
+    for (const int mapchip : layout) add(game.mapchipData_[mapchip].landP_);
     for (const Ref<Shelf>& shelf : map->shelfList_) add(shelf->landP_);
 
     int recover = 0;

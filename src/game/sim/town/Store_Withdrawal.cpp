@@ -11,13 +11,13 @@ namespace lumistra {
 
 void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
     if (!store) return;
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const Ref<Store> leaving = store; // the caller's may lie in the list
-    MapchipTown& mapchip = apdat.mapchipTown_.At(leaving->address_);
+    MapchipTown& mapchip = game.mapchipTown_.At(leaving->address_);
     const Ref<Map> map = mapchip.map_.Lock();
     LeaveBattle(*leaving);
     UserData::GetInstance().storeList_.RemoveElementFast(leaving);
-    apdat.KeepDeparted(leaving);
+    game.KeepDeparted(leaving);
     mapchip.store_ = nullptr, mapchip.map_ = nullptr;
     if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
     if (map) Map::DeleteMap(map);

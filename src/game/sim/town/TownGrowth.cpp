@@ -128,7 +128,7 @@ void TownGrowth::SpreadTownPoint(MapchipTown& mapchip) {
 }
 
 void TownGrowth::DistributeTownPoint() {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) {
         if (mapchip.state_ != MapchipTown::STATE_MAIN || !mapchip.GetTenant()) continue;
         SpreadTownPoint(mapchip);
@@ -139,8 +139,8 @@ void TownGrowth::DistributeTownPoint() {
     const PolicyData& speedUp = *PolicyData::data_townTenantBuildSppedUp;
     if (TownTenantData::TOWNBUILD_PROCESS && speedUp.state_ == PolicyData::STATE_ACTING)
         builds += speedUp.GetPolicyValue(PolicyData::POLICYVALUEID_BUILD_SPEED_UP);
-    for (int i = 0; i < builds; ++i) udat.MayorAutoBuild();
-    for (int i = 0; i < builds; ++i) udat.MayorAutoBuildRoad();
+    for (int i = 0; i < builds; ++i) player.MayorAutoBuild();
+    for (int i = 0; i < builds; ++i) player.MayorAutoBuildRoad();
 
     UpdateTenantExtension();
     if (TownTenantData::TOWNBUILD_PROCESS) Update_storeList();
@@ -151,23 +151,23 @@ void TownGrowth::DistributeTownPoint() {
 }
 
 void TownGrowth::UpdateTenantExtension() {
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) {
         TownTenantData* next = BetterTenant(mapchip);
         if (!next) continue;
         const int cost = mapchip.GetTenant()->buildCost_;
-        if (!udat.ChPayMayorBudget(cost)) continue;
+        if (!player.ChPayMayorBudget(cost)) continue;
         const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
         TownTenantData::Build(mapchip.address_, *next, true, state, Store::TYPE_NONE, nullptr, true, false);
-        udat.SubMayorBudget(cost);
+        player.SubMayorBudget(cost);
     }
 }
 
 void TownGrowth::Update_storeList() {
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     for (const Ref<Store>& store : storeList_) store->isExist_ = false;
 
-    for (const MapchipTown& mapchip : apdat.mapchipTown_) {
+    for (const MapchipTown& mapchip : game.mapchipTown_) {
         const TownTenantData* tenant = mapchip.GetTenant();
         const int type = tenant ? PlotTypeOf(*tenant) : Store::TYPE_NONE;
         if (type == Store::TYPE_NONE) continue;
@@ -179,16 +179,16 @@ void TownGrowth::Update_storeList() {
             known != stores.end() ? *known : Store::Build_store(type, mapchip.address_.x, mapchip.address_.y, nullptr);
         store->isExist_ = true;
     }
-    for (const Ref<Map>& map : apdat.maps_)
+    for (const Ref<Map>& map : game.maps_)
         if (map && map->store_) map->store_->isExist_ = true;
     for (const Ref<Store>& store : storeList_)
-        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(apdat.mapchipTown_.At(store->address_));
+        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(game.mapchipTown_.At(store->address_));
 
     for (int i = storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = storeList_.ElementAt(i);
         if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY) UserData::GetInstance().StoreWithdrawal(store, false);
     }
-    for (const Ref<Store>& store : storeList_) apdat.mapchipTown_.At(store->address_).store_ = store;
+    for (const Ref<Store>& store : storeList_) game.mapchipTown_.At(store->address_).store_ = store;
 }
 
 bool TownGrowth::ChBuild_mayor(const Tile& address) {
@@ -224,14 +224,14 @@ int TownGrowth::Get_townBuildNum() const {
 
 void TownGrowth::Proc_townWindowSee() {
     if (UserData::townView_.state_ != TownViewState::STATE_MAIN || townTenant_buildList_.empty()) return;
-    AppData& apdat = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const int now = Get_townBuildNum(), old = paramI_[PARAMI_TOWNTENANT_BUILDNUM];
-    if (old < now) apdat.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT, std::to_string(now - old) + "\t" + std::to_string(now));
+    if (old < now) game.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT, std::to_string(now - old) + "\t" + std::to_string(now));
     for (const Ptr<TownTenantData>& tenant : townTenant_buildList_) {
         if ((tenant->gameFlag_ & TownTenantData::GAMEFLAG_BUILD_NEW) != 0) continue;
         if (tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_TENANT) continue;
         tenant->gameFlag_ |= TownTenantData::GAMEFLAG_BUILD_NEW;
-        apdat.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT_NEW, tenant->name_);
+        game.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT_NEW, tenant->name_);
     }
     Reset_townWindowSee();
 }

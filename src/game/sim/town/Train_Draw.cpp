@@ -16,14 +16,12 @@ using namespace content;
 
 namespace {
 
-constexpr int FULL_BRIGHTNESS = 255;
-
 bool HasNightLight() {
     return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
 }
 
 void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {
-    AppData::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, FULL_BRIGHTNESS);
+    AppData::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, AppData::FULL_BRIGHTNESS);
 }
 
 bool IsPopulated(const Tile& tile) {

@@ -125,7 +125,10 @@ void BillingManager::UpdateApplyTask(bool notice) {
 }
 
 bool BillingManager::ExecuteApplyTask(const Ref<ApplyTask>& task) {
-    task->GetType() == ApplyTask::TYPE_CANCEL ? Cancel(task) : Provisioning(task);
+    if (task->GetType() == ApplyTask::TYPE_CANCEL)
+        Cancel(task);
+    else
+        Provisioning(task);
     return true;
 }
 

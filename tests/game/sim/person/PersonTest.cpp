@@ -104,9 +104,8 @@ TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
         GoTo(*leaders.back(), *till);
         leaders.back()->AddCommandUseRegi();
     }
-    for (int step = 0; step < 100; ++step) {
+    for (int step = 0; step < 100; ++step)
         for (const Ref<Human>& leader : leaders) leader->Script();
-    }
     const Vector3D front = Human::GetShelfUsePos(false, *till, leaders[0]->isUseOtherSide_);
     const auto behind = [&](int party) { return AppData::Abs(front, leaders[static_cast<std::size_t>(party)]->pos_); };
     EXPECT_EQ(behind(0), 0);
@@ -177,10 +176,9 @@ struct Number {
 
 Bytes BigEndian(const std::vector<Number>& numbers) {
     std::vector<std::uint8_t> bytes;
-    for (const Number& number : numbers) {
+    for (const Number& number : numbers)
         for (int shift = 8 * (number.bytes - 1); shift >= 0; shift -= 8)
             bytes.push_back(static_cast<std::uint8_t>(number.value >> shift));
-    }
     return Bytes(bytes);
 }
 Number Float(float value) {

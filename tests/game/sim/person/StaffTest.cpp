@@ -43,9 +43,8 @@ protected:
 
     Ref<Shelf> Find(std::string_view key) {
         const int row = test::TestWorld::RowOf("shelfData", key);
-        for (const Ref<Shelf>& shelf : shop.shelfList_) {
+        for (const Ref<Shelf>& shelf : shop.shelfList_)
             if (shelf->shelfDataId_ == row) return shelf;
-        }
         return nullptr;
     }
 
@@ -128,9 +127,8 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
         clerk->Update_taskWork();
         int booked = 0;
         for (const Ref<Human>& each : {guest, friends[0], friends[1]}) {
-            for (const Command& command : each->script_) {
+            for (const Command& command : each->script_)
                 if (command.v[0] == Human::SCR_SET_SHELF_ITEM) ++booked, orders.insert(command.v[8]);
-            }
         }
         EXPECT_EQ(booked, 1);
         EXPECT_EQ(clerk->script_.front().v[0], Human::SCR_CLERKWORK_COOKBRINGINFO);
@@ -139,7 +137,7 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
     EXPECT_EQ(orders, (std::set{1, 2, 3}));
 }
 
-// Content has no kitchens yet: a bench becomes one, and flowers a table.
+// A bench serves as the kitchen and flowers as the table, so that the content may change.
 TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     const auto type = [](const char* name) -> ShelfData& {
         return AppData::GetInstance().shelfData_[test::TestWorld::RowOf("shelfData", name)];

@@ -1,5 +1,4 @@
-// The building work on a shop floor: what changes when objects and roads come and go, and the line that tells the player
-// what to do.
+#include "game/data/BuildingWork.h"
 
 #include "base/StringUtil.h"
 #include "game/data/GoodsData.h"
@@ -22,16 +21,6 @@ namespace {
 constexpr int FORCED_HELP_TIME = 50, HELP_TIME = 20; // steps
 constexpr int NO_ROAD = -1;
 
-// The cells of a road, from the one with the smaller coordinate on.
-std::vector<HalfTile> RoadLine(HalfTile end) {
-    const HalfTile begin = ShelfData::firstSelectAddress2;
-    const bool runsAlongX = std::abs(begin.y - end.y) < std::abs(begin.x - end.x);
-    const auto [first, last] = runsAlongX ? std::minmax({begin.x, end.x}) : std::minmax({begin.y, end.y});
-    std::vector<HalfTile> line;
-    for (int i = first; i <= last; ++i) line.push_back(runsAlongX ? HalfTile{i, begin.y} : HalfTile{begin.x, i});
-    return line;
-}
-
 // What follows from the objects of a shop.
 void RefreshPlaces(Map& map) {
     map.Update_clerkWorkAddressList();
@@ -48,30 +37,30 @@ void GiveBack(Shelf& shelf) {
 }
 
 void ShowDust(const Shelf& shelf, const Map& map) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const ScreenPoint point = Map::PointOf(cell);
-        app.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
-        app.PlaySe(AppData::RESSOUND_SND_SE_07);
+        game.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
+        game.PlaySe(AppData::RESSOUND_SND_SE_07);
     }
 }
 
 } // namespace
 
-Ref<Shelf> ShelfData::Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
-                            bool mapRefresh, bool processBuild) {
-    AppData& app = AppData::GetInstance();
+Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
+                               bool mapRefresh, bool processBuild) {
+    AppData& game = AppData::GetInstance();
     const Ref<Shelf> shelf = New<Shelf>();
     shelf->Init(shelfData, address, address2, map);
     shelf->ChangeState(processBuild ? Shelf::STATE_BUILD : Shelf::STATE_NORMAL);
     shelf->direct_ = mapchipFrame;
     shelf->SetConnerGPos();
-    shelf->effRangeList_ = GetEffRangeList(shelfData, mapchipFrame, address2, map);
-    shelf->difficultPassesList_ = GetDifficultPassesList(shelfData, mapchipFrame, address2, map);
+    shelf->effRangeList_ = ShelfData::GetEffRangeList(shelfData, mapchipFrame, address2, map);
+    shelf->difficultPassesList_ = ShelfData::GetDifficultPassesList(shelfData, mapchipFrame, address2, map);
     const Ptr<MapchipData> chip = shelfData.GetMapchipData();
     if (chip && (chip->IsTableObject() || chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI))
         shelf->itemParam_.emplace();
-    else if (shelfData.setPlace_ == SETPLACE_BACKYARD)
+    else if (shelfData.setPlace_ == ShelfData::SETPLACE_BACKYARD)
         shelf->backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = -1;
     map.AddShelf(shelf);
     if (!mapRefresh) return shelf;
@@ -80,24 +69,33 @@ Ref<Shelf> ShelfData::Build(Map& map, Tile address, HalfTile address2, const She
     if (shelfData.buildTime_ == 0) shelf->BuildFinish(map);
     const bool isBlocked = std::ranges::any_of(
         map.shelfList_.Elements(), [](const Ref<Shelf>& other) { return (other->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
-    if (isBlocked && !app.CheckAlreadyEvent(AppData::EVENT_INIT_NOT_ROUTE)) app.ExecEvent(AppData::EVENT_INIT_NOT_ROUTE);
+    if (isBlocked) game.ExecEventOnce(AppData::EVENT_INIT_NOT_ROUTE);
     return shelf;
 }
 
-void ShelfData::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
+void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
     const Ref<Shelf> removed = shelf; // the list may have held the last other reference
     if (!moveShelf) GiveBack(*removed);
     map.RemoveShelf(*removed);
     RefreshPlaces(map);
     if (effect) ShowDust(*removed, map);
-    Update_shelfSurroundEff(map, effect);
+    ShelfData::Update_shelfSurroundEff(map, effect);
     map.Update_provideMenuNum();
     map.Update_cookAbleShelf();
 }
 
-int ShelfData::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum) {
+std::vector<HalfTile> BuildingWork::GetRoadLine(HalfTile address_end) {
+    const HalfTile begin = firstSelectAddress2;
+    const bool runsAlongX = std::abs(begin.y - address_end.y) < std::abs(begin.x - address_end.x);
+    const auto [first, last] = runsAlongX ? std::minmax({begin.x, address_end.x}) : std::minmax({begin.y, address_end.y});
+    std::vector<HalfTile> line;
+    for (int i = first; i <= last; ++i) line.push_back(runsAlongX ? HalfTile{i, begin.y} : HalfTile{begin.x, i});
+    return line;
+}
+
+int BuildingWork::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum) {
     int count = 0;
-    for (const HalfTile& cell : RoadLine(address_end)) {
+    for (const HalfTile& cell : GetRoadLine(address_end)) {
         MiniNode* const node = map.miniNode_.Find(cell);
         const MapchipData* const floor = map.GetMapchipData(cell.InTile());
         if (!node || !floor || node->roadDataId_ == shelfData.mapchipDataId_ || floor->setPlace_ != shelfData.setPlace_) continue;
@@ -107,9 +105,9 @@ int ShelfData::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& 
     return count;
 }
 
-int ShelfData::DestructRoad(Map& map, HalfTile address_end) {
+int BuildingWork::DestructRoad(Map& map, HalfTile address_end) {
     int count = 0;
-    for (const HalfTile& cell : RoadLine(address_end)) {
+    for (const HalfTile& cell : GetRoadLine(address_end)) {
         MiniNode* const node = map.miniNode_.Find(cell);
         if (!node) continue;
         node->roadDataId_ = NO_ROAD;
@@ -118,19 +116,19 @@ int ShelfData::DestructRoad(Map& map, HalfTile address_end) {
     return count;
 }
 
-void ShelfData::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
+void BuildingWork::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
     const int count = UserData::GetInstance().frame_;
-    const std::vector<HalfTile> line = RoadLine(address_end);
+    const std::vector<HalfTile> line = GetRoadLine(address_end);
     for (const HalfTile& cell : line) BuildMarks::Draw_selectRect(g, cell, true, BuildMarks::RECTTYPE_SELECT, false, count);
     BuildMarks::Draw_buildSelectEffect(g, line.front() == firstSelectAddress2 ? line.back() : line.front(), count);
 }
 
-void ShelfData::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
+void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
     buildMode = nextMode;
     SetHelpMsgInit(shelfData);
 }
 
-void ShelfData::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
+void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
     if (tbmode_helpMsgCnt_force > 0) return;
     constexpr std::array<const char*, 3> PLACE_HINTS = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
                                                         TBMODE_HELPMSG_BUILD_OUT};
@@ -140,18 +138,18 @@ void ShelfData::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
     tbmode_helpMsgCnt = 0;
 }
 
-void ShelfData::SetHelpMsgForce(std::string_view helpMsg) {
+void BuildingWork::SetHelpMsgForce(std::string_view helpMsg) {
     tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", "");
     tbmode_helpMsgCnt_force = FORCED_HELP_TIME;
 }
 
-void ShelfData::SetHelpMsg(std::string_view helpMsg) {
+void BuildingWork::SetHelpMsg(std::string_view helpMsg) {
     if (tbmode_helpMsgCnt_force > 0) return;
     tbmode_helpMsg = helpMsg;
     tbmode_helpMsgCnt = HELP_TIME;
 }
 
-void ShelfData::UpdateHelpMsg(Ptr<const ShelfData> shelfData) {
+void BuildingWork::UpdateHelpMsg(Ptr<const ShelfData> shelfData) {
     int& left = tbmode_helpMsgCnt_force > 0 ? tbmode_helpMsgCnt_force : tbmode_helpMsgCnt;
     if (left > 0 && --left == 0) SetHelpMsgInit(shelfData);
 }
