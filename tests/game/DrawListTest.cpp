@@ -29,13 +29,13 @@ TEST(DrawListTest, SortsFromBackToFrontAndKeepsTheOrderOfEqualDepths) {
 
 TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
     const test::TestWorld world; // with its packed pictures
-    AppData& app = AppData::GetInstance();
-    const auto pixel = [&app](int quality, int alpha) {
-        app.Int(AppData::SYSSAVEI_QUALITY) = quality;
+    AppData& game = AppData::GetInstance();
+    const auto pixel = [&game](int quality, int alpha) {
+        game.Int(AppData::SYSSAVEI_QUALITY) = quality;
         const auto draw = [&](Graphics& g) {
-            app.ClearZSortObjects();
-            app.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
-            app.DrawZSortObjects(g);
+            game.ClearZSortObjects();
+            game.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
+            game.DrawZSortObjects(g);
         };
         return test::DrawnPicture(draw).At({48, 10});
     };

@@ -14,23 +14,23 @@ namespace {
 TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     constexpr int LEVEL = 3, PART = 51, FRAMES_OF_SILENCE = 20;
     const engine::ManualClock clock;
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     SoundPlayer& player = SoundPlayer::GetInstance();
     const auto musicVolume = [&] { return player.GetVolume(SoundBase::TYPE_BGM); };
     const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
     const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
-    app.resSound_ = New<ResourceManager>();
-    app.resSound_->sound = Array<Ref<SoundBase>>(AppData::RESSOUND_END);
-    app.resSound_->sound[AppData::RESSOUND_SND_SE_FANFARE] = jingle;
-    app.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
+    game.resSound_ = New<ResourceManager>();
+    game.resSound_->sound = Array<Ref<SoundBase>>(AppData::RESSOUND_END);
+    game.resSound_->sound[AppData::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
 
-    app.PlayJingle(AppData::RESSOUND_SND_SE_FANFARE);
-    for (int frame = 0; frame < 100; ++frame) app.UpdateJingle();
+    game.PlayJingle(AppData::RESSOUND_SND_SE_FANFARE);
+    for (int frame = 0; frame < 100; ++frame) game.UpdateJingle();
     EXPECT_EQ(musicVolume(), 0) << "it still plays";
     jingle->Stop();
-    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) app.UpdateJingle();
+    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.UpdateJingle();
     EXPECT_EQ(musicVolume(), 0);
-    app.UpdateJingle();
+    game.UpdateJingle();
     EXPECT_EQ(musicVolume(), LEVEL * PART);
 }
 

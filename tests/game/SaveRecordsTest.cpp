@@ -42,7 +42,7 @@ protected:
 
     const PackedContent content;
     TestWorld world;
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
 };
 
 // --- The program is killed
@@ -82,12 +82,12 @@ protected:
         SaveRecords::Open();
         for (const bool isAuto : {true, false}) Continue(isAuto);
         if (HasFailure()) std::_Exit(1);
-        if (!app.save_) app.NewGame(0, "");
+        if (!game.save_) game.NewGame(0, "");
         for (int number = std::max(account->begun[0], account->begun[1]) + 1;; ++number) {
             const bool isAuto = number % 2 != 0;
             account->begun[isAuto] = number;
-            app.Long(AppData::SAVEL_MONEY) = number;
-            app._saveGame(isAuto);
+            game.Long(AppData::SAVEL_MONEY) = number;
+            game._saveGame(isAuto);
             account->done[isAuto] = number;
         }
     }
@@ -96,14 +96,14 @@ private:
     // The game is the last one that was saved, or the one that was just being saved, and the title tells of the same.
     void Continue(bool isAuto) {
         const int done = account->done[isAuto], begun = account->begun[isAuto];
-        if (app.Int(AppData::SaveDateSlot(0, isAuto)) == -1) {
+        if (game.Int(AppData::SaveDateSlot(0, isAuto)) == -1) {
             EXPECT_EQ(done, 0) << "a game is lost";
             return;
         }
-        app.LoadGame(0, isAuto);
-        const std::int64_t number = app.Long(AppData::SAVEL_MONEY);
+        game.LoadGame(0, isAuto);
+        const std::int64_t number = game.Long(AppData::SAVEL_MONEY);
         EXPECT_TRUE(number == done || number == begun) << number << ", but " << done << " was saved";
-        EXPECT_EQ(app.Text(AppData::SaveMoneySlot(0, isAuto)), std::to_string(number));
+        EXPECT_EQ(game.Text(AppData::SaveMoneySlot(0, isAuto)), std::to_string(number));
         account->done[isAuto] = account->begun[isAuto] = static_cast<int>(number);
     }
 
@@ -158,7 +158,7 @@ protected:
         SaveRecords::Open();
         TestWorld::StartGame();
         world.Steps(100);
-        app._saveGame(false);
+        game._saveGame(false);
     }
 
     // With one byte changed, and with all from there on cut off.
@@ -192,9 +192,9 @@ TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
     int loaded = 0;
     Damage(record, [&](const Bytes& damaged) {
         try {
-            app.LoadRecord(damaged);
+            game.LoadRecord(damaged);
         } catch (const std::exception&) {
-            EXPECT_FALSE(app.save_);
+            EXPECT_FALSE(game.save_);
             return;
         }
         ++loaded;
@@ -204,17 +204,17 @@ TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
         }
     });
     EXPECT_GT(loaded, 0);
-    app.LoadRecord(record);
+    game.LoadRecord(record);
 }
 
 TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {
-    app.Int(AppData::SYSSAVEI_BGM_LEVEL) = 1;
-    app.SaveSystem();
+    game.Int(AppData::SYSSAVEI_BGM_LEVEL) = 1;
+    game.SaveSystem();
     Damage(SaveRecords::Read(AppData::RSSYS_SYSSAVE), [](const Bytes& damaged) {
         RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, damaged);
         SaveRecords::Open();
     });
-    app.LoadGame(0);
+    game.LoadGame(0);
 }
 
 } // namespace

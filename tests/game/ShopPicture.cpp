@@ -16,13 +16,13 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           constexpr int INSIDE[] = {190, 255, 255, 190}, OUTSIDE[] = {255, 255, 120, 100};
           UserData::floorView_.inStoreAlpha_ = INSIDE[GameClock::nowTimeDay];
           UserData::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
-          AppData& app = AppData::GetInstance();
-          app.ClearZSortObjects();
+          AppData& game = AppData::GetInstance();
+          game.ClearZSortObjects();
           shop.Draw(g);
           for (int i = 0; i < shop.humans_.Size(); ++i) shop.humans_.ElementAt(i)->Draw(g, i);
           for (const Ref<Item>& item : shop.itemList_) item->Draw(g, shop);
-          app.Zsort();
-          app.DrawZSortObjects(g);
+          game.Zsort();
+          game.DrawZSortObjects(g);
           for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->Draw(g, shop);
           shop.Draw_effHeart(g);
       }) {}

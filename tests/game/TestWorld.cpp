@@ -81,11 +81,11 @@ const char* const TestWorld::EXAMPLE_SHOP = R"(shop example
 
 TestWorld::TestWorld(int seed) {
     OpenPackedFiles();
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    app.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
+    game.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
     AppData::random.SetSeed(seed);
-    app.maps_.clear();
+    game.maps_.clear();
     UserData::GetInstance().Setting();
     MapTown::CreateMap(FIRST_TOWN);
     SetHour(10);
@@ -104,10 +104,10 @@ void TestWorld::MakeTown(const std::string& rows) {
     for (const std::string& row : util::StringUtil::Split(rows, " ")) source += " row " + row + "\n";
     std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);
     blocks.at(0).head.Accept("town"), blocks[0].head.Text();
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData::GetInstance().storeList_.Clear();
-    app.mapTown_ = New<MapTown>();
-    app.mapTown_->LoadMap(packer::TownMap(blocks[0], Tables()).Packed());
+    game.mapTown_ = New<MapTown>();
+    game.mapTown_->LoadMap(packer::TownMap(blocks[0], Tables()).Packed());
 }
 
 void TestWorld::SetHour(int hour) {
@@ -132,41 +132,41 @@ void TestWorld::Steps(int count) {
 
 // As the title and the town do it.
 Map& TestWorld::StartGame() {
-    AppData& app = AppData::GetInstance();
-    UserData& user = UserData::GetInstance();
-    app.NewGame(0, "Test");
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    game.NewGame(0, "Test");
     TownTenantData::TOWNBUILD_EXTENSIONOK = true;
     TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = false;
-    for (int months = app.townMapData_[FIRST_TOWN].initBuildLoadNum_; months > 0; --months) user.DistributeTownPoint();
+    for (int months = game.townMapData_[FIRST_TOWN].initBuildLoadNum_; months > 0; --months) player.DistributeTownPoint();
     TownTenantData::TOWNBUILD_EXTENSIONOK = false;
     TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = true;
-    user.Reset_townWindowSee();
-    user.UpdateTenantExtension();
-    user.Update_storeList();
+    player.Reset_townWindowSee();
+    player.UpdateTenantExtension();
+    player.Update_storeList();
 
-    app.storeFormData_[FIRST_FORM].ChangeState(StoreFormData::STATE_FINDED);
-    const Ref<Map> shop = ThisRef(&OpenNextShop(app.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS)));
+    game.storeFormData_[FIRST_FORM].ChangeState(StoreFormData::STATE_FINDED);
+    const Ref<Map> shop = ThisRef(&OpenNextShop(game.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS)));
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
-    user.SetInitMapObjCommon(*shop);
-    user.ReceiveShopGoods(false, false);
-    user.SetInitClerk(shop);
+    player.SetInitMapObjCommon(*shop);
+    player.ReceiveShopGoods(false, false);
+    player.SetInitClerk(shop);
     shop->store_->SetQuota(true);
     // Windows introduce the first guests.
-    for (const Ref<GuestData>& kind : app.guestData_)
+    for (const Ref<GuestData>& kind : game.guestData_)
         if (kind->state_ == GuestData::STATE_FINDED) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
     return *shop;
 }
 
 Map& TestWorld::OpenNextShop(MapchipTown& tile) {
-    AppData& app = AppData::GetInstance();
-    StoreFormData& form = app.storeFormData_[FIRST_FORM];
-    const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(app.maps_.size());
-    TownTenantData::Build(tile.address_, app.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
+    AppData& game = AppData::GetInstance();
+    StoreFormData& form = game.storeFormData_[FIRST_FORM];
+    const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(game.maps_.size());
+    TownTenantData::Build(tile.address_, game.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
                           nullptr, false, false);
-    app.maps_.emplace_back();
+    game.maps_.emplace_back();
     Map::CreateMap(index, form, size);
-    const Ref<Map> shop = app.maps_.back();
+    const Ref<Map> shop = game.maps_.back();
     shop->SetStore(tile.store_.Lock(), form);
     tile.map_ = shop;
     UserData::GetInstance().Update_storeNo();
@@ -256,11 +256,11 @@ Ref<Human> TestWorld::AddPasser(Map& shop, HalfTile place) {
 }
 
 Ref<Human> TestWorld::AddClerk(Map& shop, HalfTile place) {
-    UserData& user = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
     constexpr bool BY_CHANCE = false, FROM_LEVEL_1 = true;
     const Ref<GuestData> record = GuestData::CreateClerkData(*model, BY_CHANCE, FROM_LEVEL_1);
-    user.clerkDataList_.AddElement(record);
+    player.clerkDataList_.AddElement(record);
     record->map_ = ThisRef(&shop);
     shop.SetClerkData(record);
     const Ref<Human> human = AddHuman(shop, place, GuestData::CHARATYPE_CLERK, -1);
@@ -296,8 +296,8 @@ std::vector<std::string> TestWorld::Faults() {
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             const std::string name = shop + "object " + std::to_string(shelf->uid_) + " ";
             expect(objects.insert(shelf->uid_).second, name + "is there twice");
-            for (const Weak<Human>& user : shelf->userList_)
-                expect(user && people.contains(user->uid_), name + "is used by somebody who left");
+            for (const Weak<Human>& player : shelf->userList_)
+                expect(player && people.contains(player->uid_), name + "is used by somebody who left");
             if (shelf->clerkRoomData_) expect(shelf->clerkRoomData_->clerkRoom_ == shelf.Get(), name + "and its occupant differ");
         }
         for (const Weak<Human>& clerk : map->clerkList_) expect(!!clerk, shop + "staff who left are listed");

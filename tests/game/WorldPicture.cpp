@@ -16,8 +16,8 @@ namespace lumistra::test {
 namespace {
 
 void LoadPictures() {
-    AppData& app = AppData::GetInstance();
-    if (app.resCom_) return;
+    AppData& game = AppData::GetInstance();
+    if (game.resCom_) return;
     if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
     for (const auto& [set, record] : {std::pair{&ResourceSets::resCom_, AppData::RSRES_COM},
                                       {&ResourceSets::resMapChip_, AppData::RSRES_MAPCHIP},
@@ -27,8 +27,8 @@ void LoadPictures() {
                                       {&ResourceSets::resEffect_, AppData::RSRES_EFFECT},
                                       {&ResourceSets::resHuman_, AppData::RSRES_HUMAN},
                                       {&ResourceSets::resClerk_, AppData::RSRES_CLERK}}) {
-        app.*set = New<ResourceManager>();
-        (app.*set)->Load(AppData::RS_RESOURCE, record);
+        game.*set = New<ResourceManager>();
+        (game.*set)->Load(AppData::RS_RESOURCE, record);
     }
 }
 
@@ -76,12 +76,12 @@ void SameLook::Expect() const {
 
 TownPicture::TownPicture(const Size& size, int scale)
     : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
-          AppData& app = AppData::GetInstance();
-          app.ClearZSortObjects();
-          app.mapTown_->Draw(g);
+          AppData& game = AppData::GetInstance();
+          game.ClearZSortObjects();
+          game.mapTown_->Draw(g);
           UserData::GetInstance().Draw_train(g);
-          app.Zsort();
-          app.DrawZSortObjects(g);
+          game.Zsort();
+          game.DrawZSortObjects(g);
       }) {}
 
 } // namespace lumistra::test

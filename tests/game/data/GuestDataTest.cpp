@@ -18,15 +18,15 @@ using Levels = std::vector<std::pair<int, int>>;
 class GuestDataTest : public testing::Test {
 protected:
     TestWorld world;
-    AppData& app = AppData::GetInstance();
-    Ref<GuestData> clerk = GuestData::CreateClerkData(*app.guestData_[0], false, true);
+    AppData& game = AppData::GetInstance();
+    Ref<GuestData> clerk = GuestData::CreateClerkData(*game.guestData_[0], false, true);
 };
 
 TEST_F(GuestDataTest, StaffWithoutAShopWorkAtEightyPercent) {
     for (int i = 0; i < GuestData::CLERKP_MAX; ++i) EXPECT_EQ(clerk->GetParam(i), 48);
     EXPECT_EQ(clerk->nowPhysical_, 48);
 
-    ItemData& item = app.itemData_[20];
+    ItemData& item = game.itemData_[20];
     item.xlsInitParam_ = {{10, 10}, {10, 10}, {10, 10}, {10, 10}, {10, 10}};
     clerk->equip_[0] = item.id_;
     clerk->Update_param();

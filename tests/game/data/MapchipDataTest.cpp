@@ -12,17 +12,17 @@ namespace {
 
 class MapchipDataTest : public testing::Test {
 protected:
-    MapchipDataTest() { app.goodsData_ = Array<GoodsData>(1), app.goodsData_[0].icon_ = {1, 3, 101, 3}; }
+    MapchipDataTest() { game.goodsData_ = Array<GoodsData>(1), game.goodsData_[0].icon_ = {1, 3, 101, 3}; }
 
     // What joins the list of things on the map.
     std::vector<DrawList::DrawObject> Queue(int kind, int frame = 0) {
         chip.spShelfInfo_ = kind;
-        app.ClearZSortObjects();
+        game.ClearZSortObjects();
         MapchipData::Draw_mapchip(g, 100, 100, frame, chip, MapchipData::DISPMODE_INSERT, 50, 255, &shelf, shelf.direct_);
-        return app.GetDrawObjects();
+        return game.GetDrawObjects();
     }
 
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     Graphics g;
     MapchipData chip;
     Shelf shelf;

@@ -48,33 +48,33 @@ std::string Hex(const auto& record) {
 
 TEST(MasterData, BringsEveryMaterialThatADishTakes) {
     const TestWorld world;
-    const AppData& app = AppData::GetInstance();
+    const AppData& game = AppData::GetInstance();
     std::set<int> materials;
-    for (const MaterialData& material : app.materialData_)
+    for (const MaterialData& material : game.materialData_)
         if (material.Check(MaterialData::FLAG_INIT)) materials.insert(material.id_);
-    for (const Ref<EventData>& event : app.eventData_)
+    for (const Ref<EventData>& event : game.eventData_)
         for (const ScriptLine& step : event->execsScript_)
             if (step[0] == EventData::SCR_DISCOVER_MATERIAL) materials.insert(step[1]);
-    for (const GoodsData& goods : app.goodsData_)
+    for (const GoodsData& goods : game.goodsData_)
         for (const int material : goods.material_data_) EXPECT_TRUE(materials.contains(material)) << goods.name_;
 }
 
 TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {
     TestWorld world;
-    AppData& app = AppData::GetInstance();
-    const PolicyData* const policy = &app.policyData_[0];
-    const GuestData* const hero = app.guestData_[0].Get();
+    AppData& game = AppData::GetInstance();
+    const PolicyData* const policy = &game.policyData_[0];
+    const GuestData* const hero = game.guestData_[0].Get();
     const std::string explanation = policy->explain2_;
     int read = 0;
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH));
     const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    app.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)), [&] { ++read; });
+    game.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)), [&] { ++read; });
     EXPECT_EQ(read, AppData::TABLES);
-    EXPECT_EQ(&app.policyData_[0], policy);
-    EXPECT_EQ(app.guestData_[0].Get(), hero);
+    EXPECT_EQ(&game.policyData_[0], policy);
+    EXPECT_EQ(game.guestData_[0].Get(), hero);
     EXPECT_NE(policy->explain2_, explanation);
-    EXPECT_EQ(app.eventData_[AppData::EVENT_RETURN_STATEMAIN]->execsScript_, (Script{{EventData::SCR_RETURN_MAINSTATE}}));
+    EXPECT_EQ(game.eventData_[AppData::EVENT_RETURN_STATEMAIN]->execsScript_, (Script{{EventData::SCR_RETURN_MAINSTATE}}));
 }
 
 // --- Saved games of all players depend on these bytes.

@@ -88,14 +88,14 @@ TEST(PolicyData, WorksAsWellAsTheMayorIsStrong) {
 
 TEST(GoodsCombiData, LargerRecipesComeFirst) {
     TestWorld world;
-    AppData& app = AppData::GetInstance();
-    GoodsCombiData &large = app.goodsCombiData_[30], &small = app.goodsCombiData_[20];
+    AppData& game = AppData::GetInstance();
+    GoodsCombiData &large = game.goodsCombiData_[30], &small = game.goodsCombiData_[20];
     large.goods_material_ = small.goods_material_ = 7;
     large.itemList_ = {1, 1, 4}, small.itemList_ = {1};
     const auto recipeOf = [&](std::vector<int> items) {
         std::vector<Ptr<ItemData>> given;
-        for (const int item : items) given.push_back(item == -1 ? nullptr : &app.itemData_[item]);
-        return GoodsCombiData::ChGoodsCombiData(app.goodsData_[7], given).Get();
+        for (const int item : items) given.push_back(item == -1 ? nullptr : &game.itemData_[item]);
+        return GoodsCombiData::ChGoodsCombiData(game.goodsData_[7], given).Get();
     };
     EXPECT_EQ(recipeOf({1, 4, 1}), &large);
     EXPECT_EQ(recipeOf({-1, 1, 4}), &small);

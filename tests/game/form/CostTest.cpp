@@ -9,9 +9,9 @@ namespace {
 class CostTest : public WindowTest {};
 
 TEST_F(CostTest, IsPaidWholeOrRefusedWithTheRightWords) {
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const std::int64_t money = app.Long(AppData::SAVEL_MONEY);
+    const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
     player.researchPoint_ = {5, 7}; // coins, hearts
     const std::pair<Cost, int> cases[] = {
         {{.money = money + 1}, AppData::EVENT_NONE_MONEY},
@@ -20,13 +20,13 @@ TEST_F(CostTest, IsPaidWholeOrRefusedWithTheRightWords) {
         {{.hearts = 8, .coins = 6}, AppData::EVENT_NONE_POINT},
     };
     for (const auto& [cost, event] : cases) {
-        EXPECT_FALSE(app.CheckAlreadyEvent(event));
+        EXPECT_FALSE(game.CheckAlreadyEvent(event));
         EXPECT_FALSE(cost.Pay(UserData::RECORD_ID_ELSE));
-        EXPECT_TRUE(app.CheckAlreadyEvent(event));
+        EXPECT_TRUE(game.CheckAlreadyEvent(event));
     }
-    EXPECT_EQ(app.Long(AppData::SAVEL_MONEY), money);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), money);
     EXPECT_TRUE((Cost{.money = 100, .hearts = 7, .coins = 5}.Pay(UserData::RECORD_ID_ELSE)));
-    EXPECT_EQ(app.Long(AppData::SAVEL_MONEY), money - 100);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), money - 100);
     EXPECT_EQ(player.researchPoint_, (std::array<std::int32_t, UserData::RP_MAX>{0, 0}));
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 class EventsTest : public WindowTest {
 protected:
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 
     // Presses needed until that window has gone.
@@ -34,18 +34,18 @@ protected:
 
 // The week ends in the very hour in which the facility is ready: the game is saved before that, and brings it again.
 TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
-    PolicyData& policy = app.policyData_[TestWorld::RowOf("policyData", "park")];
+    PolicyData& policy = game.policyData_[TestWorld::RowOf("policyData", "park")];
     const int facility = policy.attractionGetTenant_[0][0];
-    const auto held = [&] { return app.townTenantData_[facility].haveNum_; };
-    app.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
+    const auto held = [&] { return game.townTenantData_[facility].haveNum_; };
+    game.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
     const int before = held();
     policy.ChangeState(PolicyData::STATE_PRIPARE);
     policy.hourCnt_ = policy.pripareTime_ - 1;
-    app.Int(AppData::SAVEI_WEEK) = 1;
-    app.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - AppData::FRAME_TIME1;
+    game.Int(AppData::SAVEI_WEEK) = 1;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - AppData::FRAME_TIME1;
     for (const bool isLoaded : {false, true}) {
         if (isLoaded) {
-            app.LoadGame(0, true);
+            game.LoadGame(0, true);
             CloseAll();
         }
         EXPECT_EQ(held(), before);
@@ -59,7 +59,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 
 TEST_F(EventsTest, ChangeOfViewLetsWhatNobodyHasSeenGoFirst) {
     const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
-    facility->townTenantData_ = &app.townTenantData_[0];
+    facility->townTenantData_ = &game.townTenantData_[0];
     Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { AppData::Push(facility); });
     EXPECT_EQ(TopForm(), "SubForm:126");
     host.Press(keys::Return);
@@ -92,7 +92,7 @@ TEST_F(EventsTest, HeldKeyHurries) {
 TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
     player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_GREENBOX, UserData::SEARCHOBJTRESURE_BAG,
                                  UserData::SEARCHOBJTRESURE_GREENBOX};
-    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*app.maps_[0]->store_);
+    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*game.maps_[0]->store_);
     ASSERT_EQ(boxes.size(), 3u);
     EXPECT_EQ(std::ranges::count(boxes, 0, &TreasureBox::strength), 1);
     for (const TreasureBox& box : boxes)
@@ -101,8 +101,8 @@ TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
 
 TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
     int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-    std::int64_t& money = app.Long(AppData::SAVEL_MONEY);
-    Store& shop = *app.maps_[0]->store_;
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    Store& shop = *game.maps_[0]->store_;
     fame = 50;
     for (const int left : {47, 44}) {
         shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
@@ -134,9 +134,9 @@ TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
 }
 
 TEST_F(EventsTest, WonContestPaysOnce) {
-    ContestData& contest = app.contestData_[0];
+    ContestData& contest = game.contestData_[0];
     contest.difficultEva_ = 0;
-    std::int64_t& money = app.Long(AppData::SAVEL_MONEY);
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
     const std::int64_t before = money;
     RuleMath::random.SetSeed(1); // the best may still lose
     Open(SubForm::TYPE_CONTEST_MAIN);
@@ -171,14 +171,14 @@ TEST_F(EventsTest, NewGameKnowsNamesUntilThePlayerTypesOne) {
         const char* name;
     } const cases[] = {{0, false, "まもる"}, {1, false, "まち子"}, {1, true, "ナナ"}};
     for (const auto& [gender, isTyped, name] : cases) {
-        app.newGame_.newGame_changeName_ = isTyped;
-        app.newGame_.newGameName_.clear();
+        game.newGame_.newGame_changeName_ = isTyped;
+        game.newGame_.newGameName_.clear();
         Open(SubForm::TYPE_NEWGAME, [&, gender = gender](SubForm& start) {
             start.guestData_->gender_ = gender;
             start.guestData_->name2_ = "ナナ";
         });
         EXPECT_EQ(window->guestData_->name2_, name);
-        EXPECT_EQ(app.newGame_.newGameName_, "にぎやかストア");
+        EXPECT_EQ(game.newGame_.newGameName_, "にぎやかストア");
         CloseAll();
     }
 }

@@ -18,11 +18,11 @@ namespace {
 class FirstMinuteTest : public GameRun {
 protected:
     static void ExpectFirstShop() {
-        AppData& app = AppData::GetInstance();
-        ASSERT_EQ(app.maps_.size(), 1u);
-        EXPECT_FALSE(app.maps_[0]->clerkList_.Elements().empty());
-        EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_MAIN);
-        EXPECT_EQ(app.Long(AppData::SAVEL_MONEY), UserData::GetInstance().GetTownMapData().initHaveMoney_) << "a free plot";
+        AppData& game = AppData::GetInstance();
+        ASSERT_EQ(game.maps_.size(), 1u);
+        EXPECT_FALSE(game.maps_[0]->clerkList_.Elements().empty());
+        EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), UserData::GetInstance().GetTownMapData().initHaveMoney_) << "a free plot";
         constexpr int SIX_O_CLOCK = 6;
         EXPECT_EQ(GameClock::GetTimeDayDispHour(), SIX_O_CLOCK);
     }
@@ -64,8 +64,8 @@ TEST_F(FirstMinuteTest, FirstShopOpensByTouch) {
 
 TEST_F(FirstMinuteTest, SecondNewGameBeginsWithItsFirstShop) {
     BeginGame();
-    AppData& app = AppData::GetInstance();
-    FormManager::GetInstance()->ChangeCurrentForm(app.frmBoot_); // as after a change of language
+    AppData& game = AppData::GetInstance();
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_); // as after a change of language
     host.Frames(2);
     BeginGame();
     ExpectFirstShop();
@@ -73,12 +73,12 @@ TEST_F(FirstMinuteTest, SecondNewGameBeginsWithItsFirstShop) {
 
 TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     BeginGame();
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     constexpr int COINS = 77;
     player.researchPoint_[UserData::RP_COIN] = COINS;
     player.SetContinueGameData();
-    FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmTitle_);
     host.Frames(2);
     GoToTitle();
     AskForNewGame(host);
@@ -86,7 +86,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     host.Frames(5);
     host.Press(keys::Return); // takes it over
     WaitFor("SubForm:155");
-    EXPECT_EQ(app.newGame_.refrectContinueGameDataSlot_, 0);
+    EXPECT_EQ(game.newGame_.refrectContinueGameDataSlot_, 0);
     host.Press(keys::Up);
     host.Press(keys::Return);
     WaitFor("SubForm:157");

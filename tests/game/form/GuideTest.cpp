@@ -15,7 +15,7 @@ namespace {
 
 class GuideTest : public WindowTest {
 protected:
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
     int& rank = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
@@ -32,7 +32,7 @@ protected:
 // Two goals of one kind, of which the value reaches only the second.
 TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
     std::vector<TrophyData*> goals;
-    for (TrophyData& goal : app.trophyData_) {
+    for (TrophyData& goal : game.trophyData_) {
         goal.state_ = TrophyData::STATE_ACHIEVE_FINISH;
         if (goals.size() < 2 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
     }
@@ -54,7 +54,7 @@ TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
 }
 
 TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
-    for (TrophyData& goal : app.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
+    for (TrophyData& goal : game.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
     player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX] = 0;
     const int before = rank;
@@ -71,7 +71,7 @@ TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
 }
 
 TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
-    app.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};
+    game.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};
     struct {
         std::int64_t profit;
         int rank, bonus;
@@ -94,18 +94,18 @@ TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
 
 TEST_F(GuideTest, InvitationIsPaidOnce) {
     const auto isGuest = [](const Ref<GuestData>& kind) { return kind->charaType_ == GuestData::CHARATYPE_GUEST; };
-    GuestData& guest = **std::ranges::find_if(app.guestData_, isGuest);
-    for (const Ref<GuestData>& other : app.guestData_)
+    GuestData& guest = **std::ranges::find_if(game.guestData_, isGuest);
+    for (const Ref<GuestData>& other : game.guestData_)
         if (other->state_ == GuestData::STATE_UNFINDED_ADVERTISE) other->state_ = GuestData::STATE_UNFINDED;
     guest.state_ = GuestData::STATE_UNFINDED_ADVERTISE;
     guest.advertiseCost_ = 700;
-    const std::int64_t before = app.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
     for (int i = 0; i < 2; ++i) { // the second time the first guest is still to come
         Open(SubForm::TYPE_GUEST_ADVERTISE);
         host.Press(keys::Return);
         CloseTalks();
         CloseAll();
-        EXPECT_EQ(app.Long(AppData::SAVEL_MONEY), before - 700);
+        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700);
         EXPECT_EQ(player.invite_[UserData::INVITE_GUESTDATA], guest.id_);
     }
 }

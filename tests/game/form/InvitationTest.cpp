@@ -19,7 +19,7 @@ protected:
         constexpr int GUEST = 3;
         player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_INVITE;
         player.invite_[UserData::INVITE_GUESTDATA] = GUEST;
-        app.frmGame_->InviteGuest();
+        game.frmGame_->InviteGuest();
         WaitFor("SubForm:0");
         EXPECT_FALSE(player.isTownField_);
         EXPECT_EQ(player.invite_[UserData::INVITE_STATE], UserData::INVITESTATE_INSHOP);
@@ -31,7 +31,7 @@ protected:
         EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_CHASE);
     }
 
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 };
 

@@ -27,7 +27,7 @@ protected:
 
     // The program begins anew, and reads what it has stored.
     void StartAgain() {
-        FormManager::GetInstance()->ChangeCurrentForm(app.frmBoot_);
+        FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_);
         GoToTitle();
     }
     void LoadFromTitle() {
@@ -40,7 +40,7 @@ protected:
         serviceHooks.putPreferences = [](const ServiceHooks::Entries&) { throw IOException("full"); };
     }
 
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
 };
 
 TEST_F(SavedGameTest, ANewOneSavesItselfBeforeItsFirstDay) {
@@ -49,49 +49,49 @@ TEST_F(SavedGameTest, ANewOneSavesItselfBeforeItsFirstDay) {
     record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], 0);
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], AppData::WEEK_SECOND);
-    EXPECT_EQ(app.Int(AppData::SYSSAVEI_AUTO1_DATE), 0);
-    EXPECT_EQ(app.Int(AppData::SAVEI_WEEK), 1);
+    EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO1_DATE), 0);
+    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
     EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
 }
 
 TEST_F(SavedGameTest, ItIsOfferedWhateverHasHappenedToTheSettings) {
     BeginGame();
-    app.SaveGame(BY_HAND, NOW);
-    const std::string name = app.Text(AppData::SAVES_NAME), settings = "0000";
+    game.SaveGame(BY_HAND, NOW);
+    const std::string name = game.Text(AppData::SAVES_NAME), settings = "0000";
     ASSERT_FALSE(name.empty());
     Bytes damaged = serviceHooks.getPreference(settings).value();
     damaged[damaged.Length() / 2] ^= 1;
     for (const Bytes& record : {damaged, Bytes()}) {
         serviceHooks.putPreference(settings, record);
         StartAgain();
-        EXPECT_EQ(app.Int(AppData::SYSSAVEI_SAVE1_DATE), 1) << "the second week";
-        EXPECT_EQ(app.Text(AppData::SYSSAVES_SAVE1_NAME), name);
+        EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), 1) << "the second week";
+        EXPECT_EQ(game.Text(AppData::SYSSAVES_SAVE1_NAME), name);
         LoadFromTitle();
     }
 }
 
 TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     BeginGame();
-    app.SaveGame(BY_HAND, NOW);
+    game.SaveGame(BY_HAND, NOW);
     const Bytes before = SaveRecords::Read(AppData::RSSYS_SAVE1);
-    const std::string money = app.Text(AppData::SYSSAVES_SAVE1_MONEY);
+    const std::string money = game.Text(AppData::SYSSAVES_SAVE1_MONEY);
     const ServiceHooks hooks = serviceHooks;
     FillDisk();
 
-    app.AddMoney(5, UserData::RECORD_ID_ELSE);
+    game.AddMoney(5, UserData::RECORD_ID_ELSE);
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_SAVE);
     AppData::Push(window);
     host.Frames(10);
     EXPECT_TRUE(window->text_.starts_with("セーブに失敗しました【28】")) << window->text_;
     host.Press(keys::Return);
     EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), before);
-    EXPECT_EQ(app.Text(AppData::SYSSAVES_SAVE1_MONEY), money);
+    EXPECT_EQ(game.Text(AppData::SYSSAVES_SAVE1_MONEY), money);
 
     // The next week begins all the same.
-    app.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
-    const int week = app.Int(AppData::SAVEI_WEEK);
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    const int week = game.Int(AppData::SAVEI_WEEK);
     host.Frames(10);
-    EXPECT_EQ(app.Int(AppData::SAVEI_WEEK), week + 1);
+    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), week + 1);
     EXPECT_GT(host.TakeFailures(), 0);
 
     serviceHooks = hooks;
@@ -103,9 +103,9 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
 TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = AppData::WEEK_SECOND - 1, MOST_FRAMES = 500;
     BeginGame();
-    app.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
-    app.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    app.Int(AppData::SAVEI_TIME) = LAST_STEP;
+    game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
+    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    game.Int(AppData::SAVEI_TIME) = LAST_STEP;
     for (int i = 0; i < MOST_FRAMES && TopForm() != "SubForm:106"; ++i) {
         if (TopForm() == "GameForm")
             host.Frames();
@@ -122,37 +122,37 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
 
 TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
     BeginGame();
-    app.SaveGame(BY_HAND, NOW);
-    app.EraseGame(0, BY_HAND);
+    game.SaveGame(BY_HAND, NOW);
+    game.EraseGame(0, BY_HAND);
     StartAgain();
-    EXPECT_EQ(app.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
-    EXPECT_NE(app.Int(AppData::SYSSAVEI_AUTO1_DATE), -1);
+    EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
+    EXPECT_NE(game.Int(AppData::SYSSAVEI_AUTO1_DATE), -1);
 }
 
 TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
     BeginGame();
-    for (const Ref<EventData>& event : app.eventData_) event->termsScript_ = {{0, EventData::TERM_NG}}; // only this one runs
+    for (const Ref<EventData>& event : game.eventData_) event->termsScript_ = {{0, EventData::TERM_NG}}; // only this one runs
     const int id = TestWorld::RowOf("events", "introduction");
-    const ScriptLine talk = app.eventData_[id]->execsScript_[0];
-    app.eventData_[id]->execsScript_ = {talk, {EventData::SCR_DELAY, 30}, talk};
+    const ScriptLine talk = game.eventData_[id]->execsScript_[0];
+    game.eventData_[id]->execsScript_ = {talk, {EventData::SCR_DELAY, 30}, talk};
     const auto visit = [&](int times) {
         bool hasGoneOn = false;
-        while (times-- > 0) hasGoneOn = app.StepEvents() || hasGoneOn;
+        while (times-- > 0) hasGoneOn = game.StepEvents() || hasGoneOn;
         return hasGoneOn;
     };
-    app.delayEvents_.clear();
-    app.ExecEvent(id);
-    ASSERT_EQ(app.delayEvents_.size(), 1u);
-    EXPECT_EQ(app.delayEvents_[0].line_, 2);
+    game.delayEvents_.clear();
+    game.ExecEvent(id);
+    ASSERT_EQ(game.delayEvents_.size(), 1u);
+    EXPECT_EQ(game.delayEvents_[0].line_, 2);
     EXPECT_FALSE(visit(10));
     WaitFor("SubForm:0");
     CloseTalks();
     EXPECT_EQ(TopForm(), "GameForm") << "there is one window";
 
-    app.delayEvents_[0].wait_ = 20; // the view has gone on meanwhile
-    app.SaveGame(BY_HAND, NOW);
-    app.delayEvents_.clear();
-    app.LoadGame(0);
+    game.delayEvents_[0].wait_ = 20; // the view has gone on meanwhile
+    game.SaveGame(BY_HAND, NOW);
+    game.delayEvents_.clear();
+    game.LoadGame(0);
     EXPECT_FALSE(visit(19));
     EXPECT_TRUE(visit(1));
     WaitFor("SubForm:0");
@@ -161,11 +161,11 @@ TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
 TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     constexpr int LONGEST = 10240;
     BeginGame();
-    app.Text(AppData::SYSSAVES_ERROR) = std::string(LONGEST, '-');
+    game.Text(AppData::SYSSAVES_ERROR) = std::string(LONGEST, '-');
     AppData::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5)) << "the program ends";
-    const std::string& log = app.Text(AppData::SYSSAVES_ERROR);
+    const std::string& log = game.Text(AppData::SYSSAVES_ERROR);
     EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm\nFailingForm\n")) << log.substr(LONGEST - 200);
     EXPECT_EQ(StringEx::Length(log), LONGEST);
     EXPECT_EQ(host.TakeFailures(), 1);
@@ -186,7 +186,7 @@ TEST_F(SavedGameTest, BeforeAnyGameThereIsNothingToKeep) {
     AppData::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5));
-    EXPECT_EQ(app.Text(AppData::SYSSAVES_ERROR), "");
+    EXPECT_EQ(game.Text(AppData::SYSSAVES_ERROR), "");
     EXPECT_EQ(host.TakeFailures(), 1);
 }
 

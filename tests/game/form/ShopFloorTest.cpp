@@ -31,15 +31,15 @@ class ShopFloorTest : public GameRun {
 protected:
     ShopFloorTest() { BeginGame(); }
 
-    Map& Shop() { return *app.GetNowMap(); }
-    std::int64_t Money() { return app.Long(AppData::SAVEL_MONEY); }
+    Map& Shop() { return *game.GetNowMap(); }
+    std::int64_t Money() { return game.Long(AppData::SAVEL_MONEY); }
 
     // The wheel pinches by 20 a notch.
     int ZoomAfter(int zoom, float notches) {
-        app.frmGame_->SetScale(zoom);
+        game.frmGame_->SetScale(zoom);
         host.Wheel(notches);
         host.Frames(4);
-        return app.frmGame_->GetScale();
+        return game.frmGame_->GetScale();
     }
 
     // Takes an object in hand, as the build window does.
@@ -47,7 +47,7 @@ protected:
         ShelfData::buildGameDataIndex = type;
         ShelfData::buildMapchipDirect = 0;
         ShelfData::ChangeTBMode(mode, GameForm::GetSelectShelfData());
-        app.frmGame_->ChangeState(GameForm::STATE_BUILD);
+        game.frmGame_->ChangeState(GameForm::STATE_BUILD);
         GameForm::Update_buildable();
     }
     void PointAt(HalfTile place) {
@@ -74,8 +74,8 @@ protected:
     std::vector<engine::Pixel> ClockAt(int hour, int minute) {
         constexpr int DAY = 24 * 60, WEEKS = 4, LEFT = 100, RIGHT = 78, TOP = 6, BOTTOM = 16;
         const int time = (hour * 60 + minute) * (WEEKS * AppData::WEEK_SECOND / DAY);
-        app.Int(AppData::SAVEI_WEEK) = time / AppData::WEEK_SECOND;
-        app.Int(AppData::SAVEI_TIME) = time % AppData::WEEK_SECOND;
+        game.Int(AppData::SAVEI_WEEK) = time / AppData::WEEK_SECOND;
+        game.Int(AppData::SAVEI_TIME) = time % AppData::WEEK_SECOND;
         host.Frames();
         GameView& view = *GameView::GetInstance();
         const auto pixels = [&view](int units) {
@@ -91,7 +91,7 @@ protected:
     Tile FarFromSigns() {
         const auto distance = [this](const Tile& tile) {
             int nearest = 100;
-            for (const MapchipTown& other : app.mapchipTown_)
+            for (const MapchipTown& other : game.mapchipTown_)
                 if (other.touchDrawPos_getChance_.x >= 0)
                     nearest =
                         std::min(nearest, std::max(std::abs(other.address_.x - tile.x), std::abs(other.address_.y - tile.y)));
@@ -121,7 +121,7 @@ protected:
     // In its middle, where the player sees it.
     void TapTile(const Tile& tile) {
         GameView& view = *GameView::GetInstance();
-        const int zoom = app.frmTown_->GetScale();
+        const int zoom = game.frmTown_->GetScale();
         const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos), corner = MapTown::MAPCHIP_SPOS(tile);
         TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
                 view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
@@ -132,7 +132,7 @@ protected:
         CloseTalks();
     }
 
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
 };
 
 TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
@@ -163,15 +163,15 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
         go(false);
         WaitFor("GameForm");
         EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
-        EXPECT_EQ(app.frmGame_->GetState(), stateAfter);
-        app.frmGame_->ChangeState(GameForm::STATE_MAIN);
+        EXPECT_EQ(game.frmGame_->GetState(), stateAfter);
+        game.frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
 }
 
 TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
     GoToTown();
     for (const int zoom : {60, 100, 200}) {
-        app.frmTown_->SetScale(zoom);
+        game.frmTown_->SetScale(zoom);
         host.Frames(2);
         const Tile middle = FarFromSigns();
         LookAtTile(middle);
@@ -197,7 +197,7 @@ TEST_F(ShopFloorTest, ATapOnAHighBuildingMeansTheBuilding) {
     for (const auto& [building, state, touched] : CASES) {
         Uncover(behind);
         MapTown::GetMapchip(place)->SetMapchipDataId(TestWorld::RowOf("mapchip_town", building));
-        app.frmTown_->ChangeState(state);
+        game.frmTown_->ChangeState(state);
         LookAtTile(place + Tile{2, 2});
         TapTile(behind);
         EXPECT_EQ(UserData::camera_address, touched) << building << " " << state;
@@ -232,8 +232,8 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         {"road", isOf(Tenant::ID_ROAD), "TownForm", TownForm::STATE_MAIN},
     };
     for (const auto& kind : KINDS) {
-        const auto chip = std::find_if(app.mapchipTown_.begin(), app.mapchipTown_.end(), kind.isIt);
-        ASSERT_NE(chip, app.mapchipTown_.end()) << kind.place;
+        const auto chip = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), kind.isIt);
+        ASSERT_NE(chip, game.mapchipTown_.end()) << kind.place;
         const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip->address_);
         UserData::camera_pos = Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
         host.Frames(2);
@@ -241,9 +241,9 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         for (int tap = 0; tap < 2; ++tap) TapTile(chip->address_);
         host.Frames(30);
         EXPECT_EQ(TopForm(), kind.form) << kind.place;
-        EXPECT_EQ(app.frmTown_->GetState(), kind.state) << kind.place;
+        EXPECT_EQ(game.frmTown_->GetState(), kind.state) << kind.place;
         while (TopForm() != "TownForm") Press(keys::RightShift); // back
-        app.frmTown_->ChangeState(TownForm::STATE_MAIN);
+        game.frmTown_->ChangeState(TownForm::STATE_MAIN);
     }
 }
 
@@ -253,7 +253,7 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
     host.Press(keys::Escape);
     host.Frames(3);
     host.Press(keys::LeftShift);
-    EXPECT_EQ(app.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
     host.Press(keys::Left);
     WaitFor("TownForm");
     host.Press(keys::Return);
@@ -262,11 +262,11 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
 }
 
 TEST_F(ShopFloorTest, WindowsStopTheClock) {
-    app.frmGame_->Push("待って");
+    game.frmGame_->Push("待って");
     host.Frames(3);
-    const int time = app.Int(AppData::SAVEI_TIME);
+    const int time = game.Int(AppData::SAVEI_TIME);
     host.Frames(20);
-    EXPECT_EQ(app.Int(AppData::SAVEI_TIME), time);
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), time);
 }
 
 TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
@@ -278,7 +278,7 @@ TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
 TEST_F(ShopFloorTest, APosterIsHeldOverEveryEdgeOfTheMap) {
     const int poster = TestWorld::RowOf("shelfData", "poster"), right = Shop().MAPCHIP_WNUM2 - 1, top = Shop().MAPCHIP_HNUM2 - 1;
     for (const int side : {ShelfData::SETPLACE_INSTORE, ShelfData::SETPLACE_OUTSTORE}) {
-        app.shelfData_[poster].setPlace_ = side;
+        game.shelfData_[poster].setPlace_ = side;
         Build(ShelfData::TBMODE_B_TENANT, poster);
         CloseTalks();
         for (int x = 0; x <= right; ++x)
@@ -324,17 +324,17 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     const CameraPoint& mark = GameView::GetInstance()->buildSelectMark_;
     TapView(mark.x, mark.y);
     ASSERT_EQ(Shop().shelfList_.Size(), objects + 1);
-    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_);
+    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_);
     Press(keys::Return); // the place is taken
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
 
     const HalfTile other = FindPlace();
-    const int size = std::exchange(app.shelfData_[type].buildCostPt_, 1000); // more than the shop takes
+    const int size = std::exchange(game.shelfData_[type].buildCostPt_, 1000); // more than the shop takes
     PointAt(other);
     Press(keys::Return);
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
-    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_);
-    app.shelfData_[type].buildCostPt_ = size;
+    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_);
+    game.shelfData_[type].buildCostPt_ = size;
 
     Build(ShelfData::TBMODE_M_TENANT1);
     CloseTalks();
@@ -344,7 +344,7 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     Press(keys::Return);
     EXPECT_TRUE(Shop().ShelvesAt(place).empty());
     EXPECT_EQ(Shop().ShelvesAt(other).size(), 1u);
-    EXPECT_EQ(Money(), money - app.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
+    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
 
     Build(ShelfData::TBMODE_D_TENANT, ShelfData::TENANTID_DESTRUCT);
     Press(keys::Return);

@@ -10,9 +10,9 @@ class ShopFormRightsTest : public WindowTest {};
 
 TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     constexpr int COINS = UserData::RP_COIN, MUSEUM = 2;
-    UserData& user = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     StoreFormData& museum = AppData::GetInstance().storeFormData_[MUSEUM];
-    user.researchPoint_[COINS] = museum.buyCost_ - 1;
+    player.researchPoint_[COINS] = museum.buyCost_ - 1;
 
     Open(SubForm::TYPE_SHOP_STOREFORM);
     ShowPicture("rights diner");
@@ -25,10 +25,10 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     ShowPicture("rights stall");
     Press({keys::Left});
 
-    user.researchPoint_[COINS] = museum.buyCost_ + 3;
+    player.researchPoint_[COINS] = museum.buyCost_ + 3;
     Press({keys::Return});
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
-    EXPECT_EQ(user.researchPoint_[COINS], 3);
+    EXPECT_EQ(player.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());
 }
 

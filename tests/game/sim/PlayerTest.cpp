@@ -28,20 +28,20 @@ namespace {
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
-        app.InitSaveData("test");
-        app.ClearEvents();
+        game.InitSaveData("test");
+        game.ClearEvents();
     }
 
     Store& StoreOf(Map& shop) { return *shop.store_; }
     Ref<Store> AddRival(const Tile& address) {
         const Ref<Store> rival = New<Store>(Store::TYPE_STORE_RIVAL, address.x, address.y);
-        udat.storeList_.AddElement(rival);
+        player.storeList_.AddElement(rival);
         return rival;
     }
 
     TestWorld world;
-    AppData& app = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
 };
 
 template <class Write>
@@ -51,99 +51,99 @@ Bytes Saved(Write write) {
     return stream.ToByteArray();
 }
 
-Bytes MainBlock(const UserData& udat) {
-    return Saved([&](OutputStream& stream) { udat.Serialize(stream); });
+Bytes MainBlock(const UserData& player) {
+    return Saved([&](OutputStream& stream) { player.Serialize(stream); });
 }
-Bytes SecondBlock(const UserData& udat) {
-    return Saved([&](OutputStream& stream) { udat.Serialize_add2(stream); });
+Bytes SecondBlock(const UserData& player) {
+    return Saved([&](OutputStream& stream) { player.Serialize_add2(stream); });
 }
 
 TEST_F(PlayerTest, AFreshPlayerHasItsSize) {
-    udat.Clear();
-    EXPECT_EQ(MainBlock(udat).Length(), 1573);
-    EXPECT_EQ(SecondBlock(udat).Length(), 194);
-    EXPECT_EQ(udat.researchPoint_, (std::array{10, 10}));
-    EXPECT_EQ(udat.researchP_[UserData::RESEARCHP_STATE], UserData::RESEARCHPSTATE_NONE);
+    player.Clear();
+    EXPECT_EQ(MainBlock(player).Length(), 1573);
+    EXPECT_EQ(SecondBlock(player).Length(), 194);
+    EXPECT_EQ(player.researchPoint_, (std::array{10, 10}));
+    EXPECT_EQ(player.researchP_[UserData::RESEARCHP_STATE], UserData::RESEARCHPSTATE_NONE);
 }
 
 // Each field that is always there holds the place where it has to stand.
 TEST_F(PlayerTest, FieldsHaveTheirPlacesInASavedGame) {
-    udat.Clear();
-    const std::pair<int*, int> fields[] = {{&udat.researchPoint_[0], 2},
-                                           {&udat.trainParam_.At(0), 22},
-                                           {&udat.shopManageP_.At(0), 78},
-                                           {&udat.monthReport_.At(0), 867},
-                                           {&udat.mrGetItemParam_.At(0), 905},
-                                           {&udat.researchP_.At(0), 979},
-                                           {&udat.researchItemP_[0].At(0), 1039},
-                                           {&udat.mayorP_.At(0), 1151},
-                                           {&udat.searchP_.At(0), 1227},
-                                           {&udat.trophyTermValue_.at(0), 1291},
-                                           {&udat.rivalManagerAppear2_.At(0), 1355},
-                                           {&udat.reputationUp_.At(0), 1375},
-                                           {&udat.invite_.At(0), 1415},
-                                           {&udat.rouletteParamI_.At(0), 1475},
-                                           {&udat.miniMenu_.At(0), 1509}};
+    player.Clear();
+    const std::pair<int*, int> fields[] = {{&player.researchPoint_[0], 2},
+                                           {&player.trainParam_.At(0), 22},
+                                           {&player.shopManageP_.At(0), 78},
+                                           {&player.monthReport_.At(0), 867},
+                                           {&player.mrGetItemParam_.At(0), 905},
+                                           {&player.researchP_.At(0), 979},
+                                           {&player.researchItemP_[0].At(0), 1039},
+                                           {&player.mayorP_.At(0), 1151},
+                                           {&player.searchP_.At(0), 1227},
+                                           {&player.trophyTermValue_.at(0), 1291},
+                                           {&player.rivalManagerAppear2_.At(0), 1355},
+                                           {&player.reputationUp_.At(0), 1375},
+                                           {&player.invite_.At(0), 1415},
+                                           {&player.rouletteParamI_.At(0), 1475},
+                                           {&player.miniMenu_.At(0), 1509}};
     for (const auto& [field, place] : fields) *field = place;
-    const Bytes block = MainBlock(udat);
+    const Bytes block = MainBlock(player);
     for (const auto& [field, place] : fields) EXPECT_EQ(big_endian::Load<std::int32_t>(&block[place]), place);
 }
 
 TEST_F(PlayerTest, APlayedStateComesBackAsItWas) {
     Map& shop = world.OpenShop();
     world.AddClerk(shop, {4, 4});
-    const Ref<GuestData> clerk = udat.clerkDataList_.FirstElement();
+    const Ref<GuestData> clerk = player.clerkDataList_.FirstElement();
     AddRival(StoreOf(shop).address_ + Tile{2, 1});
-    udat.Init_mrRival();
-    udat.searchJoinList_ = {clerk};
-    udat.researchClerkData_ = clerk;
-    udat.mainGetItemList_.resize(17);
-    udat.Init_mrGetItem();
-    udat.storeLeaveList_.push_back({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
-    std::iota(udat.shopManageP_.begin(), udat.shopManageP_.end(), 1);
-    udat.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = 0;
-    udat.OnEventFlg(UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | UserData::EVENTFLG_RIVAL_APPEAR);
-    udat.rouletteParamF_[UserData::ROULETTEP_F_POS] = 1.5F;
-    udat.cnt_mapChange_ = 7;
-    udat.AddResearchPoint(UserData::RP_HEART, 3);
-    ASSERT_EQ(udat.mrGetItemList_.size(), 3U);
+    player.Init_mrRival();
+    player.searchJoinList_ = {clerk};
+    player.researchClerkData_ = clerk;
+    player.mainGetItemList_.resize(17);
+    player.Init_mrGetItem();
+    player.storeLeaveList_.push_back({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
+    std::iota(player.shopManageP_.begin(), player.shopManageP_.end(), 1);
+    player.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = 0;
+    player.OnEventFlg(UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | UserData::EVENTFLG_RIVAL_APPEAR);
+    player.rouletteParamF_[UserData::ROULETTEP_F_POS] = 1.5F;
+    player.cnt_mapChange_ = 7;
+    player.AddResearchPoint(UserData::RP_HEART, 3);
+    ASSERT_EQ(player.mrGetItemList_.size(), 3U);
 
-    const Bytes first = MainBlock(udat), second = SecondBlock(udat);
-    FastVector<Ref<GuestData>> staff = std::move(udat.clerkDataList_);
-    udat.Clear();
-    udat.clerkDataList_ = std::move(staff);
+    const Bytes first = MainBlock(player), second = SecondBlock(player);
+    FastVector<Ref<GuestData>> staff = std::move(player.clerkDataList_);
+    player.Clear();
+    player.clerkDataList_ = std::move(staff);
     ByteArrayInputStream firstStream(first), secondStream(second);
-    udat.Deserialize(firstStream);
-    udat.Deserialize_add2(secondStream);
-    udat.DeserializeFinal();
-    EXPECT_EQ(MainBlock(udat), first);
-    EXPECT_EQ(SecondBlock(udat), second);
-    EXPECT_EQ(udat.researchClerkData_, clerk.Get());
-    EXPECT_EQ(udat.mrRivalStoreList_[1].at(0)->type_, Store::TYPE_STORE_RIVAL);
+    player.Deserialize(firstStream);
+    player.Deserialize_add2(secondStream);
+    player.DeserializeFinal();
+    EXPECT_EQ(MainBlock(player), first);
+    EXPECT_EQ(SecondBlock(player), second);
+    EXPECT_EQ(player.researchClerkData_, clerk.Get());
+    EXPECT_EQ(player.mrRivalStoreList_[1].at(0)->type_, Store::TYPE_STORE_RIVAL);
 }
 
 TEST_F(PlayerTest, CoinsAndHeartsStayWithinTheirBoundsAndTheBooksTellAll) {
-    udat.researchPoint_ = {9997, 4};
-    app.Int(AppData::SAVEI_MONTH) = 5;
-    udat.AddResearchPoint(UserData::RP_COIN, 5);
-    udat.SubResearchPoint(UserData::RP_HEART, 10);
-    EXPECT_EQ(udat.researchPoint_, (std::array{9999, 0}));
-    EXPECT_EQ(udat.recordRp_[UserData::RP_COIN][5][UserData::INCOME], 5);
-    EXPECT_EQ(udat.recordRp_[UserData::RP_HEART][5][UserData::SPENDING], 10);
+    player.researchPoint_ = {9997, 4};
+    game.Int(AppData::SAVEI_MONTH) = 5;
+    player.AddResearchPoint(UserData::RP_COIN, 5);
+    player.SubResearchPoint(UserData::RP_HEART, 10);
+    EXPECT_EQ(player.researchPoint_, (std::array{9999, 0}));
+    EXPECT_EQ(player.recordRp_[UserData::RP_COIN][5][UserData::INCOME], 5);
+    EXPECT_EQ(player.recordRp_[UserData::RP_HEART][5][UserData::SPENDING], 10);
 }
 
 // --- Fame
 
 TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
-    auto& p = udat.shopManageP_;
-    const int& turns = udat.reputationUp_[UserData::REPUTATIONUP_ROULETTENUM];
+    auto& p = player.shopManageP_;
+    const int& turns = player.reputationUp_[UserData::REPUTATIONUP_ROULETTENUM];
     p[UserData::SHOPMANAGEP_STORE_REPUTATION] = 59;
-    udat.AddStoreReputaion(2, 0, 0);
+    player.AddStoreReputaion(2, 0, 0);
     EXPECT_EQ(turns, 1);
-    udat.AddStoreReputaion(-25, 0, 0);
-    udat.AddStoreReputaion(25, 0, 0);
+    player.AddStoreReputaion(-25, 0, 0);
+    player.AddStoreReputaion(25, 0, 0);
     EXPECT_EQ(turns, 1) << "a step that was rewarded once earns nothing more";
-    for (int i = 0; i < 3; ++i) udat.AddStoreReputaion(1, 0, 0);
+    for (int i = 0; i < 3; ++i) player.AddStoreReputaion(1, 0, 0);
     EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA], 500);
     EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD], 500);
 }
@@ -154,8 +154,8 @@ TEST_F(PlayerTest, TheFirstStaffFitsIntoTheBudget) {
     constexpr int GAMES = 20;
     for (int seed = 0; seed < GAMES; ++seed) {
         AppData::random.SetSeed(seed);
-        udat.Clear();
-        app.maps_.clear();
+        player.Clear();
+        game.maps_.clear();
         world.StartGame();
         EXPECT_FALSE(Workplaces::IsOverBudget()) << "game " << seed;
     }
@@ -171,18 +171,18 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
         auto& record = StoreOf(a).record_[Store::RECORD_THIS_YEAR][month];
         record[RESULTS[month] < 0 ? Store::RECORD_EXPENSE : Store::RECORD_INCOME] = std::abs(RESULTS[month]);
     }
-    app.Int(AppData::SAVEI_MONTH) = 5;
-    udat.monthReport_[UserData::MONTHREPORT_TOP_RECORD] = 350;
-    udat.Regist_monthReport();
-    const auto& report = udat.monthReport_;
+    game.Int(AppData::SAVEI_MONTH) = 5;
+    player.monthReport_[UserData::MONTHREPORT_TOP_RECORD] = 350;
+    player.Regist_monthReport();
+    const auto& report = player.monthReport_;
     EXPECT_EQ(report[UserData::MONTHREPORT_BASE_SELL_MIN], 0);
     EXPECT_EQ(report[UserData::MONTHREPORT_BASE_SELL_MAX], 400);
     EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD], 400);
     EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX], 0);
-    for (int step = 1; step < 150; ++step) udat.Update_monthReport();
-    EXPECT_EQ(udat.researchPoint_[UserData::RP_COIN], 10);
-    udat.Update_monthReport();
-    EXPECT_EQ(udat.researchPoint_[UserData::RP_COIN], 11);
+    for (int step = 1; step < 150; ++step) player.Update_monthReport();
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 10);
+    player.Update_monthReport();
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 11);
     EXPECT_EQ(report[UserData::MONTHREPORT_STATE], UserData::MONTHREPORTSTATE_NONE);
 }
 
@@ -219,42 +219,42 @@ TEST_F(BattleTest, TheLargerSaleHitsHarder) {
 }
 
 TEST_F(BattleTest, DamageDrainsWholeAndADoubleDefeatIsTheRivals) {
-    udat.Init_mrRival();
-    ASSERT_EQ(udat.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_MAIN);
-    for (auto& side : udat.mrRivalParamList_) side.at(0)[UserData::MRRIVALP_DAMAGETAKEN_DISP] = 1000;
-    for (int step = 0; step < 235; ++step) udat.Update_mrRival();
-    EXPECT_EQ(udat.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_NONE);
+    player.Init_mrRival();
+    ASSERT_EQ(player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_MAIN);
+    for (auto& side : player.mrRivalParamList_) side.at(0)[UserData::MRRIVALP_DAMAGETAKEN_DISP] = 1000;
+    for (int step = 0; step < 235; ++step) player.Update_mrRival();
+    EXPECT_EQ(player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_NONE);
     EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], 1);
     EXPECT_EQ(rival->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], 0);
 
-    EXPECT_TRUE(udat.ChWithdrawal()) << "the beaten rival leaves";
-    EXPECT_TRUE(udat.isWithdrawalProcRival_);
-    EXPECT_EQ(udat.removalStoreAddress_, rival->address_);
-    EXPECT_FALSE(udat.ChWithdrawal()) << "one at a time";
-    udat.LeaveBattle(*rival);
-    udat.isWithdrawalProc_ = false;
-    EXPECT_FALSE(udat.ChWithdrawal());
+    EXPECT_TRUE(player.ChWithdrawal()) << "the beaten rival leaves";
+    EXPECT_TRUE(player.isWithdrawalProcRival_);
+    EXPECT_EQ(player.removalStoreAddress_, rival->address_);
+    EXPECT_FALSE(player.ChWithdrawal()) << "one at a time";
+    player.LeaveBattle(*rival);
+    player.isWithdrawalProc_ = false;
+    EXPECT_FALSE(player.ChWithdrawal());
 }
 
 // --- Research
 
 TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
     world.SetHour(3); // closed
-    ItemData& item = app.itemData_[0];
+    ItemData& item = game.itemData_[0];
     item.researchGetExp_ = {20, 80};
-    StoreFormData& form = app.storeFormData_[0];
+    StoreFormData& form = game.storeFormData_[0];
     item.combiStoreForm_ = Array<int>(form.id_ + 1);
     item.combiStoreForm_[form.id_] = 2;
-    const Ref<GuestData> clerk = GuestData::CreateClerkData(*app.guestData_[0], false, true);
-    udat.clerkDataList_.AddElement(clerk);
+    const Ref<GuestData> clerk = GuestData::CreateClerkData(*game.guestData_[0], false, true);
+    player.clerkDataList_.AddElement(clerk);
     for (int& param : clerk->param_) param = 0;
-    udat.Regist_research(clerk, form, {&item, nullptr, nullptr}, app.goodsData_[0]);
-    udat.researchP_[UserData::RESEARCHP_PLAYMODETIME] = 100000; // one mood for all of it
+    player.Regist_research(clerk, form, {&item, nullptr, nullptr}, game.goodsData_[0]);
+    player.researchP_[UserData::RESEARCHP_PLAYMODETIME] = 100000; // one mood for all of it
 
     int gained = 0, steps = 0;
-    for (; udat.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && steps < 2000; ++steps) {
-        udat.Update_research();
-        gained = udat.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_GOAL];
+    for (; player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && steps < 2000; ++steps) {
+        player.Update_research();
+        gained = player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_GOAL];
     }
     // Lucky draws add tackles of 112 steps and more.
     EXPECT_GE(steps, 262);
@@ -265,31 +265,31 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
 
 TEST_F(PlayerTest, AParkIsAsHardAsWhatLiesInIt) {
     const Ref<Store> park = New<Store>(Store::TYPE_PARK, 1, 1);
-    udat.storeList_.AddElement(park);
+    player.storeList_.AddElement(park);
     park->parkP_[Store::PARKP_STAGELV] = 1;
-    app.mapchipTown_[1][1].townPoint_.At(7) = 500;
+    game.mapchipTown_[1][1].townPoint_.At(7) = 500;
     EXPECT_EQ(park->GetParkSearchDifficultEva(), 350);
     EXPECT_EQ(park->GetParkSearchDifficultEvaicon(), 4);
     EXPECT_EQ(park->GetParkSearchCost(), 24);
     EXPECT_EQ(park->GetParkSearchCornMaxHp(), 1040);
 
-    udat.Regist_search(*park);
-    EXPECT_EQ(udat.searchP_[UserData::SEARCH_GOAL], 15106);
-    EXPECT_EQ(udat.searchP_[UserData::SEARCH_DISTANCE_MOVECOST], 13);
-    EXPECT_EQ(udat.searchP_[UserData::SEARCH_DISTANCE_WALLCHARGE], 3100);
+    player.Regist_search(*park);
+    EXPECT_EQ(player.searchP_[UserData::SEARCH_GOAL], 15106);
+    EXPECT_EQ(player.searchP_[UserData::SEARCH_DISTANCE_MOVECOST], 13);
+    EXPECT_EQ(player.searchP_[UserData::SEARCH_DISTANCE_WALLCHARGE], 3100);
     const auto isObstacle = [](const auto& object) { return object[UserData::SEARCHOBJ_ID] == UserData::SEARCHOBJID_CORN; };
-    EXPECT_EQ(std::ranges::count_if(udat.searchObjList_, isObstacle), 1);
-    EXPECT_GE(udat.searchObjList_.size(), 3U);
-    EXPECT_LE(udat.searchObjList_.size(), 5U);
+    EXPECT_EQ(std::ranges::count_if(player.searchObjList_, isObstacle), 1);
+    EXPECT_GE(player.searchObjList_.size(), 3U);
+    EXPECT_LE(player.searchObjList_.size(), 5U);
 }
 
 // --- Delegated shops
 
 TEST_F(PlayerTest, ADelegatedShopBeginsWell) {
     for (int i = 0; i < 30; ++i) {
-        udat.storeLeaveList_ = {{0, 0, 1, 0, 0, 10000, 10000, 500, 0, 0, 0}};
-        udat.Update_storeLeave();
-        const int income = UserData::GetStoreLeaveIncome(udat.storeLeaveList_[0]);
+        player.storeLeaveList_ = {{0, 0, 1, 0, 0, 10000, 10000, 500, 0, 0, 0}};
+        player.Update_storeLeave();
+        const int income = UserData::GetStoreLeaveIncome(player.storeLeaveList_[0]);
         EXPECT_TRUE(income == 11600 || income == 12400) << income;
     }
 }
@@ -298,18 +298,18 @@ TEST_F(PlayerTest, ADelegatedShopBeginsWell) {
 
 TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
     Map& shop = world.OpenShop();
-    app.storeFormData_[StoreOf(shop).GetStoreFormData().id_].customerRate_ = 100;
+    game.storeFormData_[StoreOf(shop).GetStoreFormData().id_].customerRate_ = 100;
     shop.appear_interval_ = (90 * shop.GetAdmissionFeesCustomerRate(true) + 99) / 100; // 90 after the price has its say
     const auto intervalAt = [&](int hour) {
         world.SetHour(hour);
-        udat.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] = 9;
-        return udat.GetAppearIntervalFrame(shop);
+        player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] = 9;
+        return player.GetAppearIntervalFrame(shop);
     };
     EXPECT_EQ(intervalAt(12), 90);
     EXPECT_EQ(intervalAt(8), 180);
     EXPECT_EQ(intervalAt(6), Arrivals::APPEARINTERVAL_MAX);
 
-    for (MapchipTown& place : app.mapchipTown_) place.population_ = 100;
+    for (MapchipTown& place : game.mapchipTown_) place.population_ = 100;
     auto& strength = AddRival(StoreOf(shop).address_)->rivalBattleP_;
     strength[Store::RIVALBATTLEP_PHYSICAL] = strength[Store::RIVALBATTLEP_PHYSICALMAX] = 1000;
     EXPECT_EQ(intervalAt(12), 100);
@@ -319,21 +319,21 @@ TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
 
 TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     Map& shop = world.OpenShop();
-    GoodsData& goods = app.goodsData_[0];
+    GoodsData& goods = game.goodsData_[0];
     goods.haveNum_ = 2;
     int shown = 0;
     for (const Ref<Shelf>& shelf : shop.shelfList_) shown += shelf->GetGoodsData() == &goods;
-    auto& rival = udat.mrRivalCommon_;
+    auto& rival = player.mrRivalCommon_;
     rival[UserData::MRRIVALCOMMON_RIVAL_SALE] = 30000;
-    udat.researchPoint_[UserData::RP_COIN] = 77;
-    udat.SetContinueGameData();
+    player.researchPoint_[UserData::RP_COIN] = 77;
+    player.SetContinueGameData();
 
     goods.haveNum_ = 0;
-    udat.researchPoint_[UserData::RP_COIN] = 0;
-    udat.ReflectContinueGameData(AppData::currentSaveSlot_);
+    player.researchPoint_[UserData::RP_COIN] = 0;
+    player.ReflectContinueGameData(AppData::currentSaveSlot_);
     EXPECT_EQ(goods.haveNum_, 2 + shown);
     EXPECT_EQ(rival[UserData::MRRIVALCOMMON_RIVAL_SALE], 10000);
-    EXPECT_EQ(udat.researchPoint_[UserData::RP_COIN], 77);
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 77);
 }
 
 } // namespace

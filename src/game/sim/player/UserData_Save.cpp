@@ -91,75 +91,75 @@ void Battle(auto& io, auto& fighters, auto& plots) {
     });
 }
 
-void Research(auto& io, auto& udat, auto& links) {
-    io.Ints(udat.researchP_);
-    for (auto& item : udat.researchItemP_) io.Ints(item);
+void Research(auto& io, auto& player, auto& links) {
+    io.Ints(player.researchP_);
+    for (auto& item : player.researchItemP_) io.Ints(item);
     io.Short(links.researcher);
-    io.List(udat.researchEffect_, [](auto& io, auto& effect) {
+    io.List(player.researchEffect_, [](auto& io, auto& effect) {
         io.Int(effect.kind), io.Int(effect.cnt), io.Int(effect.x), io.Int(effect.y);
         io.Int(effect.vx), io.Int(effect.vy), io.Int(effect.ay), io.Int(effect.icon);
     });
 }
 
-void Exploration(auto& io, auto& udat, auto& links) {
-    io.Ints(udat.searchP_);
-    io.List(udat.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
-    Rows(io, udat.searchObjList_);
+void Exploration(auto& io, auto& player, auto& links) {
+    io.Ints(player.searchP_);
+    io.List(player.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
+    Rows(io, player.searchObjList_);
     ShortRows(io, links.party);
     ShortRows(io, links.savedParty);
 }
 
-void Roulette(auto& io, auto& udat) {
-    io.Ints(udat.rouletteParamI_);
-    for (auto& value : udat.rouletteParamF_) io.Float(value);
-    io.List(udat.rouletteDataList_, [](auto& io, auto& candidate) { io.Short(candidate.data), io.Short(candidate.rate); });
+void Roulette(auto& io, auto& player) {
+    io.Ints(player.rouletteParamI_);
+    for (auto& value : player.rouletteParamF_) io.Float(value);
+    io.List(player.rouletteDataList_, [](auto& io, auto& candidate) { io.Short(candidate.data), io.Short(candidate.rate); });
 }
 
-void Fields(auto& io, auto& udat, auto& links) {
-    io.Short(udat.nowMapIndex_);
-    io.Ints(udat.researchPoint_);
-    io.Shorts(udat.trophy_);
-    Plots(io, udat.storeList_);
-    Rows(io, udat.storeLeaveList_);
-    io.Ints(udat.trainParam_);
-    io.List(udat.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
-    io.List(udat.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
-    io.Int(udat.eventActFlg_), io.Int(udat.eventActFlg2_);
-    io.Ints(udat.shopManageP_);
-    for (auto& month : udat.records_)
+void Fields(auto& io, auto& player, auto& links) {
+    io.Short(player.nowMapIndex_);
+    io.Ints(player.researchPoint_);
+    io.Shorts(player.trophy_);
+    Plots(io, player.storeList_);
+    Rows(io, player.storeLeaveList_);
+    io.Ints(player.trainParam_);
+    io.List(player.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
+    io.List(player.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
+    io.Int(player.eventActFlg_), io.Int(player.eventActFlg2_);
+    io.Ints(player.shopManageP_);
+    for (auto& month : player.records_)
         for (auto& heading : month) io.Ints(heading);
-    io.Bool(udat.isTownField_);
-    io.Ints(udat.monthReport_);
-    Rows(io, udat.historyAchieveList_);
-    Rows(io, udat.mainGetItemList_);
-    Optional(io, udat.mrGetItemList_, udat.mrGetItemList_.empty(),
+    io.Bool(player.isTownField_);
+    io.Ints(player.monthReport_);
+    Rows(io, player.historyAchieveList_);
+    Rows(io, player.mainGetItemList_);
+    Optional(io, player.mrGetItemList_, player.mrGetItemList_.empty(),
              [](auto& io, auto& pages) { io.List(pages, [](auto& io, auto& page) { Rows(io, page); }); });
-    io.Ints(udat.mrGetItemParam_);
-    for (auto& value : udat.mrRivalCommon_) io.Long(value);
-    Battle(io, udat.mrRivalParamList_, links.battle);
-    io.Bool(udat.isWithdrawalProc_), io.Bool(udat.isWithdrawalProcRival_);
-    Research(io, udat, links);
-    io.Ints(udat.mayorP_);
-    Exploration(io, udat, links);
-    Rows(io, udat.eventPolicyList_);
-    Rows(io, udat.eventPeopleList_);
-    io.Ints(udat.trophyTermValue_);
-    io.Ints(udat.rivalManagerAppear2_);
-    io.Ints(udat.reputationUp_);
-    io.Ints(udat.invite_);
-    for (auto& value : udat.yearParam_) io.Long(value);
-    Roulette(io, udat);
-    io.Ints(udat.miniMenu_);
+    io.Ints(player.mrGetItemParam_);
+    for (auto& value : player.mrRivalCommon_) io.Long(value);
+    Battle(io, player.mrRivalParamList_, links.battle);
+    io.Bool(player.isWithdrawalProc_), io.Bool(player.isWithdrawalProcRival_);
+    Research(io, player, links);
+    io.Ints(player.mayorP_);
+    Exploration(io, player, links);
+    Rows(io, player.eventPolicyList_);
+    Rows(io, player.eventPeopleList_);
+    io.Ints(player.trophyTermValue_);
+    io.Ints(player.rivalManagerAppear2_);
+    io.Ints(player.reputationUp_);
+    io.Ints(player.invite_);
+    for (auto& value : player.yearParam_) io.Long(value);
+    Roulette(io, player);
+    io.Ints(player.miniMenu_);
     std::int16_t paramCount = UserData::PARAMI_MAX;
     io.Short(paramCount);
-    io.Ints(udat.paramI_);
+    io.Ints(player.paramI_);
     ShortRows(io, links.newTenants);
     for (Vector3D* pos : {&UserData::camera_pos, &UserData::camera_old_pos, &UserData::camera_cursor_pos}) io.Object(*pos);
 }
 
-void MoreFields(auto& io, auto& udat) {
-    io.Short(udat.cnt_mapChange_);
-    for (auto& currency : udat.recordRp_)
+void MoreFields(auto& io, auto& player) {
+    io.Short(player.cnt_mapChange_);
+    for (auto& currency : player.recordRp_)
         for (auto& month : currency) io.Ints(month);
 }
 

@@ -29,15 +29,15 @@ protected:
 
     LocalServer server;
     const Ref<RankForm> form = New<RankForm>();
-    AppData& app = AppData::GetInstance();
+    AppData& game = AppData::GetInstance();
 };
 
 TEST_F(RankFormTest, AnOldScoreOfTheServerCounts) {
-    app.SetHighScore(500);
+    game.SetHighScore(500);
     ASSERT_TRUE(Ask("3|120,8|900\n4000", RankForm::STATE_MY_RANK));
     EXPECT_EQ(form->myRank_, (std::vector<std::string>{"3位/120位", "8位/900位"}));
-    EXPECT_EQ(app.GetHighScore(), 4000);
-    EXPECT_EQ(app.Text(AppData::SYSSAVES_HIGHSCORE_NAME), RankForm::OLD_SCORE);
+    EXPECT_EQ(game.GetHighScore(), 4000);
+    EXPECT_EQ(game.Text(AppData::SYSSAVES_HIGHSCORE_NAME), RankForm::OLD_SCORE);
 }
 
 TEST_F(RankFormTest, APageShowsNamesAndScores) {

@@ -32,15 +32,15 @@ protected:
     void SetUp() override {
         DrawingTest::SetUp();
         Config::ADMOB_ENABLE = false;
-        AppData& app = AppData::GetInstance();
+        AppData& game = AppData::GetInstance();
         const std::pair<Ref<ResourceManager> ResourceSets::*, int> sets[] = {
             {&ResourceSets::resCom_, AppData::RSRES_COM},       {&ResourceSets::resMapChip_, AppData::RSRES_MAPCHIP},
             {&ResourceSets::resEffect_, AppData::RSRES_EFFECT}, {&ResourceSets::resHuman_, AppData::RSRES_HUMAN},
             {&ResourceSets::resClerk_, AppData::RSRES_CLERK},
         };
         for (const auto& [set, record] : sets) {
-            app.*set = New<ResourceManager>();
-            (app.*set)->Load(AppData::RS_RESOURCE, record);
+            game.*set = New<ResourceManager>();
+            (game.*set)->Load(AppData::RS_RESOURCE, record);
         }
         UserData::floorView_.VIEW_W = WIDTH;
         UserData::floorView_.VIEW_H = HEIGHT;
@@ -55,12 +55,12 @@ protected:
     }
 
     void Paint(Graphics& g) {
-        AppData& app = AppData::GetInstance();
-        app.ClearZSortObjects();
+        AppData& game = AppData::GetInstance();
+        game.ClearZSortObjects();
         if (showsFloor) shop.Draw(g);
         UserData::Draw(g, shop);
-        app.Zsort();
-        app.DrawZSortObjects(g);
+        game.Zsort();
+        game.DrawZSortObjects(g);
     }
 
     using Pixels = Array<engine::Pixel>; // the top row first

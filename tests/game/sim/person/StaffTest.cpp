@@ -213,13 +213,13 @@ TEST_F(StaffTest, AStepInWhichNobodyDecidesAllocatesNothing) {
     }
     for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
     for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
-    AppData& app = AppData::GetInstance();
-    for (StoreFormData& form : app.storeFormData_) form.dropGarbageRate_ = 0;
-    for (ShelfData& type : app.shelfData_) type.effRangeValue_ = 0; // no hearts fly
-    UserData& user = UserData::GetInstance();
-    for (int i = 0; i < 100; ++i) user.Update();
+    AppData& game = AppData::GetInstance();
+    for (StoreFormData& form : game.storeFormData_) form.dropGarbageRate_ = 0;
+    for (ShelfData& type : game.shelfData_) type.effRangeValue_ = 0; // no hearts fly
+    UserData& player = UserData::GetInstance();
+    for (int i = 0; i < 100; ++i) player.Update();
     const test::AllocationCount count;
-    for (int i = 0; i < 100; ++i) user.Update();
+    for (int i = 0; i < 100; ++i) player.Update();
     EXPECT_EQ(count.Get(), 0);
 }
 

@@ -14,21 +14,21 @@ namespace {
 class CameraTest : public testing::Test {
 protected:
     CameraTest() {
-        udat.SetInitCameraStore(shop);
-        udat.UpdateCameraRect();
+        player.SetInitCameraStore(shop);
+        player.UpdateCameraRect();
     }
     int FramesToGlide(int distance) {
         const ScreenPoint from = UserData::ToScreenPoint(UserData::camera_cursor_pos);
         UserData::camera_gopos = {from.x + distance, from.y};
-        udat.ChangeState_camera(UserData::CAMERASTATE_MOVE);
+        player.ChangeState_camera(UserData::CAMERASTATE_MOVE);
         int frames = 0;
-        for (; udat.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) udat.Update_CameraPos();
+        for (; player.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) player.Update_CameraPos();
         EXPECT_EQ(UserData::camera_spos, UserData::camera_gopos);
         return frames;
     }
 
     TestWorld world;
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
     Map& shop = world.OpenPackedShop(0, 4);
 };
 
@@ -41,38 +41,38 @@ TEST_F(CameraTest, GlidesToItsGoal) {
 TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
     const ScreenPoint middle = UserData::ToScreenPoint(UserData::camera_cursor_pos);
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
-    udat.camera_subPlayer_ = guest;
-    udat.ChangeState_camera(UserData::CAMERASTATE_CHASE);
-    udat.Update_CameraPos();
+    player.camera_subPlayer_ = guest;
+    player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+    player.Update_CameraPos();
     EXPECT_EQ(UserData::camera_address2, (HalfTile{12, 12}));
     world.MoveTo(*guest, {14, 13});
-    udat.Update_CameraPos();
+    player.Update_CameraPos();
     EXPECT_EQ(UserData::camera_address2, (HalfTile{14, 13}));
     shop.humans_.RemoveElementFast(guest);
-    udat.Update_CameraPos();
-    EXPECT_FALSE(udat.camera_subPlayer_);
-    while (udat.camera_state_ == UserData::CAMERASTATE_MOVE) udat.Update_CameraPos();
-    EXPECT_EQ(udat.camera_state_, UserData::CAMERASTATE_NORMAL);
+    player.Update_CameraPos();
+    EXPECT_FALSE(player.camera_subPlayer_);
+    while (player.camera_state_ == UserData::CAMERASTATE_MOVE) player.Update_CameraPos();
+    EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL);
     EXPECT_EQ(UserData::camera_spos, middle);
 }
 
 TEST_F(CameraTest, RestsAfterAWhile) {
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
     UserData::camera_cursor_pos = {static_cast<float>(guest->screen_pos_.x), static_cast<float>(guest->screen_pos_.y), 0};
-    udat.cursorCnt_ = 0;
-    udat.Update_CameraPos();
-    EXPECT_EQ(udat.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
-    for (int frame = 1; frame < 40; ++frame) udat.Update_CameraPos();
-    EXPECT_EQ(udat.cursorCnt_, UserData::CURSOR_MAX);
-    udat.camera_subPlayer_ = nullptr;
-    udat.Update_CameraPos();
-    EXPECT_FALSE(udat.camera_subPlayer_);
+    player.cursorCnt_ = 0;
+    player.Update_CameraPos();
+    EXPECT_EQ(player.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
+    for (int frame = 1; frame < 40; ++frame) player.Update_CameraPos();
+    EXPECT_EQ(player.cursorCnt_, UserData::CURSOR_MAX);
+    player.camera_subPlayer_ = nullptr;
+    player.Update_CameraPos();
+    EXPECT_FALSE(player.camera_subPlayer_);
 }
 
 TEST_F(CameraTest, StaysOverTheMap) {
     UserData::camera_pos = UserData::camera_cursor_pos = {-10000, 10000, 0};
-    udat.SetCameraRect();
-    EXPECT_TRUE(udat.IsInCameraRect(UserData::camera_cursor_pos));
+    player.SetCameraRect();
+    EXPECT_TRUE(player.IsInCameraRect(UserData::camera_cursor_pos));
     EXPECT_LT(UserData::camera_cursor_pos.x_, UserData::camera_pos.x_);
 }
 

@@ -111,25 +111,25 @@ TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
 TEST(ShopMap, ClosingAShopFreesWhatItHeld) {
     TestWorld world;
     world.OpenShop(), world.OpenShop(), world.OpenShop();
-    AppData& app = AppData::GetInstance();
-    UserData& user = UserData::GetInstance();
-    const Ref<Map> last = app.maps_[2];
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const Ref<Map> last = game.maps_[2];
     const Ref<Human> clerk = world.AddClerk(*last, {5, 5});
     const GoodsData& goods = *std::ranges::find_if(last->shelfList_.Elements(),
                                                    [](const Ref<Shelf>& shelf) { return shelf->GetGoodsData() != nullptr; })
                                   ->Get()
                                   ->GetGoodsData();
     const int before = goods.haveNum_;
-    user.nowMapIndex_ = 2;
-    const int plots = user.storeList_.Size();
+    player.nowMapIndex_ = 2;
+    const int plots = player.storeList_.Size();
     Map::DeleteMap(last);
-    EXPECT_EQ(user.nowMapIndex_, 1);
-    EXPECT_EQ(user.storeList_.Size(), plots - 1);
+    EXPECT_EQ(player.nowMapIndex_, 1);
+    EXPECT_EQ(player.storeList_.Size(), plots - 1);
     EXPECT_FALSE(clerk->clerkData_->map_);
     EXPECT_GT(goods.haveNum_, before);
 
-    Map::DeleteMap(app.maps_[0]);
-    EXPECT_EQ(app.maps_[0]->mapIndex_, 0);
+    Map::DeleteMap(game.maps_[0]);
+    EXPECT_EQ(game.maps_[0]->mapIndex_, 0);
 }
 
 } // namespace

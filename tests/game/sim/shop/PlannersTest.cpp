@@ -48,9 +48,9 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
     for (int i = 0; i < 3; ++i) StandInLine(*world.AddGuest(shop, {6, 2}), till);
     shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
     const Ref<Human> researcher = AddFreeClerk({4, 4});
-    UserData& user = UserData::GetInstance();
-    user.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
-    user.researchClerkData_ = researcher->clerkData_;
+    UserData& player = UserData::GetInstance();
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    player.researchClerkData_ = researcher->clerkData_;
 
     shop.Manage_clerk();
     EXPECT_EQ(researcher->workId_, Human::WORKID_TASK_REGI);

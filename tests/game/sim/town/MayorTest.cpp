@@ -15,11 +15,11 @@ namespace {
 
 class MayorTest : public testing::Test {
 protected:
-    MayorTest() { udat.mayorP_ = UserData::MAYORP_INIT; }
+    MayorTest() { player.mayorP_ = UserData::MAYORP_INIT; }
 
     TestWorld world;
     AppData& apdat = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
 };
 
 TEST_F(MayorTest, ValuesBecomeRanks) {
@@ -31,33 +31,33 @@ TEST_F(MayorTest, ValuesBecomeRanks) {
 }
 
 TEST_F(MayorTest, StrengthFollowsLevelAndLeanings) {
-    udat.mayorP_[UserData::MAYORP_NPC_EVASTRENGTH] = 1500;
-    EXPECT_EQ(udat.GetMayorLv(), 99);
-    for (int type = 0; type < 4; ++type) EXPECT_EQ(udat.GetMayorParamEva(type), 800);
-    udat.mayorP_[UserData::MAYORP_NPC_PRATE_EVENT] = 90;
-    EXPECT_EQ(udat.GetMayorParamEva(2), 1600);
-    EXPECT_EQ(udat.GetMayorParamEva(0), 533);
+    player.mayorP_[UserData::MAYORP_NPC_EVASTRENGTH] = 1500;
+    EXPECT_EQ(player.GetMayorLv(), 99);
+    for (int type = 0; type < 4; ++type) EXPECT_EQ(player.GetMayorParamEva(type), 800);
+    player.mayorP_[UserData::MAYORP_NPC_PRATE_EVENT] = 90;
+    EXPECT_EQ(player.GetMayorParamEva(2), 1600);
+    EXPECT_EQ(player.GetMayorParamEva(0), 533);
 
     TownTenantData tenant;
     for (const auto& [difficulty, rate] : {std::pair{800, 50}, {600, 95}, {1000, 5}}) {
         tenant.attractionDifficult_ = difficulty; // without shops half of the mayor's strength counts
-        EXPECT_EQ(udat.GetAttractionSuccessRate(tenant), rate);
+        EXPECT_EQ(player.GetAttractionSuccessRate(tenant), rate);
     }
 }
 
 TEST_F(MayorTest, ApprovalMovesWithinItsBoundsAndIsRewardedOnce) {
     const int items = apdat.itemData_[0].haveNum_;
-    udat.Add_mayorApprovalRating(-50);
-    EXPECT_EQ(udat.mayorP_[UserData::MAYORP_APPROVALRATING], 1);
-    udat.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM] = 2;
+    player.Add_mayorApprovalRating(-50);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 1);
+    player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM] = 2;
     for (int month = 0, last = 1; month < 2; ++month) {
-        udat.Update_mayorApprovalRating();
-        EXPECT_GE(udat.mayorP_[UserData::MAYORP_APPROVALRATING], last);
-        last = udat.mayorP_[UserData::MAYORP_APPROVALRATING];
+        player.Update_mayorApprovalRating();
+        EXPECT_GE(player.mayorP_[UserData::MAYORP_APPROVALRATING], last);
+        last = player.mayorP_[UserData::MAYORP_APPROVALRATING];
     }
-    EXPECT_EQ(udat.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM], 0);
-    for (int i = 0; i < 3; ++i) udat.Add_mayorApprovalRating(100);
-    EXPECT_EQ(udat.mayorP_[UserData::MAYORP_APPROVALRATING], 100);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM], 0);
+    for (int i = 0; i < 3; ++i) player.Add_mayorApprovalRating(100);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 100);
     EXPECT_EQ(apdat.itemData_[0].haveNum_, items + 1);
 }
 
@@ -69,14 +69,14 @@ TEST_F(MayorTest, BuildsWithinHisBudget) {
         return chips;
     };
     const std::vector<int> before = tiles();
-    udat.mayorP_[UserData::MAYORP_BUDGET] = 0;
-    for (int i = 0; i < 20; ++i) udat.MayorAutoBuild();
+    player.mayorP_[UserData::MAYORP_BUDGET] = 0;
+    for (int i = 0; i < 20; ++i) player.MayorAutoBuild();
     EXPECT_EQ(tiles(), before);
-    udat.AddMayorBudget(5000);
-    for (int i = 0; i < 40; ++i) udat.MayorAutoBuild();
+    player.AddMayorBudget(5000);
+    for (int i = 0; i < 40; ++i) player.MayorAutoBuild();
     EXPECT_NE(tiles(), before);
-    EXPECT_LT(udat.mayorP_[UserData::MAYORP_BUDGET], 5000);
-    EXPECT_GE(udat.mayorP_[UserData::MAYORP_BUDGET], 0);
+    EXPECT_LT(player.mayorP_[UserData::MAYORP_BUDGET], 5000);
+    EXPECT_GE(player.mayorP_[UserData::MAYORP_BUDGET], 0);
 }
 
 } // namespace

@@ -24,14 +24,14 @@ class TownTest : public testing::Test {
 protected:
     TestWorld world;
     AppData& apdat = AppData::GetInstance();
-    UserData& udat = UserData::GetInstance();
+    UserData& player = UserData::GetInstance();
 
     MapchipTown& At(int x, int y) const { return apdat.mapchipTown_[y][x]; }
     TownTenantData& House() { return apdat.townTenantData_[TestWorld::RowOf("townTenant", "house_0")]; }
     int Road(int x, int y) const { return At(x, y).GetMapchipTownData().roadInfo_; }
     std::vector<int> NumbersOf(int storeType) const {
         std::vector<int> numbers;
-        for (const Ref<Store>& store : udat.storeList_)
+        for (const Ref<Store>& store : player.storeList_)
             if (store->type_ == storeType) numbers.push_back(store->typeUId_);
         return numbers;
     }
@@ -61,7 +61,7 @@ TEST_F(TownTest, BuildingsSpreadTheirValues) {
         world.MakeTown("hh");
         At(0, 0).townPoint_ = {100, 0, 0, 0, 0, 0, 0, 0};
         At(1, 0).townPoint_ = {20, 0, 0, 0, 0, 0, 0, 0};
-        udat.DistributeTownPoint();
+        player.DistributeTownPoint();
         const int life = At(1, 0).townPoint_[TownTenantData::TP00_LIFE];
         ASSERT_TRUE(life == 22 || life == 23) << life;
         own += life == 23;
@@ -114,28 +114,28 @@ TEST_F(TownTest, PlotsFollowTheTiles) {
     EXPECT_EQ(NumbersOf(Store::TYPE_PARK), (std::vector{0}));
 
     // A number that has become free is given again.
-    const Ref<Store> second = udat.storeList_.ElementAt(1);
+    const Ref<Store> second = player.storeList_.ElementAt(1);
     const Tile place = second->address_;
-    udat.StoreWithdrawal(second, true);
+    player.StoreWithdrawal(second, true);
     EXPECT_FALSE(At(place.x, place.y).store_);
     EXPECT_EQ(At(place.x, place.y).GetTenant(), nullptr);
     At(place.x, place.y).SetMapchipDataId(TestWorld::RowOf("mapchip_town", "vacant"));
-    udat.Update_storeList();
+    player.Update_storeList();
     EXPECT_EQ(At(place.x, place.y).store_->typeUId_, second->typeUId_);
     EXPECT_EQ(Store::Build_store(Store::TYPE_NONE, 0, 0, nullptr), nullptr);
 
     // A shop takes the place of the plot under it.
-    const int plots = udat.storeList_.Size();
-    udat.save_quota = 123456;
+    const int plots = player.storeList_.Size();
+    player.save_quota = 123456;
     const Ref<Store> shop = Store::Build_store(Store::TYPE_STORE_MY, place.x, place.y, nullptr);
-    EXPECT_EQ(udat.storeList_.Size(), plots);
+    EXPECT_EQ(player.storeList_.Size(), plots);
     EXPECT_EQ(shop->quotaL_[Store::QUOTAL_VALUE], 123456);
     EXPECT_EQ(shop->quota_[Store::QUOTA_CLEAR], Store::IS_QUOTACLEAR) << "the first shop has no quota";
 }
 
 TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
     world.MakeTown("hv");
-    const Ref<Store> plot = udat.storeList_.ElementAt(0);
+    const Ref<Store> plot = player.storeList_.ElementAt(0);
     plot->storeP_[Store::STOREP_STORENO] = 7;
     plot->searchObjList_.push_back({1, 2, 3, 4, 5, 6, 7, 8});
     ByteArrayOutputStream stream;
@@ -166,33 +166,33 @@ TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
 
 TEST_F(TownTest, TheTrainStopsAtEachStation) {
     world.MakeTown("..l. ..S. ..l. ..l. ..S. ..l. ..l.");
-    EXPECT_EQ(udat.trainStationAddressList_, (std::vector<Tile>{{2, 2}, {2, 5}}));
+    EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{2, 2}, {2, 5}}));
     std::vector<int> stops;
     int steps = 0;
-    for (int last = udat.trainParam_[UserData::TRAINP_STATE]; steps < 2000; ++steps) {
-        udat.Update_train();
-        const int state = udat.trainParam_[UserData::TRAINP_STATE];
+    for (int last = player.trainParam_[UserData::TRAINP_STATE]; steps < 2000; ++steps) {
+        player.Update_train();
+        const int state = player.trainParam_[UserData::TRAINP_STATE];
         if (state == last) continue;
         last = state;
-        if (state == UserData::TRAINPSTATE_02_STATION) stops.push_back(udat.trainParam_[UserData::TRAINP_PY]);
+        if (state == UserData::TRAINPSTATE_02_STATION) stops.push_back(player.trainParam_[UserData::TRAINP_PY]);
         if (state == UserData::TRAINPSTATE_00_NOTAPPEAR) break;
     }
     EXPECT_EQ(stops, (std::vector{2 * 5000 + 8500, 5 * 5000 + 8500}));
     EXPECT_LT(steps, 2000) << "it leaves the town";
-    EXPECT_EQ(udat.trainParam_[UserData::TRAINP_PY], 0);
+    EXPECT_EQ(player.trainParam_[UserData::TRAINP_PY], 0);
 
     world.MakeTown("... LTL ...");
-    EXPECT_EQ(udat.trainStationAddressList_, (std::vector<Tile>{{1, 1}}));
+    EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{1, 1}}));
     world.MakeTown("... ...");
-    EXPECT_EQ(udat.trainParam_[UserData::TRAINP_START_AX], -1);
+    EXPECT_EQ(player.trainParam_[UserData::TRAINP_START_AX], -1);
 }
 
 // Every town of the game, as a new game builds it and ten years later.
 TEST_F(TownTest, AllTownsGrow) {
     for (const TownMapData& town : apdat.townMapData_) {
         SCOPED_TRACE(town.fileName_);
-        udat.Clear();
-        udat.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
+        player.Clear();
+        player.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
         MapTown::CreateMap(town.id_);
         const Tile shop = MapTown::MYSTORE_INIT_ADDRESS;
         int plotsBeside = 0, plotsNear = 0;
@@ -204,16 +204,16 @@ TEST_F(TownTest, AllTownsGrow) {
                 plotsNear += near->store_ && near->store_->type_ == Store::TYPE_VACANT;
         EXPECT_GE(plotsBeside, 1);
         EXPECT_GE(plotsNear, 4);
-        EXPECT_NE(udat.trainParam_[UserData::TRAINP_START_AX], -1);
-        EXPECT_FALSE(udat.trainStationAddressList_.empty());
+        EXPECT_NE(player.trainParam_[UserData::TRAINP_START_AX], -1);
+        EXPECT_FALSE(player.trainStationAddressList_.empty());
 
-        const int buildings = udat.Get_townBuildNum();
+        const int buildings = player.Get_townBuildNum();
         TownTenantData::TOWNBUILD_PROCESS = false, TownTenantData::TOWNBUILD_EXTENSIONOK = true;
-        for (int month = 0; month < 120; ++month) udat.DistributeTownPoint();
+        for (int month = 0; month < 120; ++month) player.DistributeTownPoint();
         TownTenantData::TOWNBUILD_PROCESS = true, TownTenantData::TOWNBUILD_EXTENSIONOK = false;
-        udat.Update_storeList();
-        EXPECT_GT(udat.Get_townBuildNum(), buildings);
-        for (const Ref<Store>& store : udat.storeList_) EXPECT_EQ(MapTown::GetMapchip(store->address_)->store_, store.Get());
+        player.Update_storeList();
+        EXPECT_GT(player.Get_townBuildNum(), buildings);
+        for (const Ref<Store>& store : player.storeList_) EXPECT_EQ(MapTown::GetMapchip(store->address_)->store_, store.Get());
         for (const MapchipTown& mapchip : apdat.mapchipTown_) {
             ASSERT_GE(mapchip.mapchipDataId_, 0);
             for (const int point : mapchip.townPoint_) ASSERT_TRUE(point >= 0 && point <= 9999);
