@@ -1,5 +1,6 @@
 // What the player does on the shop floor: zoom, change of view, building.
 
+#include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -310,6 +311,21 @@ TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
         EXPECT_FALSE(UserData::camera_address2 == from);
         EXPECT_EQ(Shop().shelfList_.Size(), objects);
     }
+}
+
+TEST_F(ShopFloorTest, AnItemWorksOnTheRackWhosePictureIsTapped) {
+    constexpr int UP_THE_PICTURE = 28; // over the places behind the rack
+    Ref<Shelf> rack;
+    for (const Ref<Shelf>& shelf : Shop().shelfList_)
+        if (shelf->GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) rack = shelf;
+    ASSERT_TRUE(rack);
+    game.frmGame_->value1_ = TestWorld::RowOf("item", "sale_tag");
+    game.itemData_[game.frmGame_->value1_].haveNum_ = 1;
+    game.frmGame_->ChangeState(GameForm::STATE_ITEMUSE);
+    PointAt({rack->address2_.x, rack->address2_.y});
+    GameView& view = *GameView::GetInstance();
+    TapView(view.GetGameWidth() / 2, view.GetGameHeight() / 2 - UP_THE_PICTURE);
+    EXPECT_TRUE(rack->flag_ & Shelf::FLG_SALE);
 }
 
 TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {

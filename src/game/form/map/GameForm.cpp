@@ -68,10 +68,10 @@ void ShowPlaceFor(const ShelfData& type) {
             const int distance = (x - cursor.x) * (x - cursor.x) + (y - cursor.y) * (y - cursor.y);
             if (distance >= least || !fits({x, y})) continue;
             least = distance;
-            constexpr int TO_MIDDLE = 20;
+            constexpr int HALF_WIDTH = 20, HALF_HEIGHT = 10; // of a place
             const ScreenPoint corner = Map::PointOf({x, y});
             UserData::camera_pos = UserData::camera_cursor_pos =
-                Vector3D(static_cast<float>(corner.x + TO_MIDDLE), static_cast<float>(corner.y - TO_MIDDLE), 0);
+                Vector3D(static_cast<float>(corner.x + HALF_WIDTH), static_cast<float>(corner.y - HALF_HEIGHT), 0);
         }
 }
 
