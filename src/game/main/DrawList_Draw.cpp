@@ -173,10 +173,11 @@ void SetDepth(Graphics& g, int depth) {
     meshes.SetDepth(depth * STEP % LAYER, false);
 }
 
-// What is dark lies in moonlight: red goes first, blue stays longest.
+// What is dark lies in moonlight: red goes first, blue stays longest. Dusk is still warm.
 int MoonLight(int brightness) {
-    const int darkness = 255 - brightness;
-    return Graphics::GetColorOfRGB(brightness - darkness / 10, brightness, brightness + darkness / 4);
+    constexpr int FOR_RED = 1600, FOR_BLUE = 620;
+    const int darkness = FULL - brightness, moon = darkness * darkness;
+    return Graphics::GetColorOfRGB(brightness - moon / FOR_RED, brightness, brightness + moon / FOR_BLUE);
 }
 
 } // namespace
