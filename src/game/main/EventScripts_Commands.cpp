@@ -255,7 +255,8 @@ Ref<SubForm> FindClerk(const Command& c) {
     GuestData& row = *c.game.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
-    c.player.EmployClerk(clerk);
+    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // a shop has one, so for the next shop
+    c.player.EmployClerk(clerk, !waits, 0);
     const std::string place = clerk->map_ ? TextDrawing::LT("<0>号店", clerk->map_->mapIndex_ + 1) : TextDrawing::LT("控室");
     c.Announce(AppData::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
     return nullptr;

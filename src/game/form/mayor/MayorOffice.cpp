@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/PolicyData.h"
+#include "game/data/TownMapData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -48,7 +49,7 @@ class MayorOffice : public SubForm {
         Draw_mayorSet(g, 192, 87, player.GetNowMayorData(), frame2_);
         AppData::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayorP_[UserData::MAYORP_BUDGET], 0, CENTERED);
         AppData::DrawBox3(g, 15, 99, 225, 172);
-        DrawLabel(g, AppData::GetInstance().Text(AppData::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
+        DrawLabel(g, player.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         PaintButtons(g);
         DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayorP_[UserData::MAYORP_TERM]), 26, 205, SC_WINDOW_BLACK, LEFT, 105);

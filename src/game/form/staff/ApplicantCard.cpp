@@ -59,7 +59,8 @@ class ApplicantCard : public ApplicantWindow {
             UserData::GetInstance().EmployClerk(person);
         Announce(person);
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_FRIEND_NUM, GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER));
-        TrophyData::ChTerm(TrophyData::TERMMODE_FRIEND_NUM);
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, person->lv_);
+        for (const int mode : {TrophyData::TERMMODE_FRIEND_NUM, TrophyData::TERMMODE_CLERK_LV}) TrophyData::ChTerm(mode);
         value1_ = page_;
         Close(0);
     }
