@@ -70,6 +70,7 @@ bool PolicyData::CarryOut() {
 void PolicyData::Begin() {
     AppData& game = AppData::GetInstance();
     const std::string name = TextDrawing::LT(name_);
+    const std::string tenant = townTenant_ >= 0 ? TextDrawing::LT(game.townTenantData_[townTenant_].name_) : name;
     const auto start = [&](int state, int event, const std::string& arguments) {
         ChangeState(state);
         game.ExecEvent(event, arguments);
@@ -83,12 +84,10 @@ void PolicyData::Begin() {
             for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i)
                 UserData::GetInstance().MayorAutoBuild(&category);
         }
-        return start(STATE_ACTING, AppData::EVENT_POLICY_BUILD_ACTING_START,
-                     Joined({name, townTenant_ >= 0 ? TextDrawing::LT(game.townTenantData_[townTenant_].name_) : name}));
+        return start(STATE_ACTING, AppData::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
     case TYPE_TENANT_SUB:
         if (townTenant_ >= 0) CategoryOf(townTenant_).buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
-        return start(STATE_ACTING, AppData::EVENT_POLICY_REDUCTION_ACTING_START,
-                     Joined({name, townTenant_ >= 0 ? TextDrawing::LT(game.townTenantData_[townTenant_].name_) : name}));
+        return start(STATE_ACTING, AppData::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
     case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, AppData::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
     case TYPE_FESTIVAL: return start(STATE_PRIPARE, AppData::EVENT_POLICY_EVENT_PRIPARE_START, TextDrawing::LT(eventName_));
     case TYPE_POPULATION_UP: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_POPULARUP, name);
