@@ -11,8 +11,8 @@
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 
-#include <algorithm>
 #include <ostream>
+#include <set>
 
 namespace lumistra::bench {
 
@@ -76,12 +76,13 @@ void Encounters::Print(std::ostream& out) const {
     }
 }
 
+// Goods and the recipe that makes them share a name and count once.
 int Encounters::CountMissing() const {
-    int missing = 0;
+    std::set<std::string> missing;
     for (const auto& [kind, rows] : kinds_)
-        missing += static_cast<int>(std::ranges::count_if(
-            rows, [](const auto& row) { return row.second.month == NEVER && row.second.name != FOR_THE_UNLUCKY; }));
-    return missing;
+        for (const auto& [row, entry] : rows)
+            if (entry.month == NEVER && entry.name != FOR_THE_UNLUCKY) missing.insert(entry.name);
+    return static_cast<int>(missing.size());
 }
 
 } // namespace lumistra::bench
