@@ -166,7 +166,7 @@ class YearOfStaff : public ClerkList {
         DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
         AppData::Draw_badgeNum(g, 114, 215, 1, LEFT);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
-        DrawLabel(g, "個あります", 220, 216, SC_WINDOW_WHITE, RIGHT, 70);
+        DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
     }
 };
 
