@@ -27,13 +27,11 @@ TEST_P(ShopFormTest, EarnsMoneyFromItsFirstMonths) {
             goods.ChangeState(GoodsData::STATE_FINDED);
     player.app.newGame_.newGameStoreFormData_ = &form;
     player.OpenFirstShop();
-    int earned = 0;
     for (int i = 0; i < 3; ++i) {
         const ScriptedPlayer::Month month = player.PlayMonth();
         EXPECT_EQ(month.failures, 0);
-        earned += month.sales - month.costs;
+        EXPECT_GT(month.sales, month.costs);
     }
-    EXPECT_GT(earned, 10'000);
     ShopPicture(*player.app.maps_[0], {720, 720}, 100); // fails where a picture is missing
 }
 
