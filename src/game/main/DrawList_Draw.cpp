@@ -55,7 +55,8 @@ const Human* FindPerson(int index) {
     const Ref<Map>& map = AppData::GetInstance().GetNowMap();
     return map && index >= 0 && index < map->humans_.Size() ? map->humans_.ElementAt(index).Get() : nullptr;
 }
-constexpr int FULL = 255;
+
+constexpr int FULL = DrawList::FULL_BRIGHTNESS;
 
 // Who comes to the shop's street or leaves it does so gradually: from 0 on the very spot to FULL one step away.
 int PresenceOf(const Human& human) {

@@ -51,7 +51,7 @@ class CoinShop : public ListWindow {
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(select_)];
-        if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE)) return true;
+        Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE);
         UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
         thanks_ = THANKS;

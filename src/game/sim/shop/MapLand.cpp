@@ -1,6 +1,7 @@
 #include "game/sim/shop/MapLand.h"
 
 #include "app/ResourceManager.h"
+#include "core/IntMath.h"
 #include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
 #include "game/sim/MapPicture.h"
@@ -19,10 +20,6 @@ constexpr int ABOVE_POINT = 10; // of the picture of a tile
 
 int LookAt(Tile place, const MapchipData& chip) {
     return LookOf(place, *AppData::GetInstance().resMapChip_->seb[chip.seb_]);
-}
-
-bool IsPlotBegin(int distance, int plot) {
-    return (distance % plot + plot) % plot == 0;
 }
 
 } // namespace
@@ -62,7 +59,7 @@ const MapchipData* MapLand::WayAt(Tile place) const {
 }
 
 bool MapLand::IsPlot(Tile corner) const {
-    if (!IsPlotBegin(corner.x, PLOT) || !IsPlotBegin(corner.y - WAYS, PLOT)) return false;
+    if (Mod(corner.x, PLOT) != 0 || Mod(corner.y - WAYS, PLOT) != 0) return false;
     for (const Tile step : {Tile{0, 0}, Tile{1, 0}, Tile{0, 1}, Tile{1, 1}})
         if (map_.IsInMap(corner + step) || WayAt(corner + step)) return false;
     return true;
