@@ -36,8 +36,7 @@ int CountMissedGoals(const ScriptedPlayer::Month& month) {
     return missed;
 }
 
-// Money stays worth something until the ending, and the company comes among the first of the country late in the game: mostly
-// in the years 13 to 16 and with the sales of two years in hand. Luck moves both, so the limits are wider.
+// Money stays worth something until the ending, and the company comes among the first of the country shortly before it.
 class Course {
 public:
     int CountMissedGoals(const YearBook& book) {
@@ -56,7 +55,7 @@ public:
     }
 
 private:
-    static constexpr int ENDING = 16, YEARS_OF_SALES = 5, TOP = 3, TOP_FIRST = 11, TOP_LAST = 20;
+    static constexpr int ENDING = 16, YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 13, TOP_LAST = 16;
     bool isAtTop_ = false;
 };
 
