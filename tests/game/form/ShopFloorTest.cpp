@@ -143,6 +143,54 @@ TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
     EXPECT_EQ(ZoomAfter(150, 1), 170);
     EXPECT_EQ(ZoomAfter(190, 3), 200);
     EXPECT_EQ(ZoomAfter(70, -3), 60);
+    game.frmGame_->SetScale(100);
+    for (int i = 0; i < 2; ++i) host.Press('3');
+    EXPECT_EQ(game.frmGame_->GetScale(), 120);
+    for (int i = 0; i < 4; ++i) host.Press('1');
+    EXPECT_EQ(game.frmGame_->GetScale(), 80);
+}
+
+// The view stays where the player moves it, instead of going back to that person or to the middle of the shop.
+TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
+    UserData& player = UserData::GetInstance();
+    const std::pair<const char*, std::function<void()>> WAYS[] = {
+        {"key",
+         [this] {
+             host.Hold(keys::Left);
+             host.Frames(2);
+             host.Release(keys::Left);
+         }},
+        {"drag",
+         [this] {
+             const float middle = 240, down = 400; // on the person
+             host.Drag(middle / 2, down / 2, middle / 2 + 40, down / 2);
+         }},
+        {"item", [this] { game.frmGame_->ChangeState(GameForm::STATE_ITEMUSE); }},
+        {"script", [] { AppData::Push(SubForm::Make(SubForm::TYPE_CHANGE_TOWNFORM)); }}};
+    for (const auto& [name, let] : WAYS) {
+        player.camera_subPlayer_ = *Shop().humans_.begin();
+        player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+        host.Frames(2);
+        EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_CHASE) << name;
+        let();
+        host.Frames(3);
+        EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL) << name;
+        if (player.isTownField_) continue;
+        game.frmGame_->ChangeState(GameForm::STATE_MAIN);
+    }
+}
+
+TEST_F(ShopFloorTest, StaffAreFollowedFromTown) {
+    GoToTown();
+    const Ref<SubForm> menu = SubForm::Make(SubForm::TYPE_CLERK_MANAGE_ACT);
+    menu->guestData_ = UserData::GetInstance().clerkDataList_.ElementAt(0);
+    AppData::Push(menu);
+    host.Frames(3);
+    host.Press(keys::LeftShift);
+    WaitFor("GameForm");
+    host.Frames(60);
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+    EXPECT_EQ(UserData::GetInstance().camera_state_, UserData::CAMERASTATE_CHASE);
 }
 
 // Whether the player or a script changes the view.
@@ -311,6 +359,30 @@ TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
         EXPECT_FALSE(UserData::camera_address2 == from);
         EXPECT_EQ(Shop().shelfList_.Size(), objects);
     }
+}
+
+// One finger rests on the object in hand while another one zooms.
+TEST_F(ShopFloorTest, APinchBuildsNothing) {
+    Build(ShelfData::TBMODE_B_TENANT, TestWorld::RowOf("shelfData", "bench"));
+    CloseTalks();
+    PointAt(FindPlace());
+    const int objects = Shop().shelfList_.Size();
+    const GameView& view = *GameView::GetInstance();
+    const auto x = static_cast<float>(view.GetX() + view.GetWidth() / 2),
+               y = static_cast<float>(view.GetY() + view.GetHeight() / 2);
+    host.Touch(0, x, y);
+    host.Frames(2);
+    host.Touch(0, x + 1, y);
+    for (float way = 40; way < 80; way += 4) {
+        host.Touch(1, x + way, y + way);
+        host.Frames();
+    }
+    for (const int finger : {0, 1}) {
+        host.Lift(finger);
+        host.Frames(3);
+    }
+    EXPECT_GT(game.frmGame_->GetScale(), 100);
+    EXPECT_EQ(Shop().shelfList_.Size(), objects);
 }
 
 TEST_F(ShopFloorTest, AnItemWorksOnTheRackWhosePictureIsTapped) {

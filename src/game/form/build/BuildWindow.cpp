@@ -185,9 +185,6 @@ std::int64_t BuildWindow::PriceOf(int entry) {
 void BuildWindow::Choose(int entry) {
     const std::int64_t price = PriceOf(entry);
     if (price > 0 && !AppData::GetInstance().ChPayMoney(price)) return Refuse(AppData::EVENT_NONE_MONEY);
-    UserData& player = UserData::GetInstance();
-    player.camera_subPlayer_ = nullptr;
-    player.camera_state_ = UserData::CAMERASTATE_NORMAL;
     if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 

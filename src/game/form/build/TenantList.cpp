@@ -46,18 +46,15 @@ class TenantList : public ListWindow {
         const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
         if (!tenant) return;
         AppData& game = AppData::GetInstance();
-        UserData& player = UserData::GetInstance();
         if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(AppData::EVENT_NONE_MONEY);
         if (tenant->haveNum_ == 0) {
             game.ExecEvent(AppData::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
             return;
         }
-        player.camera_subPlayer_ = nullptr;
-        player.camera_state_ = UserData::CAMERASTATE_NORMAL;
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
         TownTenantData::townTenantData_attraction = tenant;
         constexpr bool TO_TOWN = true;
-        game.frmGame_->ChangeMap(TO_TOWN, player.nowMapIndex_, TownForm::STATE_BUILD);
+        game.frmGame_->ChangeMap(TO_TOWN, UserData::GetInstance().nowMapIndex_, TownForm::STATE_BUILD);
     }
 
     // --- Picture

@@ -6,6 +6,7 @@
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -16,12 +17,13 @@
 
 namespace lumistra {
 
-// Picks up the person under the point. Another one than before is not followed yet.
+// Picks up the person under the point. Only who is followed already is followed on.
 void GameForm::PickPerson(const ScreenPoint& world) {
-    const Weak<Human> before = std::exchange(udat_->camera_subPlayer_, nullptr);
+    const Weak<Human> before = udat_->camera_subPlayer_;
+    const int cameraState = udat_->camera_state_;
+    StopFollowing();
     udat_->Collision(world.x, world.y);
-    const Weak<Human>& now = udat_->camera_subPlayer_;
-    if (before && now && now.Get() != before.Get()) udat_->ChangeState_camera(UserData::CAMERASTATE_NORMAL);
+    if (before && udat_->camera_subPlayer_ == before) udat_->ChangeState_camera(cameraState);
 }
 
 namespace {
@@ -58,6 +60,7 @@ bool GameForm::Covers(const ScreenPoint& world) {
 
 void GameForm::OnTouchDown(const ScreenPoint& world) {
     touchBuildDragFrame_ = 0;
+    udat_->cursorCnt_ = 0;
     switch (GetState()) {
     case STATE_MAIN:
         PickPerson(world);
@@ -80,7 +83,6 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
         break;
     default: break;
     }
-    udat_->cursorCnt_ = 0;
 }
 
 void GameForm::OnTap(const ScreenPoint& world) {
@@ -90,10 +92,6 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
     const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
-    if (udat_->camera_state_ == UserData::CAMERASTATE_CHASE && !hasPerson) {
-        ChangeState(STATE_MAIN);
-        udat_->ChangeState_camera(UserData::CAMERASTATE_NORMAL);
-    }
     bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
     if (state == STATE_ITEMUSE) isMeant = isMeant || IsPutItemUse();
     if (state == STATE_BUILD) {

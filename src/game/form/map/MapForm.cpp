@@ -63,7 +63,10 @@ bool MapForm::Update() {
     ++frame_;
     SubForm::StepFingers();
     const int steps = StepCount();
-    if (Traits(look_.state_).movesCamera) MoveCamera();
+    if (Traits(look_.state_).movesCamera) {
+        ZoomByKeys();
+        MoveCamera();
+    }
     for (int i = 0; i < steps && !RunStep(); ++i) {
     }
     return true;

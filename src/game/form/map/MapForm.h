@@ -91,7 +91,7 @@ protected:
     void SetCameraPosition(const ScreenPoint& world);
     void DrawCapturePrompt(Graphics& g);
     bool HasDragged() const { return !drags_.empty(); }
-    void IgnoreTap() { drags_.emplace_back(); } // what this touch was for has been done
+    void IgnoreTap() { drags_.resize(1); } // what this touch was for has been done
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
@@ -110,6 +110,7 @@ private:
     void OnUp();
     void OnDrag(const TouchEvent& e);
     void OnPinch(int pinch);
+    void ZoomByKeys();
     void GoAround(int step);
     void Capture();
     void FinishCapture();

@@ -7,6 +7,7 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -93,6 +94,7 @@ void MapForm::OnDrag(const TouchEvent& e) {
     if (touchDragCamera_) {
         const ScreenPoint touched = ToWorldSize(e.x, e.y);
         udat_->cursorCnt_ = UserData::CURSOR_MAX;
+        StopFollowing();
         SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
     }
     if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));
@@ -106,6 +108,13 @@ void MapForm::OnPinch(int pinch) {
     SetScale(value > 100 ? std::max(value - DEAD_ZONE, 100) : value);
     pinchScaleValue_ = value;
     touchBuildDrag_ = touchDragCamera_ = false;
+    IgnoreTap();
+}
+
+void MapForm::ZoomByKeys() {
+    constexpr int NOTCH = 20; // of the wheel
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_1)) OnPinch(-NOTCH);
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_3)) OnPinch(NOTCH);
 }
 
 void MapForm::SetCursorPosition(const ScreenPoint& world) {

@@ -71,7 +71,7 @@ class StaffMenu : public SubForm {
         UserData& player = UserData::GetInstance();
         const int shop = person->map_->mapIndex_;
         if (player.isTownField_) {
-            game.frmTown_->GoMainForm(shop);
+            game.frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
         } else {
             const int before = std::exchange(player.nowMapIndex_, shop);
             if (before != shop) game.frmGame_->ChangeMap(false, before);

@@ -4,6 +4,7 @@
 #include "core/IntMath.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -130,12 +131,7 @@ void Camera::Update_CameraPos() {
 
 void Camera::Update_CameraPos_town() {
     CountIdleTime();
-    if (camera_state_ == CAMERASTATE_CHASE) {
-        Chase();
-    } else if (camera_state_ == CAMERASTATE_NORMAL) {
-        Update_normal_camera(true);
-        HoldSubPlayer();
-    }
+    Update_normal_camera(true); // nobody is followed there
     SetCameraRect();
     camera_spos = ToScreenPoint(camera_cursor_pos);
     camera_address = ConvertScreenToAddress_wm(camera_spos);
@@ -150,7 +146,8 @@ void Camera::CountIdleTime() {
     cursorCnt_ = std::min(cursorCnt_ + 2, CURSOR_MAX);
     if (!HeldKeys().Any()) return;
     cursorCnt_ = 0;
-    camera_subPlayer_ = nullptr, camera_subShelf_ = nullptr;
+    camera_subShelf_ = nullptr;
+    StopFollowing();
 }
 
 void Camera::Glide() {
@@ -175,8 +172,8 @@ void Camera::Chase() {
         camera_pos = camera_cursor_pos = OnScreen(screen.x, screen.y);
     }
     if (human && map && map->humans_.ContainsFast(human)) return;
-    camera_subPlayer_ = nullptr;
-    if (!map || isTownField_) return ChangeState_camera(CAMERASTATE_NORMAL);
+    StopFollowing();
+    if (!map) return;
     ChangeState_camera(CAMERASTATE_MOVE); // back from the edge of the map, where people leave
     camera_gopos = MiddleOf(*map);
 }

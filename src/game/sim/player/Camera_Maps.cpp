@@ -205,8 +205,6 @@ void Camera::Draw_cameraPos(Graphics& g) {
 void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
     AppData& game = AppData::GetInstance();
     if (game.maps_.empty()) return;
-    camera_subPlayer_ = nullptr;
-    ChangeState_camera(CAMERASTATE_NORMAL);
     cnt_mapChange_ = MAPCHANGE_TIME;
     const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
     if (isNowTownForm && isToTown) return;
