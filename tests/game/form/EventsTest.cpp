@@ -6,6 +6,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/form/contest/BallVote.h"
 #include "game/form/trip/Treasures.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
@@ -113,6 +114,21 @@ TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
         EXPECT_EQ(money, 0);
         EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
     }
+}
+
+TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
+    Store& shop = *game.maps_[0]->store_;
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = money = 1'000'000;
+    shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+    Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
+    for (int i = 0; i < 10; ++i) TapView(120, 60);
+    ASSERT_TRUE(IsOpen());
+    EXPECT_EQ(money, before);
+    const Ptr<TouchComponent> button = GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 0);
+    ASSERT_TRUE(button);
+    TapView(button->x + button->width / 2, button->y + button->height / 2);
+    EXPECT_EQ(money, before - player.GetStoreReBuildCost(shop));
 }
 
 TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {

@@ -41,6 +41,11 @@ void EventWindow::Paint(Graphics& g) {
     Draw_baseWinBtmBox(g);
     PaintLines(g, play_.lines, frame_ - play_.linesFrom);
     PaintFront(g);
+    TakeTouches(g);
+}
+
+void EventWindow::TakeTouches(Graphics& g) const {
+    if (HasChoice()) return;
     if (IsOver()) Draw_btmCursor(g, 229, 217, frame_ - (play_.marks.empty() ? 0 : play_.marks.back()));
     if (play_.canHurry && !IsOver())
         HoldAnywhere();

@@ -27,6 +27,7 @@ public:
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
     static constexpr int STAY = -1000, FOR_GOOD = 1 << 30;
+    static constexpr int AT_ONCE = -40;                                 // for lines that do not unroll
     enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE, HAIL, HOP }; // HAIL: with raised arms
     struct Cue { // what someone does for a while; between the cues everyone stands still
         int who;
@@ -54,7 +55,9 @@ protected:
 
     void Step() override;
     void Paint(Graphics& g) override;
-    bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); }
+    virtual bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); } // the page waits for a press
+    virtual bool HasChoice() const { return false; } // on the page; then only its buttons hear touches
+    void TakeTouches(Graphics& g) const;             // with the sign to go on; at the end of what is painted
     int PlaceOf(int who) const { return PoseOf(who).x; }
 
 private:

@@ -11,7 +11,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
-#include "graphics/screen/Canvas.h"
 
 #include <algorithm>
 
@@ -48,17 +47,17 @@ protected:
                           {taker, CHEER, JOY, FOR_GOOD, STAY, thanks},
                           {giver, CHEER, JOY, FOR_GOOD}},
                  .marks = {DONE},
+                 .canHurry = true,
                  .ground = ground};
     }
     void Step() override {
         const int before = frame_ - 1;
-        if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) frame_ += 3;
+        EventWindow::Step();
         if (before < joy_ && frame_ >= joy_) AppData::GetInstance().PlayJingle(JINGLE_JOY);
         if (frame_ >= SECOND_TEXT && !secondLines_.empty() && play_.linesFrom == 0) {
             play_.lines = std::exchange(secondLines_, {});
             play_.linesFrom = SECOND_TEXT;
         }
-        if (frame_ >= DONE && IsDecided()) End();
     }
     void PaintStage(Graphics&) const override {}
     // The present is in the giver's hands, then in those of the other, and always between the two.
@@ -138,28 +137,27 @@ class BadgePresent : public PresentScene {
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
-        play_.linesFrom = -MET; // at once
+        play_.linesFrom = AT_ONCE;
         if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*guestData_))};
         play_.lines.push_back("ｽﾀｯﾌﾊﾞｯｼﾞをﾌﾟﾚｾﾞﾝﾄ!");
         const int now = guestData_->GetSatisfaction();
         count_ = CountUp(now, std::min(now + value1_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
-        if (page_ == 0) {
-            if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) frame_ += 3;
-            if (frame_ < PAGE_ENDS || !IsDecided()) return;
-            page_ = 1;
-            play_.lines.clear();
-            return;
-        }
+        if (page_ == 0) return EventWindow::Step();
         count_.Step();
         if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
-        if (IsDecided() && count_.Press()) End();
+        if (IsDecided() && count_.Press()) NoticeWindow::End();
     }
     void End() override {
+        page_ = 1;
+        play_.lines.clear();
+        play_.canHurry = false;
+    }
+    bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
+    void Grant() override {
         guestData_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, value1_);
         ++guestData_->clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
-        Close();
     }
 
     void PaintParcel(Graphics& g, int x, int y) const override {

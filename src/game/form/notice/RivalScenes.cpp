@@ -118,7 +118,11 @@ class ShareBattle : public EventWindow {
     static constexpr int CENTERED_AT = 10, VICTORY = 20, RESULT_ENDS = 55;
 
     void SetUp() override {
-        play_ = {.title = "ライバルとのシェア争い", .lines = {"ライバルとついに決着がつき…"}, .places = {10, 27}};
+        play_ = {.title = "ライバルとのシェア争い",
+                 .lines = {"ライバルとついに決着がつき…"},
+                 .places = {10, 27},
+                 .marks = {BATTLE_ENDS},
+                 .linesFrom = AT_ONCE};
     }
     void Step() override {
         constexpr int FANFARE = 10;
@@ -129,13 +133,13 @@ class ShareBattle : public EventWindow {
             if (frame_ < BATTLE_ENDS) return;
             page_ = RESULT;
             frame_ = 0;
+            play_.marks = {RESULT_ENDS};
             play_.cues = {{PRESIDENT, APPLAUD, VICTORY, FOR_GOOD}, {SECRETARY, APPLAUD, VICTORY, FOR_GOOD}};
             return;
         }
         if (frame_ == VICTORY) {
             AppData::GetInstance().PlayJingle(FANFARE);
             play_.lines = {"ライバルに勝利を収めました!!"};
-            play_.linesFrom = VICTORY;
         }
         if (IsDecided() && frame_ >= RESULT_ENDS) return End();
         if (IsDecided()) frame_ = RESULT_ENDS;
@@ -193,9 +197,6 @@ class ShareBattle : public EventWindow {
         for (const Weak<Store>& shop : side)
             if (const Ref<Store> store = shop.Lock(); store && hasFought(*store))
                 return DrawBattleFace(g, x + FACE_X, FACE_Y, *store);
-    }
-    void PaintFront(Graphics& g) const override {
-        if (page_ == RESULT && frame_ >= RESULT_ENDS) Draw_btmCursor(g, 229, 217, frame_ - RESULT_ENDS);
     }
 };
 
@@ -267,6 +268,9 @@ class ShopCrisis : public NoticeWindow {
         battle[Store::RIVALBATTLEP_PHYSICAL] = battle[Store::RIVALBATTLEP_PHYSICALMAX];
         Close();
     }
+
+    bool IsOver() const override { return page_ == NEWS ? NoticeWindow::IsOver() : page_ == FAME && fame_.IsOver(); }
+    bool HasChoice() const override { return page_ == CHOICE; }
 
     void PaintPicture(Graphics& g) const override {
         PaintShop(g, mapchipTown_, store_->storeP_[Store::STOREP_STORENO]);

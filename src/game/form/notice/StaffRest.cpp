@@ -33,16 +33,13 @@ class StaffRest : public EventWindow {
         cast_.insert(cast_.end(), others.begin(), others.end());
         for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(AppData::Random(ROUND));
         UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_YUTTARI);
+        play_.marks = {DONE};
+        play_.canHurry = true;
     }
 
     void Step() override {
         constexpr int HURRY = 3;
-        if (page_ == RESULT) {
-            if (!IsDecided()) return;
-            if (frame_ >= TOLD) return End();
-            frame_ = TOLD;
-            return;
-        }
+        if (page_ == RESULT) return EventWindow::Step();
         const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
         frame_ += hurry;
         for (int& count : counts_) count += 1 + hurry;
@@ -50,6 +47,8 @@ class StaffRest : public EventWindow {
         if (!IsDecided() || frame_ < DONE) return;
         page_ = RESULT;
         frame_ = 0;
+        play_.marks = {TOLD};
+        play_.canHurry = false;
     }
     void End() override {
         const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
@@ -81,12 +80,7 @@ class StaffRest : public EventWindow {
         } else {
             PaintLines(g, {"店員達の体力が", "回復しました!"}, frame_);
         }
-        const int ready = page_ == REST ? int{DONE} : int{TOLD};
-        if (frame_ >= ready) Draw_btmCursor(g, 229, 217, frame_ - ready);
-        if (page_ == REST && frame_ < DONE)
-            HoldAnywhere();
-        else
-            TouchAnywhere();
+        TakeTouches(g);
     }
     void PaintClerk(Graphics& g, std::size_t who, int x) const {
         constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;

@@ -138,6 +138,7 @@ class ApprovalRises : public NoticeWindow {
         page_ = 1;
         play_.lines.clear();
     }
+    bool IsOver() const override { return page_ == 0 ? NoticeWindow::IsOver() : count_.IsOver(); }
 
     void PaintPicture(Graphics& g) const override {
         constexpr int PRESENT = 13, BESIDE = 24;
