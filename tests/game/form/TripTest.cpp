@@ -1,6 +1,7 @@
 // The company trip from its call to the treasures that come home.
 
 #include "game/data/GuestData.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Store.h"
@@ -39,6 +40,21 @@ TEST_F(TripTest, StaffGatherAndSetOff) {
     EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_NONE);
     PressUntil("GameForm");
     EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_START);
+}
+
+// A touch on one of the party only selects them, so that they can be taken out; the last row asks for more at once.
+TEST_F(TripTest, AFingerChoosesWhoGoes) {
+    player.searchJoinList_ = {player.clerkDataList_.ElementAt(0), player.clerkDataList_.ElementAt(1)};
+    OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
+    const auto tapRow = [this](int row) {
+        constexpr int FIRST = 77, STEP = 16;
+        TapView(100, GameView::GetInstance()->GetGameHeight() / 2 - 120 + FIRST + STEP * row + STEP / 2);
+    };
+    for (const int row : {1, 1}) tapRow(row);
+    EXPECT_EQ(TopForm(), "SubForm:111");
+    EXPECT_EQ(window->select_, 1);
+    tapRow(2);
+    EXPECT_EQ(TopForm(), "SubForm:112");
 }
 
 TEST_F(TripTest, TreasuresAreTakenHome) {

@@ -80,7 +80,6 @@ class ContestList : public ListWindow {
     }
     Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
     int Count() const override { return static_cast<int>(contests_.size()); }
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     const ContestData& Contest(int row) const { return *contests_[static_cast<std::size_t>(row)]; }
     static bool IsWon(const ContestData& contest) { return contest.state_ == ContestData::STATE_ACHIEVE; }
 

@@ -84,7 +84,7 @@ class ItemCounter : public ListWindow {
     int TitleY() const { return (43 - Taller()) / 2 + 8; }
     Rows GetRows() const override { return {19, 77 - Taller() / 2, 196, RowHeight(), ROWS}; }
     int Count() const override { return static_cast<int>(items_.size()); }
-    bool TouchDecides() const override { return false; } // the button does
+    bool TouchDecides(int) const override { return false; } // the button does
     ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
     // Nobody pays for what there is no room for.
     int MostOf(const ItemData& item) const {

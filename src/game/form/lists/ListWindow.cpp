@@ -39,14 +39,17 @@ void ListWindow::PaintTab(Graphics& g, int x, int y, std::string_view label, boo
 }
 
 void ListWindow::PaintRows(Graphics& g) const {
+    // Rows that decide and rows that do not share no place either.
+    constexpr int ALL_ROWS =
+        1 << GameView::ID_LIST | 1 << GameView::ID_LIST_NOTSELECT | 1 << GameView::ID_SLIST | 1 << GameView::ID_SLIST_NOTSELECT;
     const Rows rows = GetRows();
     const bool isScrolled = Count() > rows.visible;
-    const int id = TouchDecides() ? (isScrolled ? GameView::ID_SLIST : GameView::ID_LIST)
-                                  : (isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT);
     for (int row = std::max(scrollValue_, 0), y = rows.y; row < LastVisible(); ++row, y += rows.height) {
+        const int id = TouchDecides(row) ? (isScrolled ? GameView::ID_SLIST : GameView::ID_LIST)
+                                         : (isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT);
         if (row == select_) g.FillRect(rows.x, y, rows.width, rows.height, SC_WINDOW_SELECT);
         GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,
-                           TouchFlags() ? TouchOption::Create()->Flag(TouchFlags()) : Ptr<TouchOption>());
+                           TouchOption::Create(TouchFlags())->Collision(ALL_ROWS));
         PaintRow(g, row, y);
         if (row == select_) DrawFinger(g, rows.x + rows.width + 9, y + rows.height / 2 + 1);
     }

@@ -21,7 +21,7 @@ protected:
     virtual void Decide(int row) = 0;
     virtual void Back() { Close(); }
     virtual int TouchFlags() const { return 0; }
-    virtual bool TouchDecides() const { return true; } // or it only selects the row
+    virtual bool TouchDecides(int /*row*/) const { return true; } // or it only selects the row
 
     void Step() override;
     void PaintRows(Graphics& g) const; // the visible rows with their touch areas, the selected one with the finger

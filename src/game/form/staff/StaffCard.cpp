@@ -180,8 +180,11 @@ class StaffCard : public SubForm {
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
         const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
-            AppData::DrawComSeb(g, left - 4, y - 4, content::RESCOM_SEB_ARROW00, 0);
-            AppData::DrawComSeb(g, right - 4, y - 4, content::RESCOM_SEB_ARROW00, 1);
+            for (const int x : {left, right}) {
+                AppData::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
+                GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 4, y - 4, 12, 16, GameView::VALUE_SELECT | row,
+                                   TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
+            }
             return;
         }
         GameView::AddTouch(g, GameView::ID_ARROW, left - 2, y, *arrows, 0, Canvas::KEYID_LEFT,

@@ -227,7 +227,7 @@ class TrainingScene : public TrainingWindow {
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
         PaintParams(g);
         if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
-        if (phase_ != DONE) return;
+        if (phase_ != DONE) return HoldAnywhere();
         DrawOkButton(g, 202);
         TouchAnywhere();
     }
@@ -334,7 +334,8 @@ class TrainingPoints : public SubForm {
     void PaintRow(Graphics& g, int row, int y) const {
         const int param = row + 1, value = guestData_->GetParam(param);
         if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
-        GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row);
+        GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
+                           TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
         UserData::Draw_icon(g, 114, y + 4, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));

@@ -83,7 +83,8 @@ class TreasureList : public TripScene, public FoundTreasures {
         g.FillRect(95, 203, 50, 17, SC_WINDOW_SELECT);
         DrawLabel(g, "了解", 120, 206, SC_WINDOW_WHITE, CENTERED, 46);
         DrawFinger(g, 146, 212);
-        TouchAnywhere();
+        GameView::AddTouch(g, GameView::ID_KEYCLICK, 95, 203, 50, 17, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
+                           TouchOption::Create()->Margin(40, 40, 20, 20));
     }
     static void PaintRow(Graphics& g, const Row& row, int y) {
         constexpr int HEADING = Rgb(0x005AFF), ICON_X = 114, NAME_X = 132, RIGHT_EDGE = 214;

@@ -25,7 +25,6 @@ protected:
     static constexpr int TEXT_X = 22, RIGHT_EDGE = 212;
 
     Rows GetRows() const override { return {19, 77, 197, 16, 7}; }
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override { MoveCursor(page_, COLUMN_SETS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 
     void PaintList(Graphics& g, const char* title, const char* heading) {
@@ -60,6 +59,7 @@ class Participants : public TripList {
     static std::vector<Weak<GuestData>>& Party() { return UserData::GetInstance().searchJoinList_; }
     int Count() const override { return static_cast<int>(Party().size()) + 1; } // the last row asks for more
     bool IsMember(int row) const { return row >= 0 && row < Count() - 1; }
+    bool TouchDecides(int row) const override { return !IsMember(row); } // whom it selects can be taken out
 
     bool Follow() override {
         const int child = subForm_ ? subForm_->type_ : 0;
@@ -112,6 +112,7 @@ class MoreParticipants : public TripList {
     };
     std::vector<Row> rows_;
     int Count() const override { return static_cast<int>(rows_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     bool IsHeading(int row) const { return !rows_[static_cast<std::size_t>(row)].clerk; }
 
     void SetUp() override {
