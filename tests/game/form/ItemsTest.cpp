@@ -2,11 +2,13 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/form/WindowTest.h"
 
 #include <functional>
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -51,6 +53,23 @@ TEST_F(ItemsTest, OneApronIsWornOnce) {
     EXPECT_EQ(Worn(apron), 1);
     EXPECT_EQ(apron.haveNum_, 0);
     EXPECT_EQ(game.eventNum_[AppData::EVENT_ITEM_NONE], 1);
+}
+
+TEST_F(ItemsTest, WhatIsTakenOffStandsInTheListAgain) {
+    constexpr int GEAR = 1;
+    std::vector<Ptr<ItemData>> gear;
+    for (ItemData& item : game.itemData_)
+        if (item.type_ == ItemData::TYPE_EQUIP) gear.push_back(&item);
+    gear.at(1)->haveNum_ = 1;
+    Open(SubForm::TYPE_ITEM_ALL, [](SubForm& list) { list.page_ = GEAR; });
+    const auto hasRow = [](int row) {
+        return !!GameView::GetInstance()->GetComponent(GameView::ID_LIST, GameView::VALUE_SELECT | row);
+    };
+    EXPECT_FALSE(hasRow(1));
+    gear.at(0)->haveNum_ = 1;
+    host.Press(keys::Down);
+    host.Frames(2);
+    EXPECT_TRUE(hasRow(1));
 }
 
 TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {

@@ -26,6 +26,8 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     Press({keys::Left});
 
     player.researchPoint_[COINS] = museum.buyCost_ + 3;
+    Press({keys::Return}); // a question
+    EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
     Press({keys::Return});
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
     EXPECT_EQ(player.researchPoint_[COINS], 3);

@@ -83,6 +83,9 @@ class CoinShop : public ListWindow {
 class ShopFormRights : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
 
+    StoreFormData& Form() const { return *forms_[static_cast<std::size_t>(page_)]; }
+    Cost Price() const { return {.coins = Form().buyCost_}; }
+
     void SetUp() override {
         for (StoreFormData& form : AppData::GetInstance().storeFormData_)
             if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
@@ -95,19 +98,24 @@ class ShopFormRights : public SubForm {
         constexpr int CHEERS = 3;
         if (value1_ > 0) --value1_;
         if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) value1_ = CHEERS;
+        if (Answer(dialog_) == 0) return Buy();
         if (IsBack()) return Close();
-        StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
-        if (!IsDecided() || !Cost{.coins = form.buyCost_}.Pay(UserData::RECORD_ID_ELSE)) return;
-        form.ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
+        if (!IsDecided()) return;
+        if (!Price().CanPay()) return Refuse(AppData::EVENT_NONE_COIN);
+        AppData::Push(dialog_ = MakeQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+    }
+    void Buy() {
+        Price().Pay(UserData::RECORD_ID_ELSE);
+        Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
         const Ref<SubForm> news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
-        news->storeFormData_ = &form;
+        news->storeFormData_ = &Form();
         AppData::Push(MakeFade(FADE_SPIRAL));
         AppData::Push(news);
         Close();
     }
     void Paint(Graphics& g) override {
         if (forms_.empty()) return;
-        const StoreFormData& form = *forms_[static_cast<std::size_t>(page_)];
+        const StoreFormData& form = Form();
         const std::string page = "  " + std::to_string(page_ + 1) + "/" + std::to_string(forms_.size());
         AppData::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
         if (forms_.size() > 1) Draw_titleBarArrow2(g, 190, 44);
@@ -116,12 +124,12 @@ class ShopFormRights : public SubForm {
         DrawShopFormPreview(g, form, frame_);
         DrawLabel(g, form.name_, 163, 66, SC_WINDOW_BLACK, CENTERED, 120);
 
-        const Cost price{.coins = form.buyCost_};
+        const Cost price = Price();
         AppData::DrawBox3(g, 11, 140, 230, 162);
         DrawLabel(g, "費用", 62, 145);
         AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
                               price.coins, 4, RIGHT);
-        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0, TouchOption::Create(TouchOption::FLAG_MARKER));
+        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0);
         DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
         DrawFinger(g, 188, 177);
         DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);

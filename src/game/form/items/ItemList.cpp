@@ -25,9 +25,18 @@ namespace {
 class ItemList : public ListWindow {
     static constexpr int TABS = static_cast<int>(ItemData::ITEMTOP_STR.size());
 
-    void SetUp() override {
-        for (ItemData& item : AppData::GetInstance().itemData_)
-            if (item.haveNum_ > 0 && item.type_ < TABS) tabs_[static_cast<std::size_t>(item.type_)].push_back(&item);
+    void SetUp() override { AddWhatCameIn(); }
+    // What was taken off somebody meanwhile, too.
+    void AddWhatCameIn() {
+        for (ItemData& item : AppData::GetInstance().itemData_) {
+            if (item.haveNum_ < 1 || item.type_ >= TABS) continue;
+            auto& tab = tabs_[static_cast<std::size_t>(item.type_)];
+            if (std::ranges::find(tab, &item, &Ptr<ItemData>::Get) == tab.end()) tab.push_back(&item);
+        }
+    }
+    bool Follow() override {
+        AddWhatCameIn();
+        return false;
     }
     const std::vector<Ptr<ItemData>>& Items() const { return tabs_[static_cast<std::size_t>(page_)]; }
     Rows GetRows() const override { return {19, 77, 196, 16, 7}; }

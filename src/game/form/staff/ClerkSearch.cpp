@@ -20,6 +20,7 @@ class ClerkSearch : public SubForm {
         constexpr int BUSINESS = 1, HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
         return std::min(UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(BUSINESS)), HIGHEST);
     }
+    void SetUp() override { select_ = 1; } // who presses on from the menu sends nobody
     static int Price() { return GuestData::SEARCH_COST[static_cast<std::size_t>(Rank())]; }
 
     void Step() override {
