@@ -293,6 +293,9 @@ TEST_F(CanvasKeysTest, TheWheelPressesTheArrowsThatSomebodyAsksFor) {
     host->Frames();
     EXPECT_EQ(turn(-1), Canvas::KEY_DOWN);
 
+    for (const float part : {0.25f, 0.25f, 0.25f}) EXPECT_EQ(turn(part), 0) << "a fine wheel";
+    EXPECT_EQ(turn(0.25f), Canvas::KEY_UP);
+
     game.wheelOrientation = 2;
     EXPECT_EQ(turn(1), Canvas::KEY_LEFT);
     game.wheelMode = Canvas::MOUSEWHEEL_ZOOM;

@@ -123,7 +123,7 @@ TEST_F(CanvasPointerTest, AfterAClearingPointersCountWithTheirNextPress) {
     EXPECT_EQ(Records(), "DOWN 0M:30,30");
     canvas.ClearKeyBuffer();
     host->MoveMouse(60, 60);
-    EXPECT_EQ(Records(2), "");
+    EXPECT_EQ(Records(2), "CANCEL 0M:30,30");
     engine::Input::PushMouseButton(0, false);
     EXPECT_EQ(Records(2), "");
 }

@@ -166,7 +166,7 @@ bool Canvas::IsKeyDown(int key, int wheelKey) {
 // The arrow key that the wheel presses in this frame, or 0. It goes up and down where somebody asks for these keys; once it
 // went sideways it keeps to that until the form changes or a key is pressed.
 int Canvas::GetWheelKey() {
-    const float wheel = KInput::GetMouseWheel();
+    const float wheel = KInput::TakeMouseWheel();
     if (wheel == 0) return 0;
     constexpr int VERTICAL = 1;
     const bool hasSurface = surfaceManager_ && !surfaceManager_->GetSurfaceList().empty();

@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ranges>
+#include <utility>
 
 namespace lumistra {
 
@@ -131,10 +132,11 @@ void Canvas::ClearPointers() {
         surface->ClearTouchEvent();
         surface->SetTouch(false);
     }
+    // Pads go on with a touch until they hear that it is over.
+    if (std::exchange(isMouseDown_, false))
+        OnTouchEvent({MotionEvent::ACTION_CANCEL, {{.id = 0, .x = mouseX_, .y = mouseY_}}, true});
     Pointers cancelled;
-    for (const Finger& finger : engine::Input::Touches()) {
-        if (finger.phase == TouchPhase::Cancelled) cancelled.Add({finger.id, std::trunc(finger.x), FromTop(finger.y)});
-    }
+    for (const Finger& finger : engine::Input::Touches()) cancelled.Add({finger.id, std::trunc(finger.x), FromTop(finger.y)});
     if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
 }
 

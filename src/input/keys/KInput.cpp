@@ -2,6 +2,9 @@
 
 #include "graphics/screen/Canvas.h"
 
+#include <cmath>
+#include <utility>
+
 namespace lumistra {
 
 namespace keys = engine::keys;
@@ -52,6 +55,13 @@ void KInput::Update() {
     wheel_ = engine::Input::Wheel();
     if (mouseWheelMoveWait_ > 0 && --mouseWheelMoveWait_ == 0) mouseWheelMove_ = false;
     Canvas::GetInstance().NoteFirstFinger();
+}
+
+float KInput::TakeMouseWheel() {
+    constexpr float NOTCH = 0.099f; // a little less than it is, since the parts are rounded
+    if (wheel_ * wheelParts_ < 0) wheelParts_ = 0;
+    wheelParts_ += wheel_;
+    return std::abs(wheelParts_) < NOTCH ? 0 : std::exchange(wheelParts_, 0.0f);
 }
 
 } // namespace lumistra

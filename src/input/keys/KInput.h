@@ -16,6 +16,7 @@ public:
     static bool GetKeyDown(int key) { return engine::Input::GetKeyDown(key); }
     static bool GetKeyUp(int key) { return engine::Input::GetKeyUp(key); }
     static float GetMouseWheel() { return wheel_; } // positive when turned up, 0.1 a notch
+    static float TakeMouseWheel();                  // the same for keys: parts of a notch wait until it is whole
     static bool IsMouseWheelMove() { return mouseWheelMove_; }
 
     inline static bool anyKey = false;      // a key or mouse button is held
@@ -34,7 +35,7 @@ public:
     inline static long wheelWinProcParam_ = 0;
 
 private:
-    inline static float wheel_ = 0;
+    inline static float wheel_ = 0, wheelParts_ = 0;
 };
 
 } // namespace lumistra
