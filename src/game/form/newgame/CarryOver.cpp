@@ -31,6 +31,7 @@ class CarryOver : public SubForm {
     void Step() override {
         if (const std::optional<int> result = Answer(subForm_)) return Close(*result);
         if (!plays_[0] && !plays_[1]) return Begin(-1);
+        MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
     }

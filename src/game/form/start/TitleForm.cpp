@@ -1,6 +1,5 @@
 #include "game/form/start/TitleForm.h"
 
-#include "ContentIds.h"
 #include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
@@ -19,19 +18,12 @@
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
 #include "graphics/screen/Canvas.h"
-#include "graphics/sprite/Seb.h"
 #include "services/Log.h"
 #include "services/ServiceSettings.h"
 
 #include <algorithm>
 
 namespace lumistra {
-
-namespace {
-
-constexpr int MENU_ITEMS = 2, MENU_RANKING = 1;
-
-} // namespace
 
 TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
 TitleForm::~TitleForm() = default;
@@ -71,6 +63,7 @@ void TitleForm::ChangeState(State state) {
     SetSoftLabel(hasSite ? AppData::softLabels_[AppData::SOFT_SITE] : "",
                  state == STATE_SAVESLOT ? AppData::softLabels_[AppData::SOFT_MODORU] : "");
     state_ = state;
+    page_ = 0;
 }
 
 // --- Music: a beginning, and a part that goes round
@@ -108,7 +101,7 @@ bool TitleForm::Update() {
             return true;
         }
     }
-    AppData::GetComSeb(content::RESCOM_SEB_FINGER_L)->Frame();
+    WindowTools::StepFingers();
     if (ReadAnswer()) return true;
     if (IsSupportWanted()) return Push(New<SpForm>());
     switch (state_) {
@@ -130,24 +123,47 @@ bool TitleForm::IsSupportWanted() {
 
 bool TitleForm::StepMenu() {
     StepWalkers();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % MENU_ITEMS;
+    const int items = Language::IsLanguageSwitch() ? MENU_LANGUAGE + 1 : MENU_LANGUAGE;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % items;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) selMenu_ = (selMenu_ + items - 1) % items;
     if (AppData::IsPushSoftLabel(AppData::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
     if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE))
         return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
     apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
+    if (selMenu_ == MENU_LANGUAGE) return Push(New<LanguageForm>());
     ChangeState(STATE_SAVESLOT);
     return true;
 }
 
-bool TitleForm::StepSaveSlot() {
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT | Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 0;
+bool TitleForm::HasButton(int page) const {
+    return Exists(page == PAGE_NEW ? SAVED : selectSaveType_);
+}
+
+// Up and down lead over the games of the slot to the buttons below them, left and right to the other slot or button.
+void TitleForm::MoveInSaveSlot() {
+    const bool isDown = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN), isUp = canvas_->CheckKeyRepeat(Canvas::KEY_UP);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
-        selectSave_ = 1 - selectSave_;
-        SelectLatestGame();
+        if (!IsOnButton()) {
+            selectSave_ = 1 - selectSave_;
+            SelectLatestGame();
+        } else if (const int other = PAGE_NEW + PAGE_DELETE - page_; HasButton(other)) {
+            page_ = other;
+        }
+    } else if (isUp || isDown) {
+        const int next = isDown ? SAVED : SUSPENDED;
+        if (IsOnButton())
+            page_ = 0;
+        else if (selectSaveType_ != next && (next == SAVED || Exists(SUSPENDED)))
+            selectSaveType_ = next;
+        else if (HasButton(PAGE_NEW) || HasButton(PAGE_DELETE))
+            page_ = HasButton(PAGE_NEW) ? PAGE_NEW : PAGE_DELETE;
     }
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) selectSaveType_ = 1 - selectSaveType_;
+}
+
+bool TitleForm::StepSaveSlot() {
+    MoveInSaveSlot();
     if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) ChangeState(STATE_MENU);

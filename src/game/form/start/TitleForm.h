@@ -40,6 +40,7 @@ public:
 
 private:
     enum State { STATE_LOGO, STATE_MENU, STATE_SAVESLOT };
+    enum MenuItem { MENU_START, MENU_RANKING, MENU_LANGUAGE }; // the last one is the button in the corner
     enum Question { QUIT, OVERWRITE, DELETE };
     static constexpr int SUSPENDED = 0, SAVED = 1; // kinds of saved games
     static constexpr int LOGO_RESTS = 78;          // frames after which the menu comes
@@ -52,6 +53,9 @@ private:
     bool IsSupportWanted();
     bool StepMenu();
     bool StepSaveSlot();
+    void MoveInSaveSlot();
+    bool IsOnButton() const { return page_ >= PAGE_NEW; }
+    bool HasButton(int page) const; // without a saved game its row begins a new one, and there is nothing to delete
     bool Ask(Question question, std::string_view text);
     int DateOf(int kind) const; // of the saved game, -1: there is none
     bool Exists(int kind) const;
@@ -82,6 +86,7 @@ private:
     void DrawStreet(Graphics& g) const;
     void DrawLogo(Graphics& g) const;
     void DrawMenu(Graphics& g) const;
+    void DrawLanguageButton(Graphics& g) const;
     void DrawSaveSlot(Graphics& g) const;
     void DrawSavedGame(Graphics& g, int kind, int top) const;
     void DrawButton(Graphics& g, int x, int page, std::string_view label) const;
@@ -91,7 +96,7 @@ private:
     Question question_ = QUIT;
     int titleFrame_ = 0, frame_ = 0; // since the screen came up
     int selMenu_ = 0, selectSave_ = 0, selectSaveType_ = SAVED;
-    int page_ = 0;         // the button that was touched last
+    int page_ = 0;         // the button below the saved games on which the cursor stands, if it does
     int supportPress_ = 0; // frames for which the support's key has been held
     Ref<SubForm> newGame_form_;
 

@@ -74,9 +74,16 @@ void TitleForm::Draw(Graphics& g) {
         g.FillRect(0, 0, width, height, Graphics::WHITE);
         g.PopRenderMode();
     }
-    if (AppData::IsTopForm(*this))
-        LanguageForm::DrawButton(
-            g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); }, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+    if (AppData::IsTopForm(*this)) DrawLanguageButton(g);
+}
+
+void TitleForm::DrawLanguageButton(Graphics& g) const {
+    constexpr int FINGER_X = 42, Y = 22;
+    LanguageForm::DrawButton(
+        g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); }, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+    if (state_ == STATE_MENU && selMenu_ == MENU_LANGUAGE)
+        AppData::DrawComSeb(g, view_->GetGameWidth() - FINGER_X, Y, content::RESCOM_SEB_FINGER_R,
+                            AppData::GetComSeb(content::RESCOM_SEB_FINGER_R)->GetCurFrame());
 }
 
 void TitleForm::DrawStreet(Graphics& g) const {
@@ -113,7 +120,11 @@ void TitleForm::DrawLogo(Graphics& g) const {
         g.DrawScaledImage(logo, 0, y, DESIGN_WIDTH, DESIGN_WIDTH / 2, 0, 0, logo->Width(), logo->Height());
     else
         g.DrawImage(logo, (DESIGN_WIDTH - logo->Width()) / 2, y);
-    Tools::TouchAnywhere();
+    if (IsOnButton()) // a touch beside it only takes the choice back
+        GameView::AddTouch(GameView::ID_RECT_NOTSELECT, GameView::VALUE_PAGE,
+                           TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+    else
+        Tools::TouchAnywhere();
 }
 
 void TitleForm::DrawMenu(Graphics& g) const {
@@ -163,8 +174,8 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     DrawSavedGame(g, SUSPENDED, top);
     DrawSavedGame(g, SAVED, top + ROW);
     Tools::DrawLabel(g, "データを選択してください", 120, top + ROW + 139, HINT, Tools::CENTERED);
-    if (Exists(SAVED)) DrawButton(g, 62, PAGE_NEW, "はじめから"); // else its row says so
-    if (Exists(selectSaveType_)) DrawButton(g, 179, PAGE_DELETE, "削除する");
+    if (HasButton(PAGE_NEW)) DrawButton(g, 62, PAGE_NEW, "はじめから");
+    if (HasButton(PAGE_DELETE)) DrawButton(g, 179, PAGE_DELETE, "削除する");
 }
 
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
@@ -199,7 +210,7 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     }
     GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top + 88, DESIGN_WIDTH, 51, GameView::VALUE_SELECT | kind,
                        TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | kind));
-    if (isSelected) Tools::DrawFinger(g, isThere ? 181 : 177, top + (isThere ? 105 : 114));
+    if (isSelected && !IsOnButton()) Tools::DrawFinger(g, isThere ? 181 : 177, top + (isThere ? 105 : 114));
 }
 
 // At the bottom; the first touch only marks it.
@@ -210,6 +221,7 @@ void TitleForm::DrawButton(Graphics& g, int x, int page, std::string_view label)
     g.FillRect(x - 40, y + 1, 80, 27, RIM);
     g.FillRect(x - 39, y + 2, 78, 25, FACE);
     Tools::DrawStringBold_colorAndFontSize(g, label, x, y + 9, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
+    if (page == page_) Tools::DrawFinger(g, x + 42, y + 14);
     GameView::AddTouch(g, GameView::ID_RECT, x - 41, y, 82, 29, GameView::VALUE_PAGE | page,
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(20, 20, 20, 20));
 }
