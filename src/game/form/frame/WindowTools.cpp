@@ -36,8 +36,8 @@ void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int se
     const bool isSelected = number == selected;
     AppData::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
     DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-    // A touch above the button means it, too.
-    GameView::AddTouch(g, GameView::ID_DLGSEL, x - 63, 76, 210, 217, GameView::VALUE_SELECT | number);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
+                       TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
 void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {

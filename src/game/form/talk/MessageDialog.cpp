@@ -35,6 +35,7 @@ void SubForm::DrawMessage(Graphics& g, bool hasButtons) const {
     for (int i = 0; i < buttons; ++i)
         DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_,
                          selectButtons_[static_cast<std::size_t>(i)]);
+    if (buttons == 1) TouchAnywhere(); // there is nothing to choose
 }
 
 MAKE_SCREEN(MessageDialog)
