@@ -1,6 +1,7 @@
 #include "engine/ByteStore.h"
 
 #include "core/Lasting.h"
+#include "engine/DebugLog.h"
 #include "engine/Files.h"
 
 #include <algorithm>
@@ -46,37 +47,56 @@ std::string Decode(std::string_view name) {
     return key;
 }
 
-// A commit is one file: lengths of key and value, then both, for each entry. It is whole or not there.
-constexpr std::size_t LENGTH_BYTES = 8;
+// A commit is one file: a mark, a check value of the rest, and for each entry the lengths of key and value, then both.
+// Earlier versions wrote neither mark nor check value.
+constexpr std::string_view MARK = "together";
+constexpr std::size_t NUMBER_BYTES = 8;
+
+std::uint64_t CheckValue(std::string_view text) {
+    std::uint64_t check = 0xCBF29CE484222325;
+    for (const char byte : text) check = (check ^ static_cast<unsigned char>(byte)) * 0x100000001B3;
+    return check;
+}
+
+void Append(std::string& packed, std::uint64_t number) {
+    for (std::size_t i = 0; i < NUMBER_BYTES; ++i) packed += static_cast<char>(number >> 8 * i);
+}
 
 Bytes Pack(const ByteStore::Entries& entries) {
-    std::string packed;
-    const auto addLength = [&packed](std::size_t length) {
-        for (std::size_t i = 0; i < LENGTH_BYTES; ++i) packed += static_cast<char>(length >> 8 * i);
-    };
+    std::string lengthsAndTexts, packed(MARK);
     for (const auto& [key, value] : entries) {
-        addLength(key.size()), addLength(value.size());
-        packed.append(key).append(AsText(value));
+        Append(lengthsAndTexts, key.size());
+        Append(lengthsAndTexts, static_cast<std::uint64_t>(value.Length()));
+        lengthsAndTexts.append(key).append(AsText(value));
     }
-    return Bytes(AsBytes(packed));
+    Append(packed, CheckValue(lengthsAndTexts));
+    return Bytes(AsBytes(packed += lengthsAndTexts));
+}
+
+std::string_view Take(std::string_view& packed, std::uint64_t length) {
+    if (length > packed.size()) throw EndOfStreamException("values that were stored together are damaged");
+    const std::string_view taken = packed.substr(0, length);
+    packed.remove_prefix(length);
+    return taken;
+}
+
+std::uint64_t TakeNumber(std::string_view& packed) {
+    std::uint64_t number = 0, shift = 0;
+    for (const char byte : Take(packed, NUMBER_BYTES))
+        number |= std::uint64_t{static_cast<unsigned char>(byte)} << shift, shift += 8;
+    return number;
 }
 
 ByteStore::Entries Unpack(std::string_view packed) {
+    if (packed.starts_with(MARK)) {
+        Take(packed, MARK.size());
+        if (TakeNumber(packed) != CheckValue(packed)) throw IOException("values that were stored together are damaged");
+    }
     ByteStore::Entries entries;
-    const auto take = [&packed](std::size_t length) {
-        const std::string_view taken = packed.substr(0, length);
-        packed.remove_prefix(taken.size());
-        return taken;
-    };
-    const auto takeLength = [&take] {
-        std::size_t length = 0, shift = 0;
-        for (const char byte : take(LENGTH_BYTES)) length |= std::size_t{static_cast<unsigned char>(byte)} << shift, shift += 8;
-        return length;
-    };
     while (!packed.empty()) {
-        const std::size_t keyLength = takeLength(), valueLength = takeLength();
-        std::string key(take(keyLength));
-        entries.emplace_back(std::move(key), Bytes(AsBytes(take(valueLength))));
+        const std::uint64_t keyLength = TakeNumber(packed), valueLength = TakeNumber(packed);
+        std::string key(Take(packed, keyLength));
+        entries.emplace_back(std::move(key), Bytes(AsBytes(Take(packed, valueLength))));
     }
     return entries;
 }
@@ -84,19 +104,20 @@ ByteStore::Entries Unpack(std::string_view packed) {
 } // namespace
 
 ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
-    for (const std::string& name : Files::List(folder_)) {
-        const std::string key = Decode(std::string_view(name).substr(0, name.rfind('.')));
-        const std::string path = folder_ + "/" + name;
-        if (path != FileOf(key)) continue; // not one of ours
-        if (OptBytes value = Files::Read(path)) values_[key] = std::move(*value);
+    ReadValues();
+    try {
+        ReadCommit();
+    } catch (const IOException&) { // every value is the last whole one all the same
+        Failures::Report(CommitFile());
     }
-    if (const OptBytes packed = Files::Read(CommitFile())) {
-        commit_ = Unpack(AsText(*packed));
-        for (const auto& [key, value] : commit_) values_[key] = value;
-        try {
-            FinishCommit();
-        } catch (const IOException&) { // tried again before the next value is stored
-        }
+}
+
+ByteStore::~ByteStore() {
+    writer_ = {};
+    try {
+        Finish();
+    } catch (const std::exception&) {
+        Failures::Report("saving");
     }
 }
 
@@ -113,58 +134,141 @@ std::string ByteStore::CommitFile() const {
     return folder_ + "/together.commit";
 }
 
-// Brings the values of a commit into their own files. Until then they live in the commit's.
-void ByteStore::FinishCommit() {
-    if (commit_.empty()) return;
-    for (const auto& [key, value] : commit_) Files::Write(FileOf(key), value);
-    Files::Delete(CommitFile());
-    commit_.clear();
+void ByteStore::ReadValues() {
+    for (const std::string& name : Files::List(folder_)) {
+        const std::string key = Decode(std::string_view(name).substr(0, name.rfind('.')));
+        const std::string path = folder_ + "/" + name;
+        if (path != FileOf(key)) continue; // not one of ours
+        try {
+            if (OptBytes value = Files::Read(path)) values_[key] = std::move(*value);
+        } catch (const IOException&) {
+            unreadable_[key] = std::current_exception();
+        }
+    }
 }
 
-void ByteStore::Put(const Entries& entries) {
-    const std::lock_guard guard(lock_);
+// What was stored together just before the program was killed. The next write brings it into its own files.
+void ByteStore::ReadCommit() {
+    hasCommit_ = Files::Exists(CommitFile());
+    commit_ = Unpack(AsText(Files::Read(CommitFile()).value_or(Bytes())));
+    for (const auto& [key, value] : commit_) {
+        values_[key] = value;
+        unreadable_.erase(key);
+    }
+}
+
+// --- Writing
+
+void ByteStore::Work(const std::stop_token& end) {
+    Guard guard(lock_);
+    while (hasWork_.wait(guard, end, [this] { return !waiting_.empty() && !failure_; })) WriteWaiting(guard);
+}
+
+// Writes all values that wait, in one commit, so that the disk always holds a state that the program had. Others read and put
+// values meanwhile.
+void ByteStore::WriteWaiting(Guard& guard) {
+    isDone_.wait(guard, [this] { return !isWriting_; });
+    if (waiting_.empty()) return;
+    Entries entries;
+    for (const std::string& key : waiting_) entries.emplace_back(key, values_.at(key));
+    std::set<std::string> keys = std::exchange(waiting_, {});
+    isWriting_ = true;
+    guard.unlock();
+    std::exception_ptr failure;
+    try {
+        Write(std::move(entries));
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    guard.lock();
+    isWriting_ = false;
+    failure_ = failure;
+    if (failure_) waiting_.merge(keys);
+    isDone_.notify_all();
+}
+
+void ByteStore::Write(Entries entries) {
     FinishCommit();
+    if (entries.size() == 1) return Files::Write(FileOf(entries.front().first), entries.front().second);
+    hasCommit_ = true; // perhaps also when this fails
     Files::Write(CommitFile(), Pack(entries));
-    commit_ = entries;
-    for (const auto& [key, value] : commit_) values_[key] = value;
+    commit_ = std::move(entries);
     try {
         FinishCommit();
     } catch (const IOException&) { // they are safe all the same
     }
 }
 
+// Brings the values of a commit into their own files. Until then they live in the commit's. One that is damaged only goes: left
+// alone, it might be read after all when there are newer values.
+void ByteStore::FinishCommit() {
+    if (!hasCommit_) return;
+    for (const auto& [key, value] : commit_) Files::Write(FileOf(key), value);
+    Files::Delete(CommitFile());
+    commit_.clear();
+    hasCommit_ = false;
+}
+
+bool ByteStore::IsWritten() const {
+    const Guard guard(lock_);
+    if (failure_) std::rethrow_exception(failure_);
+    return waiting_.empty() && !isWriting_;
+}
+
+void ByteStore::Finish() {
+    Guard guard(lock_);
+    Finish(guard);
+}
+void ByteStore::Finish(Guard& guard) {
+    WriteWaiting(guard);
+    if (failure_) std::rethrow_exception(failure_);
+}
+
+// --- Values
+
+void ByteStore::Put(const Entries& entries) {
+    Guard guard(lock_);
+    if (failure_) Finish(guard);
+    for (const auto& [key, value] : entries) {
+        const auto known = values_.find(key);
+        if (known != values_.end() && known->second == value) continue;
+        values_.insert_or_assign(key, value);
+        unreadable_.erase(key);
+        waiting_.insert(key);
+    }
+    if (!waiting_.empty() && !writer_.joinable()) writer_ = std::jthread([this](const std::stop_token& end) { Work(end); });
+    hasWork_.notify_all();
+}
+
 void ByteStore::Put(const std::string& key, std::span<const std::uint8_t> value) {
-    const std::lock_guard guard(lock_);
-    const auto known = values_.find(key);
-    if (known != values_.end() && std::ranges::equal(known->second, value)) return;
-    FinishCommit();
-    Files::Write(FileOf(key), value);
-    values_[key] = Bytes(value);
+    Put({{key, Bytes(value)}});
 }
 
 OptBytes ByteStore::Get(const std::string& key) const {
-    const std::lock_guard guard(lock_);
+    const Guard guard(lock_);
+    if (const auto reason = unreadable_.find(key); reason != unreadable_.end()) std::rethrow_exception(reason->second);
     const auto known = values_.find(key);
     if (known == values_.end()) return std::nullopt;
     return known->second;
 }
 
 bool ByteStore::Remove(const std::string& key) {
-    const std::lock_guard guard(lock_);
-    const auto known = values_.find(key);
-    if (known == values_.end()) return false;
+    Guard guard(lock_);
+    if (!values_.contains(key) && !unreadable_.contains(key)) return false;
+    Finish(guard);
     FinishCommit();
     Files::Delete(FileOf(key));
-    values_.erase(known);
+    values_.erase(key);
+    unreadable_.erase(key);
     return true;
 }
 
 std::vector<std::string> ByteStore::Keys() const {
-    const std::lock_guard guard(lock_);
-    std::vector<std::string> keys;
-    keys.reserve(values_.size());
-    for (const auto& [key, value] : values_) keys.push_back(key);
-    return keys;
+    const Guard guard(lock_);
+    std::set<std::string> keys;
+    for (const auto& [key, value] : values_) keys.insert(key);
+    for (const auto& [key, reason] : unreadable_) keys.insert(key);
+    return {keys.begin(), keys.end()};
 }
 
 } // namespace lumistra::engine

@@ -1,14 +1,18 @@
 #pragma once
-// The durable store in which all saves live: byte values under text keys, one file each. After a crash at any moment every
-// value is whole, the old one or the new one, and values that were put together are all old or all new. A value of no bytes
-// exists; a missing one does not.
+// The durable store in which all saves live: byte values under text keys, one file each. What is put counts at once; a thread
+// of the store writes it while the program goes on. After a crash at any moment every value is whole, an old one or the new
+// one, and values that were put together are all old or all new. A value of no bytes exists; a missing one does not.
 
 #include "core/Array.h"
 
+#include <condition_variable>
+#include <exception>
 #include <map>
 #include <mutex>
+#include <set>
 #include <span>
 #include <string>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -17,26 +21,49 @@ namespace lumistra::engine {
 class ByteStore {
 public:
     explicit ByteStore(std::string folder);
+    ~ByteStore(); // after a last attempt to write what is left
 
     // The store in the player's data folder.
     static ByteStore& Main();
 
-    void Put(const std::string& key, std::span<const std::uint8_t> value); // throws when it is not safely stored
+    // After a failed write the next one tries again, and throws without taking the new values when it fails, too.
+    void Put(const std::string& key, std::span<const std::uint8_t> value);
     using Entries = std::vector<std::pair<std::string, Bytes>>;
     void Put(const Entries& entries);           // all or none
-    OptBytes Get(const std::string& key) const; // a copy
-    bool Remove(const std::string& key);
-    std::vector<std::string> Keys() const; // sorted
+    OptBytes Get(const std::string& key) const; // a copy; throws when its file could not be read
+    bool Remove(const std::string& key);        // when all that was put before is on the disk
+    std::vector<std::string> Keys() const;      // sorted
+
+    bool IsWritten() const; // whether all that was put is on the disk; throws what kept it from there
+    void Finish();          // returns when it is, or throws
 
 private:
+    using Guard = std::unique_lock<std::mutex>;
+
     std::string FileOf(const std::string& key) const;
     std::string CommitFile() const;
+    void ReadValues();
+    void ReadCommit();
+
+    void Work(const std::stop_token& end);
+    void Finish(Guard& guard);
+    void WriteWaiting(Guard& guard);
+    void Write(Entries entries);
     void FinishCommit();
 
     const std::string folder_;
     mutable std::mutex lock_;
-    Entries commit_; // safely stored together, but not yet each in its own file
     std::map<std::string, Bytes> values_;
+    std::map<std::string, std::exception_ptr> unreadable_; // why
+
+    std::set<std::string> waiting_; // keys of values that are not on the disk
+    std::exception_ptr failure_;    // of the last write
+    bool isWriting_ = false;        // some thread, which alone uses the files and the commit meanwhile
+    bool hasCommit_ = false;        // there is a file with values that were stored together,
+    Entries commit_;                // these, but not yet each in its own file
+    std::condition_variable_any hasWork_;
+    std::condition_variable isDone_;
+    std::jthread writer_;
 };
 
 } // namespace lumistra::engine

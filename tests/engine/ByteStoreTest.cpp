@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "tests/support/DataFolder.h"
+#include "tests/support/SlowDisk.h"
 
 #include <gtest/gtest.h>
 
@@ -9,6 +10,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstring>
+#include <optional>
 #include <random>
 #include <thread>
 #include <utility>
@@ -46,13 +48,66 @@ TEST_F(ByteStoreTest, KeepsAnyKeyAndAlsoEmptyValues) {
 
 TEST_F(ByteStoreTest, WritesOnlyWhatChanged) {
     ByteStore store(folder_);
-    store.Put("a", Bytes{1});
+    store.Put({{"a", {1}}, {"b", {1}}});
+    store.Finish();
     Files::DeleteFolder(folder_);
-    store.Put("a", Bytes{1});
+    store.Put({{"a", {1}}, {"b", {1}}});
+    store.Finish();
     EXPECT_FALSE(Files::IsFolder(folder_));
     EXPECT_EQ(store.Get("a"), Bytes{1});
-    store.Put("a", Bytes{2});
-    EXPECT_EQ(Files::List(folder_).size(), 1u);
+    store.Put({{"a", {2}}, {"b", {1}}});
+    store.Finish();
+    EXPECT_EQ(Files::List(folder_), std::vector<std::string>{"a.value"});
+}
+
+TEST_F(ByteStoreTest, NobodyWaitsForASlowDisk) {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds WAIT(200);
+    const test::SlowDisk disk(WAIT);
+    {
+        ByteStore store(folder_);
+        const auto begin = Clock::now();
+        for (std::uint8_t number = 1; number <= 100; ++number) {
+            store.Put({{"save", {number}}, {"twin", {number}}});
+            EXPECT_EQ(store.Get("twin"), Bytes{number});
+        }
+        EXPECT_FALSE(store.IsWritten());
+        EXPECT_LT(Clock::now() - begin, WAIT);
+    }
+    EXPECT_EQ(ByteStore(folder_).Get("save"), Bytes{100}) << "it was written before the store went";
+}
+
+TEST_F(ByteStoreTest, AnUnreadableValueFailsAlone) {
+    ByteStore(folder_).Put({{"game", {1}}, {"other", {2}}});
+    constexpr off_t TOO_LARGE = 3LL << 30;
+    ASSERT_EQ(::truncate((folder_ + "/game.value").c_str(), TOO_LARGE), 0);
+    ByteStore store(folder_);
+    EXPECT_EQ(store.Get("other"), Bytes{2});
+    EXPECT_THROW(store.Get("game"), IOException);
+    EXPECT_EQ(store.Keys(), (std::vector<std::string>{"game", "other"})) << "its place is taken";
+    store.Put("game", Bytes{3});
+    EXPECT_EQ(store.Get("game"), Bytes{3});
+}
+
+TEST_F(ByteStoreTest, ADamagedCommitReplacesNothing) {
+    const std::string commitFile = folder_ + "/together.commit";
+    const auto valuesWith = [&](std::span<const std::uint8_t> commit) {
+        for (const char* file : {"/a.value", "/b.value"}) Files::Write(folder_ + file, Bytes{1});
+        Files::Write(commitFile, commit);
+        const ByteStore store(folder_);
+        return std::pair<int, int>(store.Get("a").value()[0], store.Get("b").value()[0]);
+    };
+    Files::MakeFolder(folder_ + "/c.value"); // which keeps the commit from its end
+    ByteStore(folder_).Put({{"a", {2}}, {"b", {2}}, {"c", {2}}});
+    Files::DeleteFolder(folder_ + "/c.value");
+    const Bytes commit = Files::Read(commitFile).value();
+    EXPECT_EQ(valuesWith(commit), std::pair(2, 2));
+    for (int i = 0; i < commit.Length(); ++i) {
+        EXPECT_EQ(valuesWith(std::span(commit).first(static_cast<std::size_t>(i))), std::pair(1, 1)) << "cut at " << i;
+        Bytes changed(commit);
+        changed[i] ^= 4;
+        EXPECT_EQ(valuesWith(changed), std::pair(1, 1)) << "changed at " << i;
+    }
 }
 
 // The value with the number in its first bytes, and a length that depends on it.
@@ -63,11 +118,15 @@ Bytes NumberedValue(int number) {
     return value;
 }
 
-// Reports each number that is stored, and the one before the first when it begins.
+// Reports each number that is safely stored, while the next ones are written beside it.
 [[noreturn]] void WriteUntilKilled(const std::string& folder, int last, int report) {
+    constexpr int AT_ONCE = 3;
     ByteStore store(folder);
     for (int number = last;; ++number) {
-        if (::write(report, &number, sizeof number) < 0) std::_Exit(1);
+        if ((number - last) % AT_ONCE == 0) {
+            store.Finish();
+            if (::write(report, &number, sizeof number) < 0) std::_Exit(1);
+        }
         const Bytes value = NumberedValue(number + 1);
         if (number % 2 == 1)
             store.Put("save", value);
@@ -90,7 +149,7 @@ TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
         }
         ::close(report[1]);
 
-        // The first value tells how long one takes here and now. The kill comes during the next.
+        // The first values tell how long they take here and now. The kill comes during the next.
         const auto readReport = [&] { return ::read(report[0], &last, sizeof last) == ssize_t{sizeof last}; };
         ASSERT_TRUE(readReport());
         const auto begin = std::chrono::steady_clock::now();
@@ -105,12 +164,16 @@ TEST_F(ByteStoreTest, SurvivesBeingKilledWhileItWrites) {
 
         for (const char* file : {"/save.value", "/twin.value", "/together.commit"})
             unfinished += Files::Exists(folder_ + file + ".part");
-        const Bytes value = ByteStore(folder_).Get("save").value();
-        if (value == NumberedValue(last + 1)) ++last; // stored, but not yet reported
+        const ByteStore store(folder_);
+        const Bytes value = store.Get("save").value();
+        int number = 0;
+        std::memcpy(&number, value.data(), sizeof number);
+        ASSERT_GE(number, last) << "after " << i << " kills";
+        ASSERT_EQ(value, NumberedValue(number)) << "after " << i << " kills";
+        last = number; // stored, but perhaps not yet reported
         if (const int twin = last - (last + 1) % 2; twin > 0) {
-            ASSERT_EQ(ByteStore(folder_).Get("twin"), NumberedValue(twin)) << "what is put together is stored together";
+            ASSERT_EQ(store.Get("twin"), NumberedValue(twin)) << "what is put together is stored together";
         }
-        ASSERT_EQ(value, NumberedValue(last)) << "after " << i << " kills";
     }
     EXPECT_GT(unfinished, 0) << "no kill came during a write";
 }
@@ -138,26 +201,35 @@ private:
     bool isMounted_ = false;
 };
 
-TEST_F(ByteStoreTest, KeepsTheOldValueWhenTheDiskIsFull) {
-    const SmallDisk disk(folder_, 64 << 10);
+TEST_F(ByteStoreTest, TellsThatTheDiskIsFullUntilThereIsRoom) {
+    std::optional<SmallDisk> disk(std::in_place, folder_, 64 << 10);
     ByteStore store(folder_);
-    store.Put("save", Bytes{1});
-    for (const char* key : {"save", "other"}) EXPECT_THROW(store.Put(key, Bytes(100 << 10)), IOException);
-    const ByteStore after(folder_);
-    for (const ByteStore* now : {&std::as_const(store), &after}) {
-        EXPECT_EQ(now->Get("save"), Bytes{1});
-        EXPECT_FALSE(now->Get("other"));
-    }
-    EXPECT_THROW(store.Put({{"save", Bytes{2}}, {"other", Bytes(100 << 10)}}), IOException);
-    EXPECT_EQ(ByteStore(folder_).Get("save"), Bytes{1}) << "all or none";
     // Where only the commit itself has room, its values count, and reach their own files when there is room again.
     const std::string other = folder_ + "/other things";
     Files::Write(other, Bytes(20 << 10));
     store.Put({{"a", Bytes(12 << 10)}, {"b", Bytes(12 << 10)}});
+    store.Finish();
     EXPECT_EQ(ByteStore(folder_).Get("b"), Bytes(12 << 10));
     Files::Delete(other);
     for (const char* key : {"a", "b"}) store.Remove(key);
-    store.Put("save", Bytes(40 << 10)); // the failed writes left nothing behind
+
+    store.Put("save", Bytes{1});
+    store.Finish();
+    store.Put({{"save", Bytes(100 << 10)}, {"twin", {2}}});
+    EXPECT_THROW(store.Finish(), IOException);
+    EXPECT_THROW(store.IsWritten(), IOException);
+    EXPECT_THROW(store.Put("twin", Bytes{3}), IOException) << "whoever saves next is told";
+    EXPECT_EQ(store.Get("twin"), Bytes{2});
+    {
+        const ByteStore after(folder_);
+        EXPECT_EQ(after.Get("save"), Bytes{1});
+        EXPECT_FALSE(after.Get("twin")) << "all or none";
+    }
+    disk.reset();
+    store.Put("twin", Bytes{3});
+    store.Finish();
+    EXPECT_EQ(ByteStore(folder_).Get("save"), Bytes(100 << 10));
+    EXPECT_EQ(ByteStore(folder_).Get("twin"), Bytes{3});
 }
 
 } // namespace

@@ -88,6 +88,7 @@ protected:
             account->begun[isAuto] = number;
             game.Long(AppData::SAVEL_MONEY) = number;
             game._saveGame(isAuto);
+            disk->Finish();
             account->done[isAuto] = number;
         }
     }

@@ -1,5 +1,6 @@
 #include "tests/support/DataFolder.h"
 
+#include "engine/ByteStore.h"
 #include "engine/Files.h"
 #include "engine/Resources.h"
 
@@ -41,6 +42,10 @@ DataFolder::DataFolder() : resources_(engine::Resources::Folder()) {
 }
 
 DataFolder::~DataFolder() {
+    try {
+        engine::ByteStore::Main().Finish();
+    } catch (const IOException&) { // the test has its reasons
+    }
     engine::Resources::SetFolder(resources_);
     engine::Files::DeleteFolder(path_);
 }

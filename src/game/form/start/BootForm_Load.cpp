@@ -52,6 +52,26 @@ void LoadSounds(ResourceManager& set) {
     }
 }
 
+// The places of the pictures in their atlases stand in a record of their own, since they change only with the game's pictures.
+// Without it a start takes longer, and that is all.
+constexpr int RS_LAYOUT = AppData::RS_OFFERWALL + 1;
+
+Bytes KnownLayout() {
+    try {
+        return RecordStore::ReadRecord(RS_LAYOUT, 0).value_or(Bytes());
+    } catch (const std::exception&) {
+        Log::Error("reading the places of the pictures", std::current_exception());
+        return {};
+    }
+}
+void KeepLayout(const Bytes& layout) {
+    try {
+        RecordStore::WriteRecord(RS_LAYOUT, 0, layout);
+    } catch (const std::exception&) {
+        Log::Error("keeping the places of the pictures", std::current_exception());
+    }
+}
+
 } // namespace
 
 void BootForm::Run() {
@@ -92,7 +112,8 @@ void BootForm::CreateResourceManager() {
         std::move(list), [](int record) { return SetOf(record); },
         [](int record, const Ref<ResourceManager>& set) { SetOf(record) = set; });
     loader.RegistLoadSound(AppData::RSRES_SOUND, LoadSounds);
-    game.Block(AppData::SYSSAVEB_IMG_ATLAS) = loader.Load(game.Block(AppData::SYSSAVEB_IMG_ATLAS), loadCnt_, loadMax_);
+    KeepLayout(loader.Load(KnownLayout(), loadCnt_, loadMax_));
+    game.Block(AppData::SYSSAVEB_IMG_ATLAS) = Bytes(); // where earlier versions kept it
 }
 
 } // namespace lumistra

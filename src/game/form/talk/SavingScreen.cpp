@@ -1,6 +1,8 @@
-// Saves the game because the player wants it, and says how it went. What failed is also kept for the support.
+// Saves the game because the player wants it, and says how it went when the disk has it. What failed is also kept for the
+// support.
 
 #include "base/StringEx.h"
+#include "engine/ByteStore.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "services/Log.h"
@@ -10,7 +12,7 @@ namespace lumistra {
 namespace {
 
 class SavingScreen : public SubForm {
-    enum { SAYS_SO, SAVES, HAS_SAVED };
+    enum { SAYS_SO, SAVES, WRITES, HAS_SAVED };
 
     void SetUp() override {
         text_ = "ゲームセーブ中";
@@ -21,8 +23,15 @@ class SavingScreen : public SubForm {
         switch (state_) {
         case SAYS_SO: state_ = SAVES; break; // the next picture shows the text
         case SAVES:
-            Save();
-            state_ = HAS_SAVED;
+            state_ = WRITES;
+            Try([] { AppData::GetInstance().SaveGame(false, true); });
+            break;
+        case WRITES:
+            Try([this] {
+                if (!engine::ByteStore::Main().IsWritten()) return;
+                text_ = "ゲームセーブ完了";
+                state_ = HAS_SAVED;
+            });
             break;
         default:
             if (IsBack() || IsDecided()) Close();
@@ -30,13 +39,13 @@ class SavingScreen : public SubForm {
     }
     void Paint(Graphics& g) override { DrawMessage(g, state_ == HAS_SAVED); }
 
-    void Save() {
-        AppData& game = AppData::GetInstance();
+    template <class Step>
+    void Try(const Step& step) {
         try {
-            game.SaveGame(false, true);
-            text_ = "ゲームセーブ完了";
+            step();
         } catch (const std::exception& error) {
-            text_ = LT("セーブに失敗しました【<0>】", game.saveLine_) + "\n" + error.what();
+            text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().saveLine_) + "\n" + error.what();
+            state_ = HAS_SAVED;
             Log::Error("saving the game", std::current_exception());
             KeepError(error.what());
         }
