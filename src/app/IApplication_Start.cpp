@@ -17,6 +17,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/KeyValueStore.h"
+#include "engine/OverlayStyle.h"
 #include "engine/Screen.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
@@ -87,6 +88,7 @@ void IApplication::Hook() {
     });
     hooks.translateText = &Language::TranslateText;
     hooks.isJapanese = &Language::Japanese;
+    engine::overlay::SetLanguage(&Language::Japanese);
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     serviceHooks.convertLanguagePack = &Language::ConvertLanguagePack;
     serviceHooks.isJapanesePackage = &Language::JapanesePackage;
@@ -106,6 +108,7 @@ void IApplication::Hook() {
 
 void IApplication::Unhook() {
     engine::Engine::SetIdleWork(nullptr);
+    engine::overlay::SetLanguage(nullptr);
     hooks = Hooks();
     serviceHooks = ServiceHooks();
     StreamUtil::SetIdHooks(nullptr, nullptr);

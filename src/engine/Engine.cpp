@@ -187,10 +187,12 @@ void Engine::KeepPicture() {
 
 void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
     const WidgetsOwnInput ownership;
+    Window::SizeOfDialog size;
     const bool wasClosed = std::exchange(The().isClosed, false);
     bool goesOn = true;
     const auto paintOver = [&] { goesOn = paint(The().isClosed); };
     for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) {
+        size.Update();
         TakeEvents();
         Input::NextEvents();
         Window::Show(paintOver);

@@ -1,7 +1,9 @@
-// How the program gets its window, its fonts and the player's data, and what the player is told when one is not to be had.
+// How the program gets its window, its fonts, its content and the player's data, and what the player is told when one is not to
+// be had, or when the data cannot be written at the end.
 
 #include "core/Lasting.h"
 #include "engine/Audio.h"
+#include "engine/ByteStore.h"
 #include "engine/DebugLog.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
@@ -10,6 +12,7 @@
 #include "engine/Input.h"
 #include "engine/KeyValueStore.h"
 #include "engine/Overlay.h"
+#include "engine/OverlayStyle.h"
 #include "engine/ProcessorFaults.h"
 #include "engine/Resources.h"
 #include "engine/Window.h"
@@ -18,6 +21,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <future>
+#include <sstream>
 
 namespace lumistra::engine {
 
@@ -26,14 +30,24 @@ namespace {
 struct Sentence {
     const char *japanese, *english;
 
-    std::string Text() const { return Device::Language().starts_with("ja") ? japanese : english; }
+    std::string Text() const { return overlay::Word(japanese, english); }
+    std::string With(const std::string& details) const { return details.empty() ? Text() : Text() + "\n\n" + details; }
 };
 
+constexpr Sentence NO_DISPLAY = {"画面に接続できません。デスクトップから起動してください。",
+                                 "No display answers. Please start Lumistra on a desktop."};
+constexpr Sentence NO_GPU = {"画面を描画できません。OpenGL ES 3.0 に対応したグラフィックドライバーが必要です。",
+                             "Nothing can be drawn on this machine. A graphics driver with OpenGL ES 3.0 is needed."};
 constexpr Sentence NO_FONT = {"文字を表示するためのフォント（VL Gothic）が見つかりません。",
                               "The font that shows all texts (VL Gothic) is missing."};
+constexpr Sentence NO_CONTENT = {"ゲームのファイルがないか、壊れています。ゲームをもう一度インストールしてください。",
+                                 "A file of the game is missing or damaged. Please install the game again."};
 constexpr Sentence IS_RUNNING = {"Lumistra はすでに起動しています。", "Lumistra is already running."};
 constexpr Sentence NO_DATA = {"データを保存できません。ディスクの空き容量とフォルダの権限を確認してください。",
                               "Nothing can be saved. Please see whether the disk is full and the folder may be written."};
+constexpr Sentence TRY_AGAIN = {"もう一度試す", "Try again"}, QUIT = {"保存せずに終了", "Quit without saving"};
+
+bool hasData = false;
 
 Settings& TheSettings() {
     static Settings& settings = Lasting(new Settings);
@@ -46,13 +60,27 @@ Settings& TheSettings() {
     throw StartException(text);
 }
 
+// The player may have to set them.
+std::string Displays() {
+    std::string text;
+    for (const char* variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
+        const char* display = std::getenv(variable);
+        ((text += text.empty() ? "" : "\n") += variable) += "=" + std::string(display ? display : "");
+    }
+    return text;
+}
+
 void OpenWindow(const Settings& settings) {
     try {
         WindowEvents::Start();
         Window::Open(settings.title, settings.width, settings.height);
-        Input::StopText(); // keys play until a text entry asks for letters
+        Input::StopText();                // keys play until a text entry asks for letters
+    } catch (const NoDisplayException&) { // nor would a dialog be seen
+        const std::string text = NO_DISPLAY.With(Displays());
+        DebugLog::Write(text);
+        throw StartException(text);
     } catch (const NoGpuException& e) {
-        Refuse(e.PlayerText(Device::Language()));
+        Refuse(NO_GPU.With(e.Message()));
     }
 }
 
@@ -66,14 +94,27 @@ void FindFont() {
     try {
         FontFace::Find("Fonts/default");
     } catch (const IOException& e) {
-        Refuse(NO_FONT.Text() + "\n\n" + e.Message());
+        Refuse(NO_FONT.With(e.Message()));
+    }
+}
+
+// The build lists the packed files, one a line: its length and its name.
+void FindContent() {
+    constexpr const char* LIST = "Data/files.txt";
+    const OptBytes lines = Resources::Read(LIST);
+    if (!lines) Refuse(NO_CONTENT.With(Resources::Folder() + "/" + LIST));
+    std::istringstream files{std::string(AsText(*lines))};
+    long long length = 0;
+    for (std::string name; files >> length >> name;) {
+        const std::string path = Resources::Folder() + "/" + name;
+        if (Files::Length(path) != length) Refuse(NO_CONTENT.With(path));
     }
 }
 
 // A full disk is better found now than by the first save.
 void TryToWrite() {
     constexpr int ENOUGH_FOR_A_SAVE = 1 << 20;
-    const std::string trial = Files::DataFolder() + "/trial";
+    const std::string trial = Files::DataFolder() + "/store/trial";
     Files::Write(trial, Bytes(ENOUGH_FOR_A_SAVE));
     Files::Delete(trial);
 }
@@ -84,9 +125,26 @@ void OpenDataFolder() {
         isOurs = Files::LockDataFolder();
         if (isOurs) TryToWrite();
     } catch (const IOException& e) {
-        Refuse(NO_DATA.Text() + "\n\n" + e.Message());
+        Refuse(NO_DATA.With(e.Message()));
     }
     if (!isOurs) Refuse(IS_RUNNING.Text());
+    hasData = true;
+}
+
+bool WriteData() {
+    try {
+        ByteStore::Main().Finish();
+        KeyValueStore::Save();
+        return true;
+    } catch (const IOException& e) {
+        Failures::Report("saving at the end");
+        if (TheSettings().frames > 0) return false;
+        const int answer = Overlay::ShowDialog({static_cast<int>(DialogType::YesNo),
+                                                TheSettings().title,
+                                                NO_DATA.With(e.Message()),
+                                                {TRY_AGAIN.Text(), QUIT.Text()}});
+        return answer == DialogResult::YES && WriteData();
+    }
 }
 
 } // namespace
@@ -100,6 +158,7 @@ void Engine::Open(const Settings& settings) {
     const std::future<void> meanwhile = std::async(std::launch::async, OpenSoundAndFonts);
     OpenWindow(settings);
     FindFont();
+    FindContent();
     OpenDataFolder();
 }
 
@@ -108,12 +167,7 @@ const Settings& Engine::GetSettings() {
 }
 
 void Engine::Leave(int exitCode) {
-    try {
-        KeyValueStore::Save();
-    } catch (const IOException&) {
-        Failures::Report("settings");
-        exitCode = 1;
-    }
+    if (hasData && !WriteData()) exitCode = 1;
     Window::Close();
     std::fflush(nullptr);
     std::_Exit(exitCode);

@@ -2,11 +2,11 @@
 
 #include "core/Lasting.h"
 #include "engine/DebugLog.h"
-#include "engine/Device.h"
 #include "engine/DialogBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/NoticeBoard.h"
+#include "engine/OverlayStyle.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
 
@@ -16,6 +16,8 @@
 #include <memory>
 
 namespace lumistra::engine {
+
+using overlay::Word;
 
 namespace {
 
@@ -34,10 +36,6 @@ struct State {
 State& The() {
     static State& state = Lasting(new State);
     return state;
-}
-
-std::string Word(const char* japanese, const char* english) {
-    return Device::Language().starts_with("ja") ? japanese : english;
 }
 
 struct Answer {

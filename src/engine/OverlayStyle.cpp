@@ -1,11 +1,24 @@
 #include "engine/OverlayStyle.h"
 
+#include "engine/Device.h"
 #include "engine/Screen.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace lumistra::engine::overlay {
+
+namespace {
+bool (*isGameJapanese)() = nullptr;
+}
+
+void SetLanguage(bool (*isJapanese)()) {
+    isGameJapanese = isJapanese;
+}
+std::string Word(const char* japanese, const char* english) {
+    const bool isJapanese = isGameJapanese ? isGameJapanese() : Device::Language().starts_with("ja");
+    return isJapanese ? japanese : english;
+}
 
 float Scale() {
     constexpr int SMALLEST_SCREEN = 240;

@@ -20,6 +20,8 @@ namespace lumistra::engine {
 
 namespace {
 
+constexpr const char* OFFSCREEN = "offscreen";
+
 struct State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
@@ -73,10 +75,23 @@ bool LoadGraphics() {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
+bool IsOffscreen() {
+    return std::strcmp(SDL_GetCurrentVideoDriver(), OFFSCREEN) == 0;
+}
+
+// Where no display answers, SDL takes the driver that needs none by itself.
+bool IsOffscreenWanted() {
+    const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    return wanted && std::strstr(wanted, OFFSCREEN);
+}
+
 void InitVideo() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && LoadGraphics()) return;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplayException(SDL_GetError());
+    const bool isUnseen = IsOffscreen() && !IsOffscreenWanted();
+    if (!isUnseen && LoadGraphics()) return;
     const std::string reason = SDL_GetError();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (isUnseen) throw NoDisplayException();
     throw NoGpuException(reason);
 }
 
@@ -99,6 +114,17 @@ void AwaitFinalSize() {
 
 Ref<RenderTexture> MakePicture() {
     return New<RenderTexture>(Screen::Width(), Screen::Height(), RenderTexture::ForWindow());
+}
+
+// True when the size of the screen changes with it. A minimised window has none.
+bool TakeWindowSize() {
+    State& state = The();
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    if (width < 1 || height < 1) return false;
+    state.width = width;
+    state.height = height;
+    return Screen::SetWindowSize(width, height);
 }
 
 void MakePictures() {
@@ -128,19 +154,12 @@ void WriteCapture() {
 
 } // namespace
 
-std::string NoGpuException::PlayerText(std::string_view language) const {
-    const std::string text = language.starts_with("ja")
-                                 ? "画面を描画できません。OpenGL ES 3.0 に対応したグラフィックドライバーが必要です。"
-                                 : "Nothing can be drawn on this machine. A graphics driver with OpenGL ES 3.0 is needed.";
-    return Message().empty() ? text : text + "\n\n" + Message();
-}
-
 void Window::Open(const std::string& title, int width, int height) {
     if (IsOpen()) throw InvalidOperationException("the window is open already");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) InitVideo();
     try {
-        const bool hasDesktop = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0;
+        const bool hasDesktop = !IsOffscreen();
         if (hasDesktop) FitToDesktop(width, height);
         MakeWindow(title, width, height);
         Renderer::Start();
@@ -173,14 +192,17 @@ SDL_Window* Window::Handle() {
 
 void Window::UpdateSize() {
     State& state = The();
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(state.window, &width, &height);
-    if (width < 1 || height < 1) return; // minimised
-    state.width = width;
-    state.height = height;
-    if (!Screen::SetWindowSize(width, height) && state.drawn) return;
+    if (!TakeWindowSize() && state.drawn) return;
     MakePictures();
     Screen::TellSizeListeners();
+}
+
+Window::SizeOfDialog::SizeOfDialog() : width_(Screen::WindowWidth()), height_(Screen::WindowHeight()) {}
+Window::SizeOfDialog::~SizeOfDialog() {
+    if (Screen::SetWindowSize(width_, height_)) The().composed = MakePicture();
+}
+void Window::SizeOfDialog::Update() {
+    if (TakeWindowSize()) The().composed = MakePicture();
 }
 
 void Window::BeginPicture() {

@@ -7,25 +7,19 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 
 struct SDL_Window;
 
 namespace lumistra::engine {
 
-// The machine offers no usable GPU context.
-class NoGpuException final : public Exception {
-public:
-    using Exception::Exception;
-    const char* ClassName() const noexcept override { return "NoGpuException"; }
-
-    // What the player is told, in the language of a code like "ja-JP", with the technical reason.
-    std::string PlayerText(std::string_view language) const;
-};
+// There is no display, or the machine offers no usable GPU context. The message is the technical reason.
+LUMISTRA_EXCEPTION(NoDisplayException, Exception);
+LUMISTRA_EXCEPTION(NoGpuException, Exception);
 
 class Window {
 public:
-    // The size is in points; a smaller desktop makes the window smaller in the same shape. Throws NoGpuException.
+    // The size is in points; a smaller desktop makes the window smaller in the same shape. Throws one of the above. Without a
+    // display it opens only for those who ask SDL_VIDEODRIVER for "offscreen".
     static void Open(const std::string& title, int width, int height);
     static void Close();
     static bool IsOpen();
@@ -34,6 +28,18 @@ public:
     // Takes over the size of the window, or the resolution that was asked for, and tells the listeners of Screen. Only between
     // frames. The last picture is stretched to the new size.
     static void UpdateSize();
+    // For dialogs, which may open in the middle of a frame: while one lives, the screen follows the window without its
+    // listeners. The frame goes on with the size that it began with.
+    class SizeOfDialog {
+    public:
+        SizeOfDialog();
+        ~SizeOfDialog();
+        SizeOfDialog(const SizeOfDialog&) = delete;
+        void Update();
+
+    private:
+        const int width_, height_;
+    };
 
     // The frame's picture: starts black. One that is never finished is dropped, and the one before it stays.
     static void BeginPicture();

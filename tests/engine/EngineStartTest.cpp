@@ -1,13 +1,17 @@
+#include "engine/ByteStore.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Resources.h"
 #include "engine/Window.h"
+#include "tests/support/SlowDisk.h"
 #include "tests/support/TestHost.h"
 
 #include <gtest/gtest.h>
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace lumistra::engine {
@@ -42,10 +46,55 @@ TEST(EngineStartTest, ASecondProgramIsRefusedInThePlayersLanguage) {
 
 TEST(EngineStartTest, APlaceThatCannotBeWrittenIsTold) {
     test::TestHost host;
-    host.Answer(DialogResult::OK);
     Files::Write(host.folder.Path() + "/file", {});
-    Files::SetDataFolder(host.folder.Path() + "/file/below");
-    EXPECT_TRUE(StartAgain("en-US").starts_with("Nothing can be saved."));
+    Files::Write(host.folder.Path() + "/player2/store", {});
+    for (const char* place : {"/file/below", "/player2"}) {
+        host.Answer(DialogResult::OK);
+        Files::SetDataFolder(host.folder.Path() + place);
+        EXPECT_TRUE(StartAgain("en-US").starts_with("Nothing can be saved.")) << place;
+    }
+}
+
+TEST(EngineStartTest, MissingAndCutFilesAreNamed) {
+    test::TestHost host;
+    const auto isTold = [&](const std::string& file) {
+        host.Answer(DialogResult::OK);
+        return StartAgain("en-US").ends_with("/program/Data/" + file);
+    };
+    host.folder.AddResource("files.txt", "4 Data/map.dat\n5 Data/title.dat\n");
+    host.folder.AddResource("map.dat", "here");
+    EXPECT_TRUE(isTold("title.dat"));
+    host.folder.AddResource("title.dat", "cut");
+    EXPECT_TRUE(isTold("title.dat"));
+    host.folder.AddResource("title.dat", "whole");
+    EXPECT_EQ(StartAgain("en-US"), "");
+    Files::DeleteFolder(Resources::Folder() + "/Data");
+    EXPECT_TRUE(isTold("files.txt"));
+}
+
+TEST(EngineStartTest, TheProgramEndsWhenAllIsWritten) {
+    const test::DataFolder folder;
+    folder.AddResource("files.txt", "");
+    const pid_t program = ::fork();
+    if (program == 0) {
+        static const std::string store = Files::DataFolder() + "/store";
+        const test::SlowDisk disk(std::chrono::milliseconds(50));
+        Engine::Open({});
+        ByteStore::Main().Put("game", Bytes{1});
+        ByteStore::Main().Finish();
+        Files::DeleteFolder(store);
+        Files::Write(store, {});
+        Overlay::SetDialogAnswers([](const DialogRequest&) { // the player makes room and tries again
+            Files::Delete(store);
+            return DialogResult::YES;
+        });
+        ByteStore::Main().Put("game", Bytes{2});
+        Engine::Leave(0);
+    }
+    int status = 0;
+    ::waitpid(program, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(ByteStore(Files::DataFolder() + "/store").Get("game"), Bytes{2});
 }
 
 } // namespace

@@ -1,11 +1,16 @@
 #include "engine/Overlay.h"
 
+#include "engine/DialogBox.h"
 #include "engine/Input.h"
 #include "engine/Keys.h"
+#include "engine/Screen.h"
 #include "engine/Window.h"
 #include "tests/support/TestHost.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace lumistra::engine {
 namespace {
@@ -38,6 +43,39 @@ TEST(OverlayTest, DialogsAnswerWithTheResultsOfTheirType) {
     }
     host.Close();
     EXPECT_EQ(Overlay::ShowDialog({YES_NO, "", "", {}}), DialogResult::NO);
+}
+
+void ClickInWindow(int x, int y) {
+    SDL_Event event{.type = SDL_MOUSEBUTTONDOWN};
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = y;
+    SDL_PushEvent(&event);
+    event.type = SDL_MOUSEBUTTONUP;
+    SDL_PushEvent(&event);
+}
+
+TEST(OverlayTest, ADialogFollowsTheWindow) {
+    static int changes = 0;
+    test::TestHost host;
+    host.Start<Program>();
+    host.Frames();
+    Screen::OnSizeChanged([] { ++changes; });
+    host.Resize(480, 270);
+    DialogBox box("", "", {"はい", "いいえ"});
+    int pictures = 0, chosen = DialogBox::NONE;
+    Engine::RunModal([&](bool) {
+        for (const InputEvent& event : Input::Events()) chosen = std::max(chosen, box.Handle(event));
+        box.Draw();
+        if (++pictures == 1) ClickInWindow(284, 191); // on "no", as the player sees it
+        return pictures < 3;
+    });
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(Screen::Width(), 270) << "the program may be in the middle of a frame";
+    EXPECT_EQ(changes, 0);
+    host.Frames();
+    EXPECT_EQ(Screen::Width(), 480);
+    EXPECT_EQ(changes, 1);
 }
 
 TEST(OverlayTest, AnUnattendedRunRefusesAndFails) {

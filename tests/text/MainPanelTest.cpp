@@ -1,6 +1,7 @@
 #include "text/widgets/MainPanel.h"
 
 #include "app/Dialog.h"
+#include "engine/OverlayStyle.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "tests/input/PlayedGame.h"
@@ -72,6 +73,13 @@ TEST_F(MainPanelTest, ExplainsWhatItRefuses) {
     EXPECT_EQ(Enter(NAME, {tooLong, std::nullopt}), std::nullopt);
     EXPECT_EQ(host->Dialogs().back().message, Language::TranslateText("内容を短くして下さい"));
     EXPECT_EQ(Enter({tooLong, 14, TextBox::KANA}, {std::string(18, 'w')}), tooLong) << "it was offered shortened";
+    Language::SetLanguagePack(Language::ZELUN_JAPANESE);
+}
+
+TEST_F(MainPanelTest, TheDeviceSpeaksTheLanguageOfTheGame) {
+    EXPECT_EQ(engine::overlay::Word("はい", "Yes"), "はい");
+    ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH));
+    EXPECT_EQ(engine::overlay::Word("はい", "Yes"), "Yes");
     Language::SetLanguagePack(Language::ZELUN_JAPANESE);
 }
 

@@ -10,7 +10,6 @@
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
 #include "game/system/Offers.h"
-#include "services/Config.h"
 #include "services/Log.h"
 #include "services/ZelunException.h"
 
@@ -57,11 +56,9 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
             forms.Push(New<SpForm>("error"));
             return;
         }
-        if (!Offers::Support()) {
-            std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
-            if (Config::DEBUG) text += "\n" + ErrorText(error);
-            Tell(TextDrawing::LT("ｴﾗｰ"), text);
-        }
+        if (!Offers::Support())
+            Tell(TextDrawing::LT("ｴﾗｰ"), TextDrawing::LT("エラーが発生したため終了します。\nセーブしたゲームは残っています。") +
+                                             "\n\n" + ErrorText(error));
     }
     forms.RemoveAllForms();
     if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();

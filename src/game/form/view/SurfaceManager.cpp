@@ -13,6 +13,7 @@
 #include "game/system/Offers.h"
 #include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
+#include "services/AssetReader.h"
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Log.h"
@@ -52,7 +53,7 @@ SurfaceManager::SurfaceManager() {
     const IApplication& app = *IApplication::GetCurrentApp();
     wide_ = app.IsSide() ? app.GetWidth() < app.GetHeight() : app.GetWidth() > app.GetHeight();
     try {
-        const JarInflater jar(*JarInflater::GetResourceAsStream("system.dat"));
+        const JarInflater jar(AssetReader::GetSharedData("system.dat"));
         GameView::Load(jar);
         GamePad::Load(jar);
     } catch (const std::exception&) {
