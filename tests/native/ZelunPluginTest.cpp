@@ -2,7 +2,9 @@
 
 #include "app/IApplication.h"
 #include "base/JLocale.h"
+#include "base/JTimeZone.h"
 #include "base/JavaPlugin.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/UrlOpener.h"
 #include "graphics/image/Image.h"
@@ -271,6 +273,19 @@ TEST_F(ZelunPluginTest, WritesMailsWithBlanks) {
     engine::NativeClass::Find("plugin.Utility")->Call("launchMailer", std::string("1 + 1"), std::string("&"));
     engine::UrlOpener::SetLauncher(nullptr);
     EXPECT_EQ(opened, "mailto:?subject=%31%20%2B%20%31&body=%26");
+}
+
+TEST(DesktopPlugin, KnowsThePlayersTime) {
+    Config::HOST_EDITOR = false;
+    constexpr std::int64_t JULY = 1'752'000'000'000;
+    const engine::ManualClock clock(JULY);
+    for (const auto& [zone, hours] : {std::pair("Europe/Berlin", 2), {"Europe/Kyiv", 3}, {"JST-9", 9}}) {
+        ::setenv("TZ", zone, 1);
+        native::DesktopPlugin::Install({});
+        JavaPlugin::Init();
+        EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), hours * 3'600'000) << zone;
+        EXPECT_EQ(JTimeZone("Asia/Tokyo").UtcOffset(), 9 * 3'600'000);
+    }
 }
 
 TEST(DesktopPlugin, ReadsTheLocaleOfTheEnvironment) {

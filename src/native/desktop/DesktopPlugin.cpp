@@ -3,11 +3,13 @@
 #include "base/JavaPlugin.h"
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
+#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/UrlOpener.h"
 #include "native/desktop/NativeArguments.h"
 
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -35,9 +37,18 @@ std::string ZoneOfEnvironment() {
     return zone.empty() ? "UTC" : zone;
 }
 
-Ref<NativeObject> TimeZone(const std::string& id) {
-    return New<NativeObject>(
-        engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(std::int32_t(JavaPlugin::GetTableOffset(id)))}});
+// Of the player's own zone, as the system knows it at this moment.
+std::int32_t OffsetNow() {
+    constexpr int MILLIS = 1000;
+    const std::time_t now = engine::Clock::WallMillis() / MILLIS;
+    std::tm local{};
+    ::tzset();
+    ::localtime_r(&now, &local);
+    return static_cast<std::int32_t>(local.tm_gmtoff) * MILLIS;
+}
+
+NativeValue TimeZone(const std::string& id, std::int32_t offset) {
+    return Ref<NativeObject>(New<NativeObject>(engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(offset)}}));
 }
 
 // One text of all, each in quotes, so that it stays whole.
@@ -53,9 +64,13 @@ void InstallJava() {
         return Ref<NativeObject>(New<NativeObject>(
             engine::NativeMethods{{"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
     });
+    const std::string zone = ZoneOfEnvironment();
     NativeClass::Define("java.util.TimeZone")
-        .Method("getDefault", [zone = TimeZone(ZoneOfEnvironment())](engine::NativeArguments) { return NativeValue(zone); })
-        .Method("getTimeZone", [](engine::NativeArguments arguments) { return NativeValue(TimeZone(Text(arguments, 0))); });
+        .Method("getDefault", [zone](engine::NativeArguments) { return TimeZone(zone, OffsetNow()); })
+        .Method("getTimeZone", [zone](engine::NativeArguments arguments) {
+            const std::string& id = Text(arguments, 0);
+            return TimeZone(id, id == zone ? OffsetNow() : JavaPlugin::GetTableOffset(id));
+        });
     const Ref<NativeObject> runtime = New<NativeObject>(
         engine::NativeMethods{{"freeMemory", Always(std::int64_t(0))}, {"totalMemory", Always(std::int64_t(0))}});
     NativeClass::Define("java.lang.Runtime").Method("getRuntime", Always(runtime));

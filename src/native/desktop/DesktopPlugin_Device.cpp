@@ -46,7 +46,8 @@ std::string FirstLine(const std::filesystem::path& file) {
 Array<std::int32_t> ReadBattery() {
     std::error_code ignored;
     for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", ignored)) {
-        if (FirstLine(supply.path() / "type") != "Battery") continue;
+        // Mice and pads have one of their own.
+        if (FirstLine(supply.path() / "type") != "Battery" || FirstLine(supply.path() / "scope") == "Device") continue;
         const std::string level = FirstLine(supply.path() / "capacity");
         if (level.empty()) continue;
         return {FirstLine(supply.path() / "status") == "Discharging" ? DISCHARGING : CHARGING, std::atoi(level.c_str())};
