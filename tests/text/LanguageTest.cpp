@@ -4,6 +4,7 @@
 #include "base/JLocale.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "engine/Files.h"
 #include "engine/KeyValueStore.h"
 #include "services/Config.h"
 #include "services/Preferences.h"
@@ -107,6 +108,23 @@ TEST_F(LanguageTest, ADamagedPackChangesNothing) {
     // Records that wait for each other stay as they are written.
     ASSERT_TRUE(Language::SetLanguagePack("fr.csv", StringEx::GetBytes("#3,=#4\n#4,=#3\n#5,Oui")));
     EXPECT_EQ(Language::TranslateText("はい"), "Oui");
+}
+
+TEST_F(LanguageTest, APackThatDoesNotFitTheTablesChangesNothing) {
+    folder_.AddResource("language_pack_template_en.txt", "3,text,0-1,Shop\n4,text,1-5,Town");
+    StartOn("ja-JP");
+    EXPECT_FALSE(Language::SetLanguagePack("fr.csv"));
+    EXPECT_EQ(Language::GetLanguageCode(), "ja-JP");
+    EXPECT_EQ(Language::TranslateText("店"), "店");
+}
+
+TEST_F(LanguageTest, AChoiceThatCannotBeStoredHolds) {
+    StartOn("ja-JP");
+    const std::string settings = engine::Files::DataFolder() + "/settings.txt";
+    engine::Files::Delete(settings);
+    engine::Files::MakeFolder(settings);
+    EXPECT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH, std::nullopt, true));
+    EXPECT_EQ(Language::TranslateText("店"), "Shop");
 }
 
 TEST_F(LanguageTest, StartsInEnglishWhereItsOwnPackIsDamaged) {

@@ -23,7 +23,7 @@ struct LanguageState {
 
     int base = 0; // 0 Japanese, 1 any other
     bool translates = true;
-    std::string file, code, title; // of the pack; no code stands for that of the base language
+    std::string file, code; // of the pack; no code stands for that of the base language
     Ref<const LanguagePack> pack;
 
     Ref<const TranslationTable> texts; // of the game
@@ -61,6 +61,9 @@ Ref<const LanguageState> CurrentLanguage();
 // when the change throws.
 void ChangeLanguage(const std::function<void(LanguageState&)>& change);
 void ForgetLanguage(); // the next use starts anew, from the device's language
+
+// The tables that the game brings along, in the language in force. Throws when the pack does not fit them.
+void LoadGameTexts();
 
 // Which languages are offered, and by what rules.
 const LanguageConfig& GetLanguageConfig();

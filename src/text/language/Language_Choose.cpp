@@ -202,7 +202,7 @@ void Apply(const OptText& file, const PackData& pack) {
             next.texts = nullptr;
             next.softLabels = nullptr;
         }
-        Language::LoadTranslateTable();
+        text::LoadGameTexts();
     });
 }
 
@@ -280,6 +280,7 @@ void Language::InitStaticFields() {
     if (IApplication::GetCurrentApp()) IApplication::GetCurrentApp()->RemoveUpdated(&RemoveExpiredTranslateCache);
 }
 
+// A choice that cannot be stored holds until the program ends.
 bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool save) {
     if (Config::PRINT) Log::Info("SetLanguagePack[" + JString::ValueOf(file) + "]");
     const bool isOwn = file && !file->empty() && !IsBuiltIn(*file) && !IsShipped(*file);
@@ -287,17 +288,21 @@ bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool s
         const std::optional<PackData> pack = ReadPack(file, data);
         if (!pack) return false;
         Apply(file, *pack);
-        if (save && isOwn) KeepOwnPack(*file, data);
-        if (save) Preferences::SetString(PREF_LANG_PACK, file.value_or(""));
-        if (file && GetOffers().isStarted) Preferences::SetInt(PREF_USER_CHANGED, 1);
-        Preferences::Save();
-        CountChoice(file, isOwn, save);
-        return true;
     } catch (const std::exception& error) {
         Log::Info("SetLanguagePack", std::current_exception());
         if (isOwn) TellFailure(error);
         return false;
     }
+    try {
+        if (save && isOwn) KeepOwnPack(*file, data);
+        if (save) Preferences::SetString(PREF_LANG_PACK, file.value_or(""));
+        if (file && GetOffers().isStarted) Preferences::SetInt(PREF_USER_CHANGED, 1);
+        Preferences::Save();
+        CountChoice(file, isOwn, save);
+    } catch (const std::exception&) {
+        Log::Info("keeping the language", std::current_exception());
+    }
+    return true;
 }
 
 } // namespace lumistra

@@ -58,11 +58,15 @@ void Language::RegistTranslateTable(std::function<void()> method) {
     Loader() = std::move(method);
 }
 
-void Language::LoadTranslateTable() {
+void text::LoadGameTexts() {
     if (Loader()) return Loader()();
+    if (OptBytes tables = Storage::Read(Storage::MEDIA_RESOURCE, false, "xls.dat"))
+        Language::LoadTranslateTable(JarInflater(std::move(*tables)));
+}
+
+void Language::LoadTranslateTable() {
     try {
-        if (OptBytes tables = Storage::Read(Storage::MEDIA_RESOURCE, false, "xls.dat"))
-            LoadTranslateTable(JarInflater(std::move(*tables)));
+        text::LoadGameTexts();
     } catch (const std::exception&) {
         Log::Info("LoadTranslateTable", std::current_exception());
     }
