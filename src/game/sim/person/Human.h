@@ -132,6 +132,7 @@ public:
     bool Proc_move_justPos(const Vector3D& goalPos, int speedEva); // true: on the goal
     bool Proc_moveRoute();                                         // true: at its end
     bool Proc_moveRouteFinish();                                   // queues what follows; false: the destination has gone
+    Vector3D KeepInMap(const Vector3D& place) const;
     void SetMapOutPosFromNowAddress();
     void GoHome(); // the whole party
     void GetOffBicycle();

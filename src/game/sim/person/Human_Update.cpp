@@ -258,9 +258,7 @@ void CheckPurse(Human& guest) {
 // --- Place
 
 void UpdatePlace(Human& human) {
-    const Map& map = *human.map_;
-    human.pos_.x_ = AppData::Clamp(human.pos_.x_, 0, static_cast<float>(map.MAPCHIP_WNUM * 100 - 1));
-    human.pos_.z_ = AppData::Clamp(human.pos_.z_, 0, static_cast<float>(map.MAPCHIP_HNUM * 100 - 1));
+    human.pos_ = human.KeepInMap(human.pos_);
     human.address_ = UserData::ConvertGlobalToAddress(human.pos_);
     human.address2_ = UserData::ConvertGlobalToAddress2(human.pos_);
     human.old_screen_pos_ = human.screen_pos_;

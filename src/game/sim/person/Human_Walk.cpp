@@ -66,12 +66,20 @@ bool Human::Proc_move(const Vector3D& goalPos, int speedEva) {
     return std::abs(pos_.x_ - goalPos.x_) <= MOVE_SPEED_MAX && std::abs(pos_.z_ - goalPos.z_) <= MOVE_SPEED_MAX;
 }
 
+Vector3D Human::KeepInMap(const Vector3D& place) const {
+    constexpr int TILE = 100;
+    return {AppData::Clamp(place.x_, 0, static_cast<float>(map_->MAPCHIP_WNUM * TILE - 1)), place.y_,
+            AppData::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE - 1))};
+}
+
+// The place behind an object at the outer wall may lie outside the map.
 bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
+    const Vector3D goal = KeepInMap(goalPos);
     old_pos = pos_;
-    Move(goalPos, speedEva);
-    if (HasPassed(old_pos.x_, pos_.x_, goalPos.x_)) pos_.x_ = goalPos.x_;
-    if (HasPassed(old_pos.z_, pos_.z_, goalPos.z_)) pos_.z_ = goalPos.z_;
-    return pos_.x_ == goalPos.x_ && pos_.z_ == goalPos.z_;
+    Move(goal, speedEva);
+    if (HasPassed(old_pos.x_, pos_.x_, goal.x_)) pos_.x_ = goal.x_;
+    if (HasPassed(old_pos.z_, pos_.z_, goal.z_)) pos_.z_ = goal.z_;
+    return pos_.x_ == goal.x_ && pos_.z_ == goal.z_;
 }
 
 void Human::Update_direct() {

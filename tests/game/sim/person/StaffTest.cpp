@@ -91,6 +91,20 @@ TEST_F(StaffTest, SellsAndIsPaidInTheSameTime) {
     EXPECT_GE(guest->exp_[Human::EXP_VALUE_STOCK], 10); // service counts, however bad
 }
 
+// Also behind one that looks from the outer wall into the shop.
+TEST_F(StaffTest, ReachesThePlaceBehindARegisterWhereverItLooks) {
+    for (int direct = 0; direct < FACINGS; ++direct) {
+        const Ref<Shelf> till = world.Build(shop, "register", {4, 7}, direct);
+        Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_SETMOVEDATA, till);
+        for (int step = 0; step < 300 && clerk->workPhase_ != Human::WORKPHASE_TASK_WAIT1; ++step) {
+            clerk->Control();
+            clerk->Update();
+        }
+        EXPECT_EQ(clerk->workPhase_, Human::WORKPHASE_TASK_WAIT1) << "facing " << direct;
+        ShelfData::DestructShelf(till, false, shop, false);
+    }
+}
+
 TEST_F(StaffTest, LeavesTheRegisterWhenNobodyComes) {
     const struct { int phase, steps; } cases[] = {{Human::WORKPHASE_TASK_WAIT1, 51}, {Human::WORKPHASE_TASK_WAIT2, 26}};
     for (const auto& [phase, steps] : cases) {
