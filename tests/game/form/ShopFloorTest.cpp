@@ -439,5 +439,21 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     EXPECT_EQ(Shop().shelfList_.Size(), objects);
 }
 
+// The old one does not stand in the way of the new one.
+TEST_F(ShopFloorTest, MovingByOneStepBlocksNoWay) {
+    const int type = TestWorld::RowOf("shelfData", "rack");
+    const auto racks = Shop().shelfList_.Elements();
+    const Ref<Shelf> rack = *std::ranges::find(racks, type, [](const Ref<Shelf>& shelf) { return shelf->shelfDataId_; });
+    Build(ShelfData::TBMODE_M_TENANT1);
+    CloseTalks();
+    const HalfTile place = rack->address2_;
+    PointAt(place);
+    Press(keys::Return);
+    PointAt(rack->difficultPassesList_.front()->address2_); // right in front of it
+    Press(keys::Return);
+    EXPECT_TRUE(Shop().ShelvesAt(place).empty());
+    EXPECT_FALSE(game.CheckAlreadyEvent(AppData::EVENT_INIT_NOT_ROUTE));
+}
+
 } // namespace
 } // namespace lumistra::test

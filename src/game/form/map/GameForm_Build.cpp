@@ -17,6 +17,8 @@
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 MapForm::Next GameForm::StepBuild() {
@@ -137,6 +139,16 @@ void GameForm::Proc_returnStateBuild(int buildShelfDataId) {
 
 // --- New objects
 
+namespace {
+
+void WarnOfBlockedWays(const Map& map) {
+    const bool isBlocked = std::ranges::any_of(
+        map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return (shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
+    if (isBlocked) AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_NOT_ROUTE);
+}
+
+} // namespace
+
 Ref<Shelf> GameForm::PlaceShelf(Map& map, ShelfData& type) {
     const HalfTile place = UserData::camera_address2;
     const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, true, true);
@@ -148,6 +160,7 @@ void GameForm::BuildNew(Map& map) {
     constexpr int FEW = 2; // of which each earns fame
     ShelfData& type = *GetSelectShelfData();
     const Ref<Shelf> shelf = PlaceShelf(map, type);
+    WarnOfBlockedWays(map);
     Pay(type.buildCost_);
     int& builtThisMonth = udat_->shopManageP_[UserData::SHOPMANAGEP_MONTH_BUILDNUM];
     if (builtThisMonth++ <= FEW)
@@ -248,6 +261,7 @@ void GameForm::PlaceMoved(Map& map) {
     const Ref<Shelf> shelf = PlaceShelf(map, old->GetShelfData());
     Shelf::Copy_shelfInfo(*old, *shelf, map);
     ShelfData::DestructShelf(old, false, map, true);
+    WarnOfBlockedWays(map);
     Pay(ShelfData::COST_MOVE);
     FinishMove(map);
     UserData::Update_miniNodeInfo(map);
