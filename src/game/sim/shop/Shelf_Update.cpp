@@ -38,12 +38,13 @@ bool IsInOrder(const Human& waiting) {
     return !ground || ground->setPlace_ == MapchipData::SETPLACE_INSTORE;
 }
 
-// A line that reaches something else stands closer, until the month ends.
+// A line that reaches something else stands closer, until the month ends. People need a while to close up.
 void ShortenLine(Shelf& shelf) {
-    constexpr int CLOSER = 10;
+    constexpr int CLOSER = 10, CLOSEST = 40, PERIOD = 40;
+    if (shelf.stateCnt_ % PERIOD != 0) return;
     const auto isOut = [](const Weak<Group>& group) { return group && group->leader_ && !IsInOrder(*group->leader_); };
     if (std::ranges::any_of(shelf.userGroupList_.Elements(), isOut))
-        shelf.olderLenShortRate = std::max(shelf.olderLenShortRate - CLOSER, 0);
+        shelf.olderLenShortRate = std::max(shelf.olderLenShortRate - CLOSER, CLOSEST);
 }
 
 // --- Hearts
