@@ -13,6 +13,7 @@
 #include "services/StreamUtil.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace lumistra {
 
@@ -117,6 +118,22 @@ void Map::Deserialize(InputStream& stream) {
     LoadMapAfterCommonProc();
 }
 
+namespace {
+
+// In front of each door whoever has waited longest stands first. Of two who came together, the one behind in the list did.
+void LineUpAtDoors(Map& map) {
+    std::vector<const Human*> waiting;
+    for (const Ref<Human>& human : map.humans_)
+        if (human->GetFirstOpcode() == Human::SCR_ORDER_ENTRANCE) waiting.push_back(human.Get());
+    std::ranges::reverse(waiting);
+    std::ranges::stable_sort(waiting, std::greater(), [](const Human* human) { return human->script_.front().v[1]; });
+    for (const Human* human : waiting)
+        if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_[Human::USET_AX2], human->useShelf_[Human::USET_AY2]))
+            door->order_.push_back(human->uid_);
+}
+
+} // namespace
+
 void Map::DeserializeFinal() {
     UserData& player = UserData::GetInstance();
     for (const Ref<Store>& store : player.storeList_) {
@@ -132,6 +149,7 @@ void Map::DeserializeFinal() {
     for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);
     for (const Ref<Shelf>& shelf : shelfList_) shelf->DeserializeFinal(*this);
     RefreshClerkList();
+    LineUpAtDoors(*this);
     // A stall has other costs at its till, and only the plot tells what the shop is.
     UserData::Update_miniNodeInfo(*this);
 }

@@ -1,5 +1,6 @@
 #include "game/sim/shop/AutoDoor.h"
 
+#include "base/ByteArrayInputStream.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
 #include "tests/game/TestWorld.h"
@@ -55,6 +56,23 @@ TEST_F(AutoDoorTest, BeforeOpeningOnlyInnerDoorsOpen) {
     Update(10);
     EXPECT_EQ(entrance()[ADIDX_DOORCNT], 10);
     EXPECT_EQ(inner()[ADIDX_DOORCNT], 0);
+}
+
+TEST_F(AutoDoorTest, TheLineInFrontComesBackFromASavedGame) {
+    const Ref<Human> people[] = {world.AddGuest(shop, {9, 1}), world.AddGuest(shop, {9, 1}), world.AddGuest(shop, {9, 1})};
+    const HalfTile place = entrance().First();
+    for (const int first : {1, 2, 0}) { // comes before the others
+        people[first]->useShelf_ = {place.x, place.y, -1, -1};
+        people[first]->AddCommandOrderEntrance();
+        for (const Ref<Human>& human : people) human->Script();
+    }
+    const std::vector<int> line = entrance().order_;
+    ASSERT_EQ(line.size(), 3u);
+
+    ByteArrayInputStream stream(test::TestWorld::Saved(shop));
+    shop.Deserialize(stream);
+    shop.DeserializeFinal();
+    EXPECT_EQ(entrance().order_, line);
 }
 
 TEST_F(AutoDoorTest, IsFoundFromNearby) {
