@@ -78,10 +78,18 @@ protected:
         }
     }
 
-    // Leaders wait for hours in a line, for their dish or for a lesson. Otherwise they get on with what they do.
+    static bool IsStaffComing(const Map& shop) {
+        return std::ranges::any_of(shop.clerkList_.Elements(), [](const Weak<Human>& clerk) {
+            return clerk->taskState_ == Human::TASKSTATE_ACTING && clerk->workId_ == Human::WORKID_TASK_REGI;
+        });
+    }
+
+    // Leaders wait for hours in a line, for staff on their way to the till, for a dish or for a lesson. Otherwise they get on
+    // with what they do.
     void ExpectNobodyIsStuck(const Map& shop) {
         for (const Ref<Human>& human : shop.humans_) {
             const bool waits = human->GetFirstOpcode() == Human::SCR_USESHELF_ORDER ||
+                               (human->shoppingState_ == Human::SHOPPINGSTATE_REGI_WAIT && IsStaffComing(shop)) ||
                                human->shoppingState_ == Human::SHOPPINGSTATE_COOKING_WAIT_COOKING ||
                                human->shoppingState_ == Human::SHOPPINGSTATE_MINICLASSR_PRIPARE;
             Rest& rest = rests[human->uid_];
