@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -45,11 +46,19 @@ void ShowDust(const Shelf& shelf, const Map& map) {
     }
 }
 
+// Guests who use the object or are on the way to it turn to another one, or to its new place. A sale comes to its end first.
+void SendUsersOn(const Shelf& shelf, Map& map) {
+    for (const Ref<Human>& human : map.humans_) {
+        const bool isServed = human->goState_ == Human::GOSTATE_REGI && human->flag_ & Human::FLG_FINISH_REGI;
+        if (!human->IsClerk() && human->IsLeader() && !isServed && human->useShelf_[Human::USET_TUID] == shelf.uid_)
+            human->ChooseAnew();
+    }
+}
+
 } // namespace
 
 Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
                                bool mapRefresh, bool processBuild) {
-    AppData& game = AppData::GetInstance();
     const Ref<Shelf> shelf = New<Shelf>();
     shelf->Init(shelfData, address, address2, map);
     shelf->ChangeState(processBuild ? Shelf::STATE_BUILD : Shelf::STATE_NORMAL);
@@ -67,15 +76,13 @@ Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const 
 
     RefreshPlaces(map);
     if (shelfData.buildTime_ == 0) shelf->BuildFinish(map);
-    const bool isBlocked = std::ranges::any_of(
-        map.shelfList_.Elements(), [](const Ref<Shelf>& other) { return (other->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
-    if (isBlocked) game.ExecEventOnce(AppData::EVENT_INIT_NOT_ROUTE);
     return shelf;
 }
 
 void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
     const Ref<Shelf> removed = shelf; // the list may have held the last other reference
     if (!moveShelf) GiveBack(*removed);
+    SendUsersOn(*removed, map);
     map.RemoveShelf(*removed);
     RefreshPlaces(map);
     if (effect) ShowDust(*removed, map);

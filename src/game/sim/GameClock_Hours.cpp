@@ -17,6 +17,7 @@
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapchipTown.h"
@@ -59,17 +60,16 @@ void SetOpenEffect() {
         }
 }
 
-// Whoever has not paid pays now, and goes.
+// Parties go together, and whoever is paying just now goes by itself.
 void SendHome(Human& guest, const StoreFormData& form) {
-    if (!guest.IsGuest() || (guest.flag_ & Human::FLG_RETURN)) return;
+    if (!guest.IsGuest() || !guest.IsLeader() || (guest.flag_ & Human::FLG_RETURN)) return;
     if (form.regiType_ == StoreFormData::REGITYPE_REGI && (guest.flag_ & Human::FLG_FINISH_REGI)) return;
     guest.GoHome();
-    if (const int price = guest.GetBuyListPrice(false); price > 0)
-        guest.Proc_getIncome(price, guest.screen_pos_.x, guest.screen_pos_.y, true);
-    guest.SetHaveObj(Human::HAVEOBJ_NONE);
-    guest.SetHaveIconValue(-1, 0, false);
-    guest.flag_ = (guest.flag_ | Human::FLG_RETURN_CLOSETIME) & ~Human::FLG_MOVE_SLOW;
-    guest.moveSlowCnt_ = 0;
+    for (const Weak<Human>& member : guest.group_->sub_) {
+        if (!member) continue;
+        member->flag_ = (member->flag_ | Human::FLG_RETURN_CLOSETIME) & ~Human::FLG_MOVE_SLOW;
+        member->moveSlowCnt_ = 0;
+    }
 }
 
 void OpenOrClose(int hour) {

@@ -196,7 +196,7 @@ void Rest(Human& clerk) {
 Next UseShelfUseSetClerk(Human& clerk, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_);
     if (!shelf) {
-        clerk.GoHome();
+        clerk.ChooseAnew();
         return Next::Go;
     }
     const int use = command.v[1];

@@ -40,10 +40,18 @@ bool StandsAtShelf(const Human& human, const Shelf& shelf) {
     return std::ranges::count(shelf.GetBelongAddress2(), place) > 0;
 }
 
+Human& LeaderOf(Human& human) {
+    Human* leader = human.group_->GetLeader();
+    return leader ? *leader : human;
+}
+
 // Nobody of a party stays behind.
 Next SendHome(Human& human) {
-    const Ref<Human> leader = human.group_->leader_.Lock();
-    (leader ? *leader : human).GoHome();
+    LeaderOf(human).GoHome();
+    return Next::Rewritten;
+}
+Next LookElsewhere(Human& human) {
+    LeaderOf(human).ChooseAnew();
     return Next::Rewritten;
 }
 
@@ -55,7 +63,7 @@ void StandStill(Human& human) {
 template <class Action>
 void ForEachFollower(Human& human, Action action) {
     for (const Weak<Human>& member : human.group_->sub_)
-        if (member && member.Get() != &human) action(*member);
+        if (member && !human.group_->IsLeader(*member)) action(*member);
 }
 
 // --- The line
@@ -76,18 +84,6 @@ int PlaceInLine(const Human& human, Shelf& shelf) {
     }
     shelf.userGroupList_.AddElement(human.group_);
     return shelf.userGroupList_.Size() - 1;
-}
-
-Next LookElsewhere(Human& human, Shelf* shelf) {
-    human.ClearScript();
-    if (shelf) human.LeaveShelf(*shelf);
-    if (human.IsClerk()) {
-        human.ChangeTaskState(Human::TASKSTATE_NONE);
-        human.SetNormalWorkRandom(false);
-    } else {
-        human.AddCommandActShelfFinish();
-    }
-    return Next::Rewritten;
 }
 
 void TalkWith(Human& human, const Ref<Human>& partner) {
@@ -180,7 +176,7 @@ Next UseShelf(Human& human, Command& command) {
 Next UseShelfOrder(Human& human, Command&) {
     const Ref<Shelf> shelf = human.GetTargetShelf();
     const bool isTaken = shelf && IsTable(*shelf) && shelf->userGroupList_.Size() >= 2;
-    if (!shelf || isTaken || IsLineStuck(human, *shelf)) return LookElsewhere(human, shelf.Get());
+    if (!shelf || isTaken || IsLineStuck(human, *shelf)) return LookElsewhere(human);
 
     const int place = PlaceInLine(human, *shelf);
     if (place == 0) return Next::Go;
@@ -205,7 +201,7 @@ Next UseShelfOrderMiniClassroomPri(Human& human, Command&) {
 
 Next UseShelfOrderMiniClassroom(Human& human, Command&) {
     const Ref<Shelf> classroom = LeadersShelf(human);
-    if (!classroom || !StandsAtShelf(*human.group_->leader_, *classroom)) return SendHome(human);
+    if (!classroom || !StandsAtShelf(*human.group_->leader_, *classroom)) return LookElsewhere(human);
 
     const Weak<Human> self = ThisRef(&human);
     int place = classroom->userList_.IndexOfFast(self);
@@ -237,7 +233,7 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
 
 Next UseShelfMoveUsePosSet(Human& human, Command& command) {
     const Ref<Shelf> shelf = LeadersShelf(human);
-    if (!shelf) return SendHome(human);
+    if (!shelf) return LookElsewhere(human);
     const int order = command.v[1];
     if (IsKind(*shelf, MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
         human.goalPos_ = shelf->GetMiniClassroom2Pos(false, order, shelf->GetShelfData().useCapacity_ - 1);
@@ -293,7 +289,7 @@ void SeatSideBySide(Human& human, const Shelf& bench) {
 
 Next UseShelfMoveUsePosSetSub(Human& human, Command&) {
     const Ref<Shelf> shelf = LeadersShelf(human);
-    if (!shelf) return SendHome(human);
+    if (!shelf) return LookElsewhere(human);
     if (human.group_->sub_.size() < 2) return Next::Go;
     if (IsKind(*shelf, MapchipData::SPSHELFINFO_TABLE))
         SeatOpposite(human, *shelf);
@@ -303,7 +299,7 @@ Next UseShelfMoveUsePosSetSub(Human& human, Command&) {
 }
 
 Next UseShelfMoveUsePos(Human& human, Command&) {
-    if (!LeadersShelf(human)) return SendHome(human);
+    if (!LeadersShelf(human)) return LookElsewhere(human);
     return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()) ? Next::Go : Next::Stay;
 }
 
@@ -365,7 +361,7 @@ void PlanTakes(const Human& human, Shelf& shelf) {
 
 Next UseShelfUseSet(Human& human, Command&) {
     const Ref<Shelf> shelf = LeadersShelf(human);
-    if (!shelf || (IsTable(*shelf) && shelf->userGroupList_.Size() >= 2)) return SendHome(human);
+    if (!shelf || (IsTable(*shelf) && shelf->userGroupList_.Size() >= 2)) return LookElsewhere(human);
     human.sebCnt_ = 0;
     human.direct_ = shelf->GetUseDirect(human.isUseOtherSide_);
     TakePose(human, *shelf);
@@ -393,7 +389,8 @@ Next WaitForCheckout(Human& human, const Shelf& regi) {
     StandStill(human);
     human.direct_ = regi.GetUseDirect(human.isUseOtherSide_);
     BeginWait(human, Human::SHOPPINGSTATE_REGI_WAIT);
-    return regi.userGroupList_.IsEmpty() || HasNoStaff(human) ? SendHome(human) : Next::Stay;
+    if (regi.userGroupList_.IsEmpty()) return LookElsewhere(human);
+    return HasNoStaff(human) ? SendHome(human) : Next::Stay;
 }
 
 Next WaitForDish(Human& human, const Shelf& table) {
@@ -406,8 +403,8 @@ Next WaitForDish(Human& human, const Shelf& table) {
 
 Next WaitForLesson(Human& human, Shelf& classroom) {
     const bool isSmall = IsKind(classroom, MapchipData::SPSHELFINFO_MINICLASSROOM);
-    if (isSmall && !StandsAtShelf(*human.group_->leader_, classroom)) return SendHome(human);
-    if (!classroom.userList_.ContainsFast(ThisRef(&human))) return SendHome(human);
+    if (isSmall && !StandsAtShelf(*human.group_->leader_, classroom)) return LookElsewhere(human);
+    if (!classroom.userList_.ContainsFast(ThisRef(&human))) return LookElsewhere(human);
     human.sebCnt_ = 0;
     human.direct_ = classroom.GetUseDirect(human.isUseOtherSide_);
     const bool isNew = BeginWait(human, Human::SHOPPINGSTATE_MINICLASSR_PRIPARE);
@@ -441,11 +438,21 @@ int FlightTime(int goods) {
     return FIRST + AppData::RateConvert(goods, 2, 5, 6, 3, true) * (goods - 1) + REST;
 }
 
-void FinishUse(Human& human, Shelf& shelf) {
+void Enjoy(Human& human, Shelf& shelf) {
     constexpr int SMILE_TIME = 30;
     shelf.CountGuestUse(human);
     human.StockExp(shelf);
     if (AppData::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
+}
+
+bool IsStocked(const Human& human, const Shelf& rack) {
+    return rack.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF) && rack.GetStockRate() > 0 && human.ChUseShelf(rack);
+}
+
+void FinishUse(Human& human, Shelf& shelf) {
+    const bool wasEmpty = shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF) && shelf.tempTakeGoodsSum_ == 0;
+    if (!wasEmpty) Enjoy(human, shelf);
+    shelf.tempTakeGoodsSum_ = 0;
     human.LeaveShelf(shelf);
     human.isUseOtherSide_ = AppData::Random(2) == 0;
     human.ChangeSeb(Human::SEB_H_WALK);
@@ -453,14 +460,21 @@ void FinishUse(Human& human, Shelf& shelf) {
         follower.ClearScript();
         follower.ChangeSeb(Human::SEB_H_WALK);
     });
-    if (!human.IsClerk()) human.AddCommandActShelfFinish();
+    if (human.IsClerk()) return;
+    const bool looksOn =
+        wasEmpty && human.IsGuest() &&
+        std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) { return IsStocked(human, *other); });
+    if (looksOn)
+        human.AddCommandActShelfUse();
+    else
+        human.AddCommandActShelfFinish();
 }
 
 } // namespace
 
 Next UseShelfUse(Human& human, Command& command) {
     const Ref<Shelf> shelf = LeadersShelf(human);
-    if (!shelf) return SendHome(human);
+    if (!shelf) return LookElsewhere(human);
     switch (shelf->GetMapchipData().spShelfInfo_) {
     case MapchipData::SPSHELFINFO_REGI: return WaitForCheckout(human, *shelf);
     case MapchipData::SPSHELFINFO_TABLE:

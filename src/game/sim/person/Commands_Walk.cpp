@@ -38,6 +38,15 @@ int ShoppingStateOnTheWay(int goState) {
     }
 }
 
+// Whoever was invited waits for a table until the shop closes.
+void LeaveFull(Human& human) {
+    constexpr int PAUSE = 40;
+    if (human.fukidashiList_.empty()) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
+    if (!human.IsInviteGuestData()) return human.AddCommandActShopReturn();
+    human.AddCommandWaitStop(PAUSE);
+    human.AddCommandActShelfUse();
+}
+
 // No way leads there.
 Next GiveUp(Human& human, int goState) {
     if (human.IsClerk()) {
@@ -50,12 +59,17 @@ Next GiveUp(Human& human, int goState) {
         human.flag_ |= Human::FLG_GOHOME_NOTRETURN;
         human.flag_ &= ~(Human::FLG_ANIME | Human::FLG_MOVESTOP);
     }
+    // Without a shed bicycles are left in the street.
+    if (goState == Human::GOSTATE_BICYCLE_SHED) human.AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE);
+    if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.AddCommandGoTenantRegist(Human::GOSTATE_GOHOME);
     if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
 
     if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)
         human.GoHome();
-    else if (!human.buyList_.empty())
+    else if (human.GetDebt() > 0)
         human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
+    else if (human.IsFull())
+        LeaveFull(human);
     else
         human.AddCommandActShopReturn();
     return Next::Go;
@@ -85,7 +99,7 @@ Next GoShelfRegist(Human& human, Command& command) {
 Next GoShelfUpdate(Human& human, Command&) {
     if (!human.Proc_moveRoute()) return Next::Stay;
     if (human.Proc_moveRouteFinish()) return Next::Go;
-    human.GoHome();
+    human.ChooseAnew();
     return Next::Rewritten;
 }
 

@@ -134,7 +134,8 @@ public:
     bool Proc_moveRouteFinish();                                   // queues what follows; false: the destination has gone
     Vector3D KeepInMap(const Vector3D& place) const;
     void SetMapOutPosFromNowAddress();
-    void GoHome(); // the whole party
+    void GoHome();     // the whole party; what it has taken is paid
+    void ChooseAnew(); // the whole party; what it used or went to has gone, or stands elsewhere now
     void GetOffBicycle();
     void RideBicycle();
     static void GatherGroup(Human& human1, Human& human2); // the second one's party joins the first one's
@@ -144,6 +145,7 @@ public:
     bool SetGoShelf2(int goState); // true: there is a way
     void SetHumanUseShelfInfo(const HalfTile& goal_address2, const Shelf* shelf);
     bool ChUseShelf(const Shelf& shelf) const;
+    bool IsFull() const; // all that the shop lacks for this guest is a free table
     void SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2);
     int GetReUseRate() const;                       // in percent
     Ref<Shelf> GetTargetShelf() const;              // of useShelf_; none when it has gone
@@ -163,12 +165,15 @@ public:
     void AddWalletValue(int value);
     int GetOneTakeNumMax(bool isOrder) const;
     int GetBuyListPrice(bool includeLiquidation) const;
+    int GetDebt() const; // what is left to pay; nothing after the checkout
+    bool HasTakenFrom(const Shelf& shelf) const;
     int GetBuyNum() const { return static_cast<int>(buyList_.size()); }
     void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy);
     void BookIncome(int income) const; // in all books of its shop
 
     // --- Using a shelf. The count of its steps begins at 1; true: the use is over.
     bool UseShelf(Shelf& shelf, int updateCnt);
+    void BreakOffUse(Shelf& shelf); // what it has taken, or was served, goes on the bill
 
     // --- Interest
     int GetUseInterestShelfMode(const Shelf& shelf) const;
@@ -356,6 +361,7 @@ public:
 
 private:
     void LookForSomethingToDo();
+    void StopEverything(); // of the whole party
 
     struct SavedLinks {
         int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1, map = -1, group = -1;

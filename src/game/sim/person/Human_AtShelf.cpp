@@ -18,6 +18,17 @@
 
 namespace lumistra {
 
+namespace {
+
+// By somebody who is there or on the way.
+bool IsTableTaken(const Human& human, const Shelf& table) {
+    return !table.userGroupList_.IsEmpty() || std::ranges::any_of(human.map_->humans_.Elements(), [&](const Ref<Human>& other) {
+        return other->IsGuest() && other.Get() != &human && other->useShelf_[Human::USET_TUID] == table.uid_;
+    });
+}
+
+} // namespace
+
 bool Human::ChUseShelf(const Shelf& shelf) const {
     const ShelfData& type = shelf.GetShelfData();
     const MapchipData& chip = shelf.GetMapchipData();
@@ -29,9 +40,19 @@ bool Human::ChUseShelf(const Shelf& shelf) const {
     if (type.IsDisplayShelfData() && !goods) return false;
     if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
     if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
-    if (chip.IsTableObject() && !map_->isExistKitchenShelf_) return false;
+    if (chip.IsTableObject() && (!map_->isExistKitchenShelf_ || IsTableTaken(*this, shelf))) return false;
     if (goods && goods->visitRate_[gender_] == 0) return false;
-    return std::ranges::none_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; });
+    return !HasTakenFrom(shelf);
+}
+
+bool Human::IsFull() const {
+    bool hasTables = false;
+    for (const Ref<Shelf>& shelf : map_->shelfList_) {
+        if (!shelf->GetMapchipData().IsTableObject()) continue;
+        if (ChUseShelf(*shelf)) return false;
+        hasTables = true;
+    }
+    return hasTables && map_->isExistKitchenShelf_;
 }
 
 // --- After a use
@@ -43,7 +64,7 @@ constexpr int PAUSE_AFTER_BUBBLES = 10;
 // What the guest does who has seen enough.
 void PayOrLeave(Human& human) {
     const int regiType = human.GetStoreFormData()->regiType_;
-    if (regiType == StoreFormData::REGITYPE_REGI && human.GetBuyListPrice(false) > 0)
+    if (regiType == StoreFormData::REGITYPE_REGI && human.GetDebt() > 0)
         human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
     else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND)
         human.AddCommandActShopReturn();

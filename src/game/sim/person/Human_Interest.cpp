@@ -99,7 +99,7 @@ int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
     const MapchipData* floor = map_->GetMapchipData(address_);
     if (!IsGuest() || !IsLeader() || !isOnTheWay || goState_ == GOSTATE_BICYCLE_SHED_RETURN ||
         flag_ & FLG_ARRIVE_REGI_REGITYPEREGI || !floor || floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE ||
-        std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; }))
+        HasTakenFrom(shelf))
         return USEINTERESTSHELFMODE_SYSTEM_MISS;
     const bool isBusy = flag_ & FLG_MOVE_INTEREST_SHELF || shoppingStateCnt_ < JUST_STARTED;
     return isBusy ? USEINTERESTSHELFMODE_NOTADD_SCRIPT : USEINTERESTSHELFMODE_ABLEADD_SCRIPT;

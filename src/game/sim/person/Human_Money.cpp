@@ -13,6 +13,8 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
@@ -74,6 +76,14 @@ int Human::GetBuyListPrice(bool includeLiquidation) const {
         if (!isPaid && entry[BUYLIST_DISPPRICE0] != 1) sum += entry[BUYLIST_PRICE];
     }
     return sum;
+}
+
+int Human::GetDebt() const {
+    return flag_ & FLG_FINISH_REGI ? 0 : GetBuyListPrice(false);
+}
+
+bool Human::HasTakenFrom(const Shelf& shelf) const {
+    return std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; });
 }
 
 void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {

@@ -29,14 +29,12 @@ void Human::LeaveShelf(Shelf& shelf) {
     shelf.userGroupList_.RemoveElementFast(group_);
 }
 
-void Human::GoHome() {
-    constexpr int REST_TIME = 120;
+void Human::StopEverything() {
     pos_.y_ = 0;
     flag_ &= ~(FLG_NOTDISP | FLG_MOVESTOP | FLG_WAIT_TALK_CLERK | FLG_WAIT_TALK_GUEST | FLG_DISP_WALLET);
-    flag_ |= FLG_GOHOME | FLG_ANIME;
-    SetHaveIconValue(-1, 0, false);
-    SetHaveObj(HAVEOBJ_NONE);
+    flag_ |= FLG_ANIME;
     if (const Ref<Shelf> shelf = GetTargetShelf()) {
+        BreakOffUse(*shelf);
         LeaveShelf(*shelf);
         if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
     }
@@ -44,12 +42,40 @@ void Human::GoHome() {
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
         member->ClearScript();
+        if (member->seb_ != SEB_H_BICYCLE_MOVE) member->ChangeSeb(SEB_H_WALK);
+    }
+}
+
+void Human::GoHome() {
+    constexpr int REST_TIME = 120;
+    StopEverything();
+    if (const int debt = GetDebt(); debt > 0) {
+        Proc_getIncome(debt, screen_pos_.x, screen_pos_.y, true);
+        flag_ |= FLG_FINISH_REGI;
+    }
+    flag_ |= FLG_GOHOME;
+    for (const Weak<Human>& member : group_->sub_) {
+        if (!member) continue;
         member->flag_ |= FLG_RETURN;
-        member->ChangeSeb(SEB_H_WALK);
+        member->SetHaveIconValue(-1, 0, false);
+        member->SetHaveObj(HAVEOBJ_NONE);
     }
     ChangeGoState(GOSTATE_GOHOME);
     if (flag_ & FLG_GOHOME_NOTRETURN) AddCommandWait(REST_TIME);
     AddCommandGoTenantRegist(GOSTATE_GOHOME);
+}
+
+void Human::ChooseAnew() {
+    StopEverything();
+    ChangeTaskState(TASKSTATE_NONE);
+    useShelf_[USET_TUID] = -1;
+    if (IsClerk()) return SetNormalWorkRandom(false);
+    switch (goState_) {
+    case GOSTATE_REGI: return AddCommandGoTenantRegist(GOSTATE_REGI);
+    case GOSTATE_BICYCLE_SHED: return AddCommandActShopGoEntrance();
+    case GOSTATE_BICYCLE_SHED_RETURN: return AddCommandActShopReturn();
+    default: SetNextUseShelf(true, false);
+    }
 }
 
 // The staff member may be at work just now, so it lives on until the next step.

@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Commands.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/EffHeart.h"
@@ -335,6 +336,16 @@ constexpr Timeline TIMELINES[][7] = {
 };
 
 } // namespace
+
+void Human::BreakOffUse(Shelf& shelf) {
+    if (shelf.FirstUser() == this) {
+        if (shelf.tempTakeGoodsSum_ > 0 && !HasTakenFrom(shelf)) PutInCart(*this, shelf);
+        shelf.tempTakeGoodsSum_ = 0;
+    }
+    for (Command command : script_)
+        if (command.v[0] == SCR_SET_SHELF_ITEM && command.v[2] == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
+            commands::SetShelfItem(*this, command);
+}
 
 bool Human::UseShelf(Shelf& shelf, int updateCnt) {
     const ShelfData& type = shelf.GetShelfData();

@@ -68,19 +68,25 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     const ShelfData& type = dst.GetShelfData();
     if (dst.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM) dst.state_ = STATE_NORMAL;
     dst.goods_ = src.goods_;
-    dst.itemParam_ = src.itemParam_;
     dst.backyardP_ = src.backyardP_;
     dst.material_ = src.material_;
     dst.saleHourCnt_ = src.saleHourCnt_;
+    dst.itemUseChageSpeedUpCnt_ = src.itemUseChageSpeedUpCnt_;
+    dst.cookList_ = src.cookList_;
+    dst.bicycleNum_ = src.bicycleNum_;
     dst.effRangeList_ = ShelfData::GetEffRangeList(type, dst.direct_, dst.address2_, map);
     dst.difficultPassesList_ = ShelfData::GetDifficultPassesList(type, dst.direct_, dst.address2_, map);
 
-    // Who rests or works there does so at the new place.
+    // Who rests or works there does so at the new place; whoever serves walks there when the sale is over.
     dst.clerkRoomData_ = src.clerkRoomData_;
     const Ref<Shelf> moved = ThisRef(&dst);
     if (dst.clerkRoomData_) dst.clerkRoomData_->clerkRoom_ = moved;
-    for (const Ref<Human>& human : map.humans_)
-        if (human->work_shelf_ == &src) human->work_shelf_ = moved;
+    for (const Ref<Human>& human : map.humans_) {
+        if (human->work_shelf_ != &src) continue;
+        human->work_shelf_ = moved;
+        const bool staysThere = human->workId_ == Human::WORKID_TASK_REGI || human->workId_ == Human::WORKID_TASK_MINICLASSROOM;
+        if (staysThere) human->AddCommandChangeWorkPhase(Human::WORKPHASE_REGIST_MOVEROUTE);
+    }
 }
 
 } // namespace lumistra

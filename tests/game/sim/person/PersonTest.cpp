@@ -143,6 +143,23 @@ TEST_F(PersonTest, PaysForAllThatItTakesAndNoMore) {
     EXPECT_GT(emptied, 0);
 }
 
+TEST_F(PersonTest, LearnsInALessonWithItsWholeParty) {
+    constexpr int LONG = 1000, LEARNT = 100;
+    shop.appear_rate = 1'000'000; // nobody else comes
+    world.AddClerk(shop, {6, 5})->GetGuestData().nowPhysical_ = 50;
+    const Ref<Human> leader = world.AddGuest(shop, {4, 3}), companion = world.AddGuest(shop, {4, 3});
+    shop.groups_.RemoveElementFast(companion->group_);
+    companion->group_ = leader->group_;
+    companion->groupOlder_ = 1;
+    leader->group_->sub_.push_back(companion);
+    leader->work_shelf_ = world.Build(shop, "lesson_corner", {4, 5});
+    leader->AddCommandGoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
+    const int& interest = leader->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
+    for (int step = 0; step < LONG && interest < LEARNT; ++step) UserData::GetInstance().Update();
+    EXPECT_EQ(interest, LEARNT);
+    EXPECT_EQ(leader->seb_, Human::SEB_H_WALK);
+}
+
 TEST_F(PersonTest, TakesItsExperienceHomeEvenInAHurry) {
     const Ref<Human> guest = world.AddGuest(shop, {2, 1});
     guest->StockExp(100);

@@ -1,9 +1,11 @@
-// A guest's whole visit to the small example shop, with the moments and places that pencil and paper give for it.
+// A guest's whole visit to the small example shop, with the moments and places that pencil and paper give for it, and what comes
+// between: things are moved or sold, the shop closes, a rack is empty. Whoever has taken something pays once.
 
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -22,6 +24,7 @@ protected:
     VisitTest() {
         constexpr int NOBODY_ELSE = 1'000'000;
         AppData::GetInstance().InitSaveData("");
+        money = AppData::GetInstance().Long(AppData::SAVEL_MONEY);
         shop.appear_rate = NOBODY_ELSE;
         for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
         ShelfAt({5, 7})->goods_[Shelf::GOODS_ID] = -1;
@@ -58,6 +61,22 @@ protected:
         }
     }
 
+    // Until the guest has left.
+    void Finish() {
+        constexpr int LONG = 3000;
+        while (step_ < LONG && guest->group_->state_ != Group::STATE_FINISH) Until(step_ + 1);
+        EXPECT_LT(step_, LONG);
+    }
+    std::int64_t Earned() const { return AppData::GetInstance().Long(AppData::SAVEL_MONEY) - money; }
+
+    void BringFriend() {
+        const Ref<Human> companion = world.AddGuest(shop, {0, 1});
+        shop.groups_.RemoveElementFast(companion->group_);
+        companion->group_ = guest->group_;
+        companion->groupOlder_ = 1;
+        guest->group_->sub_.push_back(companion);
+    }
+
     struct Place {
         float x, z;
     };
@@ -71,15 +90,15 @@ protected:
     int step_ = 0;
     test::TestWorld world;
     Map& shop = world.OpenShop();
-    const Ref<Shelf> rack = ShelfAt({3, 7}), till = ShelfAt({6, 3});
+    const Ref<Shelf> rack = ShelfAt({3, 7});
+    Ref<Shelf> till = ShelfAt({6, 3});
     const Ref<Human> clerk = world.AddClerk(shop, {6, 4});
     const Ref<Human> guest = world.AddGuest(shop, {0, 1});
+    std::int64_t money = 0; // at first
 };
 
 TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     GuestData& kind = guest->GetGuestData();
-    const std::int64_t money = AppData::GetInstance().Long(AppData::SAVEL_MONEY);
-    const auto earned = [&] { return AppData::GetInstance().Long(AppData::SAVEL_MONEY) - money; };
 
     ExpectAt(1, {25, 75}, Human::SCR_GOSHELF_UPDATE);       // toward the door
     ExpectAt(58, {213.04f, 75}, Human::SCR_GOSHELF_UPDATE); // first in line, let in, and on to the rack that has goods
@@ -109,9 +128,9 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_RETURN);
     guest->exp_[Human::EXP_VALUE_STOCK] = 1 + 10; // of the use, and of the least that service can give
     Until(350);
-    EXPECT_EQ(earned(), 0);
+    EXPECT_EQ(Earned(), 0);
     Until(351);
-    EXPECT_EQ(earned(), 100);
+    EXPECT_EQ(Earned(), 100);
 
     ExpectAt(383, {325, 125}, Human::SCR_GOSHELF_UPDATE); // home
     EXPECT_EQ(guest->haveObj_, Human::HAVEOBJ_SHOPBAG01);
@@ -130,6 +149,91 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     EXPECT_EQ(guest->group_->state_, Group::STATE_FINISH);
     EXPECT_EQ(engine::Failures::Count(), 0);
 }
+
+TEST_F(VisitTest, WhoCameByBicycleGoesHomeOnFootWhereThereIsNoShed) {
+    guest->flag_ |= Human::FLG_USE_BICYCLE;
+    Finish();
+    EXPECT_EQ(Earned(), 100);
+}
+
+TEST_F(VisitTest, APartyThatIsPayingWhenTheShopClosesPaysOnce) {
+    BringFriend();
+    while (!(guest->flag_ & Human::FLG_FINISH_REGI) && step_ < 1000) Until(step_ + 1);
+    AppData& game = AppData::GetInstance();
+    game.Int(AppData::SAVEI_WEEK) = 3, game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND / 3 - 1; // a moment before 20 o'clock
+    GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
+    Finish();
+    EXPECT_EQ(Earned(), 100);
+}
+
+TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {
+    const Ref<Shelf> other = ShelfAt({5, 7});
+    other->goods_ = rack->goods_;
+    Until(60);
+    const Ref<Shelf> chosen = guest->GetTargetShelf();
+    ASSERT_TRUE(chosen == rack || chosen == other);
+    chosen->goods_[Shelf::GOODS_NUM] = 0;
+    Finish();
+    EXPECT_EQ(chosen->manageP_[Shelf::MANAGEP_MONTH_USENUM], 0);
+    EXPECT_EQ((chosen == rack ? other : rack)->manageP_[Shelf::MANAGEP_MONTH_USENUM], 1)
+        << "it looks on where there is something";
+    EXPECT_GT(Earned(), 0);
+}
+
+TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
+    rack->goods_[Shelf::GOODS_ID] = -1; // there is nothing but the table
+    const Ref<Shelf> table = world.Build(shop, "table_one", {4, 4});
+    shop.isExistKitchenShelf_ = true;
+    const int otherKind = guest->charaDataId_ + 1;
+    const Ref<Human> eater = world.AddGuest(shop, {4, 3}, otherKind), stranger = world.AddGuest(shop, {6, 1}, otherKind);
+    eater->useShelf_[Human::USET_TUID] = table->uid_;
+    eater->AddCommandEmptyRoop();
+    table->userGroupList_.AddElement(eater->group_);
+    stranger->AddCommandActShelfUse();
+    auto& invitation = UserData::GetInstance().invite_;
+    invitation[UserData::INVITE_STATE] = UserData::INVITESTATE_INSHOP;
+    invitation[UserData::INVITE_GUESTDATA] = guest->charaDataId_;
+
+    Until(200);
+    EXPECT_TRUE(stranger->flag_ & Human::FLG_RETURN);
+    EXPECT_FALSE(guest->flag_ & Human::FLG_RETURN);
+    eater->GoHome();
+    Until(250);
+    EXPECT_EQ(guest->GetTargetShelf(), table);
+}
+
+// --- Something is taken away from under people's hands
+
+struct Loss {
+    int step;
+    bool isTill, isMove; // or another one is built, and the old one sold
+};
+
+class LossTest : public VisitTest, public testing::WithParamInterface<Loss> {};
+
+TEST_P(LossTest, SendsItsUserOnWhoPaysOnce) {
+    const auto& [step, isTill, isMove] = GetParam();
+    Until(step);
+    const Ref<Shelf> old = isTill ? till : rack;
+    const Ref<Shelf> next = world.Build(shop, isTill ? "register" : "rack", {4, 4});
+    next->goods_ = old->goods_;
+    if (isMove) Shelf::Copy_shelfInfo(*old, *next, shop);
+    ShelfData::DestructShelf(old, false, shop, isMove);
+    UserData::Update_miniNodeInfo(shop);
+    if (isTill) till = next;
+    Finish();
+    EXPECT_GT(Earned(), 0);
+    EXPECT_EQ(Earned(), guest->GetBuyListPrice(false));
+    EXPECT_EQ(engine::Failures::Count(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Moments, LossTest,
+                         testing::Values(Loss{100, false, true}, Loss{100, false, false}, // on the way to a rack
+                                         Loss{167, false, true}, Loss{167, false, false}, // before it
+                                         Loss{175, false, true}, Loss{175, false, false}, // with goods in hand
+                                         Loss{250, true, true}, Loss{250, true, false},   // on the way to the till
+                                         Loss{310, true, true}, Loss{310, true, false},   // in line
+                                         Loss{320, true, true}));                         // while it pays
 
 } // namespace
 } // namespace lumistra
