@@ -64,6 +64,10 @@ GuestData::GuestData(std::string_view line) {
     Init();
 }
 
+void GuestData::Copy_xlsData(GuestColumns src) {
+    WithColumns([&](auto&... mine) { src.WithColumns([&](auto&... theirs) { ((mine = theirs), ...); }); });
+}
+
 void GuestData::Reset_heroCharaData() {
     if (data_heroCharaData_->Check(FLAG_USE_CONTINUEDATA)) data_heroCharaData_->Copy_xlsData(heroOfTable_);
 }

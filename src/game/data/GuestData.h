@@ -129,7 +129,7 @@ public:
     void SetSearchJoinCost(int cost) { searchJoinCost_ = cost; }
 
     void Init();
-    void Copy_xlsData(GuestColumns src) { Columns() = src.Columns(); }
+    void Copy_xlsData(GuestColumns src);
     void NewGame();
     void NewGameCommonMethod(); // of rows, and of the staff with whom a game begins
     void ChangeState(int state);

@@ -19,7 +19,6 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <tuple>
 #include <vector>
 
 namespace lumistra {
@@ -28,9 +27,10 @@ using IntPair = std::array<int, 2>;
 struct ZippedPairs : Array<IntPair> {}; // the first numbers stand in one column, the second ones in the next
 struct Dropped {};                      // a list that nobody keeps
 
+// A template, so that only files that read rows pay for it.
 #define COLUMNS(...)                                                                                                             \
-    auto Columns() {                                                                                                             \
-        return std::tie(__VA_ARGS__);                                                                                            \
+    decltype(auto) WithColumns(auto use) {                                                                                       \
+        return use(__VA_ARGS__);                                                                                                 \
     }                                                                                                                            \
     static constexpr std::string_view COLUMN_NAMES = #__VA_ARGS__
 
@@ -52,7 +52,7 @@ public:
     template <class Record>
     void Read(Record& record) {
         try {
-            std::apply([this](auto&... fields) { (Read(fields, 0), ...); }, record.Columns());
+            record.WithColumns([this](auto&... fields) { (Read(fields, 0), ...); });
         } catch (const Exception& failure) {
             Fail(NamesOf<Record>(), failure);
         }
@@ -62,9 +62,8 @@ public:
     // The field that each column belongs to.
     template <class Record>
     static std::vector<std::string> NamesOf() {
-        return []<class... Fields>(std::tuple<Fields&...>*) {
-            return Names(Record::COLUMN_NAMES, {COLUMNS_OF<Fields>...});
-        }(static_cast<decltype(std::declval<Record&>().Columns())*>(nullptr));
+        return Record().WithColumns(
+            []<class... Fields>(Fields&...) { return Names(Record::COLUMN_NAMES, {COLUMNS_OF<Fields>...}); });
     }
 
     // Steps of numbers: "3,12&0,500" are [3, 12] and [0, 500].
