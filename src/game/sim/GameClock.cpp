@@ -145,6 +145,12 @@ bool GameClock::IsOpenStore() {
     return IsBetween(OpenHour(), CloseHour());
 }
 
+// While the shops are closed. Those that never close can do without one of the staff in the small hours.
+bool GameClock::IsResearchTime() {
+    constexpr int SMALL_HOURS_END = 6;
+    return CloseHour() == OpeningHoursData::NEVER_CLOSES ? timeDay_disp_hour < SMALL_HOURS_END : !IsOpenStore();
+}
+
 bool GameClock::IsTimeDayAbleOutWork() {
     return IsBetween(OpenHour(), CloseHour() - 1);
 }

@@ -40,6 +40,7 @@ public:
 
     // --- What may be done now
     static bool IsOpenStore();
+    static bool IsResearchTime();
     static bool IsTimeDayAbleOutWork();
     static bool IsTimeDayAbleEnterStore(bool isExistAroundFestival);
     static bool IsTimeDayAbleActStore();

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace lumistra {
 
@@ -104,6 +105,9 @@ constexpr std::array<CommandKind, Human::SCR_END> COMMANDS = {{
     {Human::SCR_SET_SHELF_DOORCNT, SetShelfDoorCnt},
     {Human::SCR_SET_SHELF_ADDPOINT_KITCHEN, SetShelfAddPointKitchen, LASTS},
 }};
+// What staff owe to customers: the sale is booked, the till cleared, the party served.
+constexpr std::array OWED = {Human::SCR_GET_INCOME, Human::SCR_SET_SHELF_ITEM, Human::SCR_CHANGE_SHOPPINGSTATE_GUEST};
+
 static_assert(std::is_sorted(COMMANDS.begin(), COMMANDS.end(),
                              [](const CommandKind& a, const CommandKind& b) { return a.opcode <= b.opcode; }),
               "each command stands at the place of its opcode");
@@ -129,6 +133,14 @@ struct EndInsertion {
 };
 
 } // namespace
+
+void FinishForOthers(Human& human) {
+    std::vector<Command> left = std::exchange(human.script_, {});
+    human.ClearScript();
+    for (Command& command : left)
+        if (std::ranges::count(OWED, command.v[0]) > 0) COMMANDS[static_cast<std::size_t>(command.v[0])].run(human, command);
+}
+
 } // namespace commands
 
 void Human::Script() {

@@ -14,6 +14,9 @@ enum class Next {
 };
 using Run = Next (*)(Human& human, Command& command);
 
+// Ends the queue of somebody who is called away, but for what others count on, which happens at once.
+void FinishForOthers(Human& human);
+
 constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 
 // Plain ones

@@ -6,7 +6,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/Uids.h"
-#include "game/sim/person/Human.h"
+#include "game/sim/person/Commands.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
@@ -81,6 +81,7 @@ void Human::ChooseAnew() {
 // The staff member may be at work just now, so it lives on until the next step.
 void Human::DeleteClerk(Human& human) {
     const Ref<Map> map = human.map_.Lock();
+    commands::FinishForOthers(human);
     if (const Ref<Shelf> shelf = human.GetTargetShelf())
         human.LeaveShelf(*shelf);
     else

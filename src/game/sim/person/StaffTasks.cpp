@@ -233,7 +233,7 @@ void PickUpTrash(Human& clerk) {
 void StartResearch(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     UserData& player = UserData::GetInstance();
-    if (GameClock::IsOpenStore() || player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
+    if (!GameClock::IsResearchTime() || player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
     player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
     Human::DeleteClerk(clerk);
 }

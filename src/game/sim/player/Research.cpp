@@ -55,7 +55,8 @@ int Percent(const Research::ResearchItemP& item) {
 void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
                                const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData) {
     researchClerkData_ = clerkData;
-    Change_researchState(GameClock::IsOpenStore() || !clerkData || clerkData->map_ ? RESEARCHPSTATE_WAIT : RESEARCHPSTATE_APPEAR);
+    Change_researchState(!GameClock::IsResearchTime() || !clerkData || clerkData->map_ ? RESEARCHPSTATE_WAIT
+                                                                                       : RESEARCHPSTATE_APPEAR);
     researchP_[RESEARCHP_PLAYMODE] = RESEARCHPMODE_NORMAL;
     researchP_[RESEARCHP_PLAYMODECNT] = 0;
     researchP_[RESEARCHP_ITEMINDEX] = 0;
@@ -119,9 +120,9 @@ void Research::Update_research() {
         researchEffect_.clear();
         return;
     }
-    const bool isOpen = GameClock::IsOpenStore();
-    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_MAIN && isOpen) Change_researchState(RESEARCHPSTATE_LEAVE);
-    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_WAIT && !isOpen && !IsClerkInShop())
+    const bool isTime = GameClock::IsResearchTime();
+    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_MAIN && !isTime) Change_researchState(RESEARCHPSTATE_LEAVE);
+    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_WAIT && isTime && !IsClerkInShop())
         Change_researchState(RESEARCHPSTATE_APPEAR);
     Update_researchEffect();
     CatchUpExperience();

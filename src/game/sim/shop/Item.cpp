@@ -122,6 +122,8 @@ bool Item::Update(Map& map) {
         }
     } else if (state_ == STATE_GROUND) {
         BringInside(pos_, map);
+    } else if (state_ == STATE_GET && ++stateCnt_ > AppData::EFTIME_GETTRESURE.back()) {
+        ChangeState(STATE_DELETE); // whoever held it up was called away
     }
     if (state_ != STATE_DELETE) return false;
     if (type_ == TYPE_TRASH) UserData::Update_miniNodeInfo(map);

@@ -10,7 +10,7 @@
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/person/Human.h"
+#include "game/sim/person/Commands.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -61,6 +61,10 @@ bool IsActing(const Human& human, int workId) {
 
 bool IsResearching(int state) {
     return UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == state;
+}
+
+bool IsResearcher(const Human& clerk) {
+    return !IsResearching(UserData::RESEARCHPSTATE_NONE) && UserData::GetInstance().researchClerkData_ == &clerk.GetGuestData();
 }
 
 // --- What the shop needs
@@ -131,7 +135,8 @@ void AddShelfTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
         if (guest && MayBringDish(map, tasks))
             Add(tasks, Human::WORKID_TASK_COOKING_BRINGCOOKING, guest->shoppingStateCnt_, {.shelf = shelf});
     } else if (kind == MapchipData::SPSHELFINFO_MINICLASSROOM || kind == MapchipData::SPSHELFINFO_MINICLASSROOM2) {
-        if (const Human* guest = FindHuman(map, [&](const Human& human) { return WaitsForLesson(human, *shelf); }))
+        const Human* guest = FindHuman(map, [&](const Human& human) { return WaitsForLesson(human, *shelf); });
+        if (guest && shelf->state_ != Shelf::STATE_MINICLASSROOM_MAIN)
             Add(tasks, Human::WORKID_TASK_MINICLASSROOM, guest->shoppingStateCnt_, {.shelf = shelf});
     }
 }
@@ -158,7 +163,7 @@ void AddShutterTasks(TaskList& tasks, const Map& map) {
 
 void AddResearchTask(TaskList& tasks, const Map& map) {
     const auto& researcher = UserData::GetInstance().researchClerkData_;
-    if (IsResearching(UserData::RESEARCHPSTATE_WAIT) && !GameClock::IsOpenStore() && researcher && researcher->map_ &&
+    if (IsResearching(UserData::RESEARCHPSTATE_WAIT) && GameClock::IsResearchTime() && researcher && researcher->map_ &&
         researcher->map_->mapIndex_ == map.mapIndex_)
         Add(tasks, Human::WORKID_TASK_RESEARCHSTART, 0);
 }
@@ -204,10 +209,7 @@ bool GoesOn(const Map& map, const Human& clerk) {
         const auto isIt = [&](const Ref<Item>& item) { return item->uid_ == clerk.work_item_->uid_; };
         return clerk.work_item_ && std::ranges::any_of(map.itemList_.Elements(), isIt);
     }
-    case Human::WORKID_TASK_RESEARCHSTART: {
-        const auto& researcher = UserData::GetInstance().researchClerkData_;
-        return !IsResearching(UserData::RESEARCHPSTATE_NONE) && researcher && researcher->uid_ == clerk.GetGuestData().uid_;
-    }
+    case Human::WORKID_TASK_RESEARCHSTART: return IsResearcher(clerk);
     default: return false;
     }
 }
@@ -264,6 +266,12 @@ bool IsWillingToStock(const Human& clerk, const Shelf& shelf) {
     return rate >= nearlyEmpty ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
 }
 
+// Some tasks wait until one of a few is free.
+bool Suits(const Human& clerk, const WorkTask& task) {
+    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return IsResearcher(clerk);
+    return task.id != Human::WORKID_TASK_STOCK || IsWillingToStock(clerk, *task.shelf);
+}
+
 HalfTile PlaceOf(const Map& map, const WorkTask& task) {
     if (task.id == Human::WORKID_TASK_COOKING_BRINGCOOKING)
         for (const Ref<Shelf>& shelf : map.shelfList_)
@@ -274,15 +282,12 @@ HalfTile PlaceOf(const Map& map, const WorkTask& task) {
 // The lower the better.
 int Evaluate(const Map& map, const Human& clerk, const WorkTask& task) {
     const int rest = clerk.flag_ & Human::FLG_REST_CLERKROOM ? REFUSES : 0;
-    if (task.id == Human::WORKID_TASK_RESEARCHSTART) {
-        const auto& researcher = UserData::GetInstance().researchClerkData_;
-        return rest + (researcher && researcher->uid_ == clerk.GetGuestData().uid_ ? 0 : CANNOT_RESEARCH);
-    }
+    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return rest + (Suits(clerk, task) ? 0 : CANNOT_RESEARCH);
     const int way = rest + StepsBetween(clerk.address2_, PlaceOf(map, task));
     switch (task.id) {
     case Human::WORKID_TASK_REGI: return way + Surcharge(clerk, GuestData::CLERKW_REGI);
     case Human::WORKID_TASK_COOKING_BRINGCOOKING: return way + Surcharge(clerk, GuestData::CLERKW_SERVICE);
-    case Human::WORKID_TASK_STOCK: return way + (IsWillingToStock(clerk, *task.shelf) ? 0 : REFUSES);
+    case Human::WORKID_TASK_STOCK: return way + (Suits(clerk, task) ? 0 : REFUSES);
     default: return way;
     }
 }
@@ -290,6 +295,7 @@ int Evaluate(const Map& map, const Human& clerk, const WorkTask& task) {
 void Take(Human& clerk, const Map& map, const WorkTask& task) {
     clerk.flag_ &= ~Human::FLG_REST_CLERKROOM;
     clerk.GetGuestData().ChangeShopInfoState(GuestData::SHOPINFOSTATE_SHOP);
+    commands::FinishForOthers(clerk);
     PrepareForTask(clerk, map, task.id);
     if (task.shelf) clerk.work_shelf_ = task.shelf;
     if (task.human) clerk.work_human_ = task.human;
@@ -308,9 +314,7 @@ void HandOut(TaskList& tasks, const Map& map) {
         if (IsFree(*clerk)) free.push_back(clerk.Get());
     for (const WorkTask& task : tasks) {
         if (free.empty()) break;
-        if (task.id == Human::WORKID_TASK_STOCK &&
-            std::ranges::none_of(free, [&](const Human* clerk) { return IsWillingToStock(*clerk, *task.shelf); }))
-            continue;
+        if (std::ranges::none_of(free, [&](const Human* clerk) { return Suits(*clerk, task); })) continue;
         for (Human* clerk : free) clerk->taskEva = Evaluate(map, *clerk, task);
         ExchangeSort(free, [](const Human* a, const Human* b) { return a->taskEva < b->taskEva; });
         Take(*free[0], map, task);

@@ -189,6 +189,8 @@ void FinishNewDishes(Shelf& shelf) {
 
 // --- Lessons
 
+constexpr int LESSON_TIME = 120;
+
 std::span<Weak<Human>> PupilsOf(Shelf& shelf) {
     const std::size_t capacity = static_cast<std::size_t>(std::max(shelf.GetShelfData().useCapacity_, 0));
     const std::span<Weak<Human>> users = shelf.userList_.Elements();
@@ -205,7 +207,7 @@ bool IsClassComplete(Shelf& shelf) {
 }
 
 void StartLesson(Shelf& shelf, const Map& map) {
-    constexpr int LESSON_TIME = 120, PAUSE = 30, FULL_INTEREST = 100;
+    constexpr int PAUSE = 30, FULL_INTEREST = 100;
     for (const Weak<Human>& clerk : map.clerkList_) {
         if (!clerk->work_shelf_ || clerk->work_shelf_->uid_ != shelf.uid_) continue;
         clerk->ClearScript();
@@ -245,6 +247,9 @@ void UpdateState(Shelf& shelf, Map& map) {
         if (count < START_TIME) break;
         shelf.ChangeState(Shelf::STATE_MINICLASSROOM_MAIN);
         StartLesson(shelf, map);
+        break;
+    case Shelf::STATE_MINICLASSROOM_MAIN:
+        if (count > LESSON_TIME) shelf.ChangeState(Shelf::STATE_MINICLASSROOM_WAIT); // the teacher was called away
         break;
     case Shelf::STATE_MINICLASSROOM_WAIT:
         if (count >= PAUSE_TIME) shelf.ChangeState(Shelf::STATE_NORMAL);

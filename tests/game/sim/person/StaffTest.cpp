@@ -12,6 +12,7 @@
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
 #include "tests/support/AllocationCount.h"
 
@@ -63,6 +64,18 @@ protected:
         guest->useShelf_[Human::USET_TUID] = shelf->uid_;
     }
 
+    // The guest has put something for 100 on the counter.
+    Ref<Shelf> BeginSale() {
+        const Ref<Shelf> till = Find("register");
+        Use(guest, till);
+        guest->shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
+        guest->haveObj_ = Human::HAVEOBJ_CART;
+        guest->buyList_.emplace_back(1, 100, 0, 1, 0, 0);
+        Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_WAIT1, till);
+        clerk->Update_taskWork();
+        return till;
+    }
+
     test::TestWorld world;
     Map& shop = world.OpenShop();
     const Ref<Human> clerk = world.AddClerk(shop, {6, 4});
@@ -70,15 +83,9 @@ protected:
 };
 
 TEST_F(StaffTest, SellsAndIsPaidInTheSameTime) {
-    const Ref<Shelf> till = Find("register");
-    Use(guest, till);
-    guest->shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
-    guest->haveObj_ = Human::HAVEOBJ_CART;
-    guest->buyList_.emplace_back(1, 100, 0, 1, 0, 0);
     guest->GetGuestData().inviteExpMax_ = guest->GetGuestData().inviteExpMax2_ = 200; // hard to please
     guest->GetGuestData().favorStoreForm_ = -1;
-    Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_WAIT1, till);
-    clerk->Update_taskWork();
+    const Ref<Shelf> till = BeginSale();
 
     const std::string id = std::to_string(till->uid_);
     const std::string at = std::to_string(clerk->screen_pos_.x) + "," + std::to_string(clerk->screen_pos_.y);
@@ -103,6 +110,25 @@ TEST_F(StaffTest, ReachesThePlaceBehindARegisterWhereverItLooks) {
         EXPECT_EQ(clerk->workPhase_, Human::WORKPHASE_TASK_WAIT1) << "facing " << direct;
         ShelfData::DestructShelf(till, false, shop, false);
     }
+}
+
+TEST_F(StaffTest, ASaleIsBookedWhoeverIsCalledAway) {
+    AppData::GetInstance().InitSaveData("test");
+    const int& income = shop.store_->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME];
+    BeginSale();
+    Human::DeleteClerk(*clerk);
+    EXPECT_EQ(income, 100);
+}
+
+TEST_F(StaffTest, ASaleIsBookedWhateverBecomesOfTheTill) {
+    AppData::GetInstance().InitSaveData("test");
+    const int& income = shop.store_->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME];
+    const Ref<Shelf> till = BeginSale();
+    till->userGroupList_.RemoveAllElements();
+    shop.RemoveShelf(*till);
+    shop.Manage_clerk();
+    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
+    EXPECT_EQ(income, 100);
 }
 
 TEST_F(StaffTest, LeavesTheRegisterWhenNobodyComes) {

@@ -57,6 +57,10 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
     EXPECT_EQ(researcher->work_shelf_, &till);
 
     const Ref<Human> second = AddFreeClerk({4, 4});
+    shop.Manage_clerk();
+    EXPECT_EQ(second->workId_, Human::WORKID_TASK_SHUTTER_OPEN) << "nobody researches in another's place";
+    second->ChangeTaskState(Human::TASKSTATE_NONE);
+    second->flag_ &= ~Human::FLG_WORK_SHUTTER;
     researcher->ChangeTaskState(Human::TASKSTATE_NONE);
     researcher->SetWorkId(Human::WORKID_WAIT);
     world.MoveTo(*second, {6, 4}); // nearer to the till

@@ -48,6 +48,20 @@ TEST_F(ThingsTest, OnlySoMuchLiesAround) {
     EXPECT_EQ(drop(Item::TYPE_ITEM, 20), 20);
 }
 
+TEST_F(ThingsTest, WhatStaffBeganEndsWithoutThem) {
+    constexpr int MOMENT = 30, LESSON = 140; // steps
+    const Ref<Item> heart = Item::RegistItemObj(Item::TYPE_HEART, shop, *world.AddGuest(shop, {4, 4}));
+    heart->ChangeState(Item::STATE_GET);
+    bool isGone = false;
+    for (int i = 0; i < MOMENT && !isGone; ++i) isGone = heart->Update(shop);
+    EXPECT_TRUE(isGone);
+
+    Shelf& classroom = *shop.ShelvesAt({3, 7})[0];
+    classroom.ChangeState(Shelf::STATE_MINICLASSROOM_MAIN);
+    for (int i = 0; i < LESSON; ++i) classroom.Update(shop);
+    EXPECT_EQ(classroom.state_, Shelf::STATE_NORMAL);
+}
+
 TEST_F(ThingsTest, HeartsFollowTheirPerson) {
     const Ref<Human> guest = world.AddGuest(shop, {4, 4});
     const Ref<Human> far = world.AddGuest(shop, {9, 0});
