@@ -39,6 +39,21 @@ MapchipTown& TownTileOf(const Store& store) {
     return AppData::GetInstance().mapchipTown_.At(store.address_);
 }
 
+// The shops behind a closed one move up, and so does what remembers a shop by its place.
+void CloseGap(int closed) {
+    constexpr int NO_SHOP = -1;
+    UserData& player = UserData::GetInstance();
+    const auto moveUp = [closed](int& place) { place -= place > closed; };
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) moveUp(map->mapIndex_);
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        for (int* const place : {&clerk->teamWork_[GuestData::TEAMWORK_MAPINDEX], &clerk->shopWorkMapIndex_}) {
+            if (*place == closed) *place = NO_SHOP;
+            moveUp(*place);
+        }
+    for (auto& treasure : player.mainGetItemList_) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    moveUp(player.nowMapIndex_);
+}
+
 } // namespace
 
 Map::Map(int mapIndex, int mapDataIndex) : mapIndex_(mapIndex), mapDataIndex_(mapDataIndex) {}
@@ -157,12 +172,11 @@ void Map::DeleteMap(Ref<Map> map) {
     }
 
     std::erase_if(game.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
-    const int count = static_cast<int>(game.maps_.size());
-    for (int i = 0; i < count; ++i) game.maps_[static_cast<std::size_t>(i)]->mapIndex_ = i;
+    CloseGap(map->mapIndex_);
     if (store) TownTileOf(*store).map_ = nullptr;
     map->Dispose();
     game.KeepDeparted(map);
-    player.nowMapIndex_ = count == 0 ? 0 : AppData::Clamp(player.nowMapIndex_, 0, count - 1);
+    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
     player.Update_storeNo();
 }
 

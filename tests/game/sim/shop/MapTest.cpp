@@ -132,5 +132,28 @@ TEST(ShopMap, ClosingAShopFreesWhatItHeld) {
     EXPECT_EQ(game.maps_[0]->mapIndex_, 0);
 }
 
+TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
+    constexpr int MONTHS = 20;
+    TestWorld world;
+    UserData& player = UserData::GetInstance();
+    std::vector<Ref<GuestData>> staff;
+    for (int i = 0; i < 3; ++i) {
+        Map& shop = world.OpenShop();
+        staff.push_back(world.AddClerk(shop, {5, 5})->clerkData_);
+        staff.back()->teamWork_ = {i, MONTHS};
+        staff.back()->shopWorkMapIndex_ = i;
+        player.mainGetItemList_.push_back({i, 0, 0, 0});
+    }
+    player.nowMapIndex_ = 2;
+    const Ref<Map> last = AppData::GetInstance().maps_[2];
+    Map::DeleteMap(AppData::GetInstance().maps_[1]);
+    EXPECT_EQ(last->mapIndex_, 1);
+    EXPECT_EQ(player.nowMapIndex_, 1);
+    EXPECT_EQ(last->GetTeamWorkValue(), MONTHS);
+    EXPECT_EQ(player.mainGetItemList_[2][UserData::MAINGETITEM_MAPID], 1);
+    const int paidBy[] = {0, -1, 1};
+    for (std::size_t i = 0; i < staff.size(); ++i) EXPECT_EQ(staff[i]->shopWorkMapIndex_, paidBy[i]);
+}
+
 } // namespace
 } // namespace lumistra
