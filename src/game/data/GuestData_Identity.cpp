@@ -34,7 +34,7 @@ void GuestData::SetRandomParam(bool isStartLv1) {
     name2_ = OneOf(RANDOM_NAME[static_cast<std::size_t>(gender_)]);
     charaType_ = CHARATYPE_CLERK;
 
-    const int fame = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
+    const int fame = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
     std::array<int, STARS> weights{};
     for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = ByFame(fame, RANDOM_STARNUM[0][i], RANDOM_STARNUM[1][i]);
     starNum_ = 1 + AppData::GetAryRateIndex2(weights);

@@ -299,7 +299,7 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
         rank = std::min(player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] / STORE_RANKS, RANK_MAX);
         mark = FLAG_MANAGE_CHARA;
     } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
-        rank = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY));
+        rank = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
         mark = FLAG_PARTTIMEJOB_CHARA;
     }
     for (const Ref<GuestData>& model : AppData::GetInstance().guestData_) {

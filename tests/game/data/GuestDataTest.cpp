@@ -2,8 +2,12 @@
 
 #include "game/data/GrowTypeData.h"
 #include "game/data/ItemData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -74,6 +78,15 @@ TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
         EXPECT_EQ(drawn->nowPhysical_, drawn->GetParam(GuestData::PARAM_PHYSICAL));
     }
     EXPECT_GT(names.size(), 40u);
+}
+
+TEST_F(GuestDataTest, WhoAnswersASearchIsOfTheRankThatIsPaid) {
+    constexpr int KNOWN = 1200;
+    const Tile place = world.OpenShop().store_->address_;
+    game.mapchipTown_.At(place).townPoint_[TownTenantData::TP01_BUSINESS] = KNOWN;
+    const int paid = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
+    EXPECT_GT(paid, 0);
+    EXPECT_EQ(GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB)->rankId_, paid);
 }
 
 TEST_F(GuestDataTest, AHeroWhoStaysBehindLeavesNothing) {

@@ -109,6 +109,17 @@ TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
 }
 
+TEST_F(StaffCareerTest, AnEmptyCartCostsNothing) {
+    const std::vector<ItemData*> items = FiveBoosts();
+    Training training(clerk, clerk->lv_);
+    training.Add(*items[0]);
+    const std::int64_t one = training.Cost();
+    training.NextCart();
+    EXPECT_EQ(training.Cost(), one);
+    training.Add(*items[1]);
+    EXPECT_EQ(training.Cost(), 2 * one + ItemData::PUP_CART_COST[1]);
+}
+
 TEST_F(StaffCareerTest, LoadedItemsComeBackHoweverTheWindowEnds) {
     const ItemData& item = *FiveBoosts().front();
     for (const auto& end : {std::function([this] { host.Press(keys::LeftShift); }), std::function([this] { CloseAll(); })}) {
