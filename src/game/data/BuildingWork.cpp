@@ -9,6 +9,7 @@
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
@@ -31,8 +32,7 @@ void RefreshPlaces(Map& map) {
 
 void GiveBack(Shelf& shelf) {
     if (GoodsData* const goods = shelf.GetGoodsData()) goods->AddGoods();
-    if (shelf.clerkRoomData_) shelf.clerkRoomData_->clerkRoom_ = nullptr;
-    shelf.clerkRoomData_ = nullptr;
+    if (const Ref<GuestData> clerk = shelf.clerkRoomData_.Lock()) Workplaces::LeaveRoom(*clerk);
     ShelfData& type = shelf.GetShelfData();
     if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) type.AddShelf(1);
 }

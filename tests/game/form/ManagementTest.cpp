@@ -169,6 +169,19 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     EXPECT_EQ(player.clerkDataList_.Size(), staff);
 }
 
+TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
+    for (const auto& [face, gender] :
+         {std::pair{230, int{GuestData::GENDER_MALE}}, std::pair{222, int{GuestData::GENDER_WOMAN}}}) {
+        Helper()->faceImg_ = face;
+        player.RegistRivalManagerAppear2(*Helper());
+        player.ChRivalManagerAppear2();
+        WaitFor("SubForm:132");
+        const FormManagerBase& forms = *FormManager::GetInstance();
+        EXPECT_EQ(As<SubForm>(forms.GetForm(forms.GetFormsNum() - 1))->guestData_->gender_, gender);
+        CloseAll();
+    }
+}
+
 TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     const Ref<Map> shop = game.maps_[0];
     int& opened = shop->store_->storeP_[Store::STOREP_MONTHNUM_BUILD];
@@ -200,6 +213,9 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     const HalfTile address{shop->store_->address_.x, shop->store_->address_.y};
     Employ(1, GuestData::CATEGORY_MANAGER);
     const Ref<GuestData> owner = player.clerkDataList_.ElementAt(player.clerkDataList_.Size() - 1);
+    ItemData& worn = *std::ranges::find(game.itemData_, int{ItemData::TYPE_EQUIP}, &ItemData::type_);
+    worn.haveNum_ = 0;
+    owner->equip_[0] = worn.id_;
 
     Coins() = 9;
     Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
@@ -225,6 +241,7 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_Y], address.y);
     EXPECT_EQ(left[UserData::STORELEAVE_INCOME_V], 500);
     EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
+    EXPECT_EQ(worn.haveNum_, 1) << "others can wear it";
     EXPECT_TRUE(player.isTownField_);
 }
 

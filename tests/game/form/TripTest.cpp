@@ -7,6 +7,8 @@
 #include "game/sim/town/Store.h"
 #include "tests/game/form/WindowTest.h"
 
+#include <algorithm>
+
 namespace lumistra::test {
 namespace {
 
@@ -31,11 +33,17 @@ protected:
 
 TEST_F(TripTest, StaffGatherAndSetOff) {
     player.researchPoint_[UserData::RP_HEART] = 1000;
+    const Ref<GuestData> researcher = player.clerkDataList_.ElementAt(1);
+    researcher->map_ = nullptr; // from the break room everybody comes
+    player.researchClerkData_ = researcher;
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     host.Press(keys::Return);
     EXPECT_LT(player.researchPoint_[UserData::RP_HEART], 1000);
     PressUntil("SubForm:111");
     EXPECT_FALSE(player.searchJoinList_.empty());
+    EXPECT_EQ(std::ranges::count(player.searchJoinList_, Weak<GuestData>(researcher)), 0);
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_NONE;
     PressUntil("SubForm:113");
     EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_NONE);
     PressUntil("GameForm");

@@ -6,9 +6,12 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/OpeningHoursData.h"
+#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -161,6 +164,74 @@ TEST_F(PlayerTest, TheFirstStaffFitsIntoTheBudget) {
     }
 }
 
+TEST_F(PlayerTest, NewStaffComeOnlyWhereThereIsRoomInTheBudget) {
+    TestWorld::StartGame();
+    for (MapchipTown& tile : game.mapchipTown_)
+        if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT && game.maps_.size() == 1) TestWorld::OpenNextShop(tile);
+    const auto hire = [this](int stars, int level) {
+        const Ref<GuestData> clerk =
+            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, true);
+        clerk->starNum_ = stars;
+        clerk->lv_ = level;
+        player.EmployClerk(clerk);
+        return clerk;
+    };
+    EXPECT_FALSE(hire(5, 99)->map_) << "somebody so good fits nowhere yet";
+    EXPECT_TRUE(hire(1, 1)->map_);
+    EXPECT_FALSE(Workplaces::IsOverBudget());
+}
+
+TEST_F(PlayerTest, ContentmentIsCelebratedOnlyWhenItRises) {
+    const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
+    int& celebrated = clerk->clerkInfo_[GuestData::CLERKINFO_SATISFYWINDOW];
+    player.ChSatisfyBonusWindow(clerk, 42, 37);
+    EXPECT_EQ(celebrated, 0);
+    player.ChSatisfyBonusWindow(clerk, 37, 42);
+    EXPECT_EQ(celebrated, 12);
+}
+
+TEST_F(PlayerTest, WhoLosesTheStaffRoomIsAsBefore) {
+    Map& shop = world.OpenShop();
+    const Ref<GuestData> first = world.AddClerk(shop, {4, 4})->clerkData_, second = world.AddClerk(shop, {4, 4})->clerkData_;
+    const Ref<Shelf> room = shop.shelfList_.ElementAt(0);
+    room->param_[ShelfData::PARAM_QUALITY] = room->param_[ShelfData::PARAM_CHARM] = 999;
+    first->Update_param();
+    const auto before = first->param_;
+    room->GiveTo(first);
+    ASSERT_NE(first->param_, before);
+    room->GiveTo(second);
+    EXPECT_EQ(first->param_, before);
+}
+
+TEST_F(PlayerTest, ARivalWearsWhatIsHis) {
+    constexpr int FACE = 222, DRESS = 102;
+    GuestData& figure = *world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
+    const auto dress = [&figure] {
+        return GuestData::GetBodyImg(figure.gender_, figure.clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+    };
+    const int before = dress();
+    {
+        const RivalLook look(figure, FACE, DRESS, GuestData::GENDER_WOMAN);
+        EXPECT_EQ(dress(), DRESS);
+    }
+    EXPECT_EQ(dress(), before);
+}
+
+TEST_F(PlayerTest, NobodyIsInTwoPlaces) {
+    const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
+    EXPECT_TRUE(Workplaces::IsFreeToGo(*clerk));
+    player.researchClerkData_ = clerk;
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_NONE;
+    player.searchJoinList_ = {clerk};
+    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_WALK;
+    EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
+    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_NONE;
+    player.storeLeaveList_ = {{0, 0, clerk->uid_, 0, 0, 0, 0, 0, 0, 0, 0}};
+    EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
+}
+
 // --- Month report
 
 TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
@@ -261,6 +332,16 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
     EXPECT_GE(gained, 24);
 }
 
+TEST_F(PlayerTest, ShopsThatNeverCloseResearchInTheSmallHours) {
+    player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = OpeningHoursData::NEVER_CLOSES;
+    for (const auto& [hour, isTime] : {std::pair{3, true}, std::pair{12, false}}) {
+        world.SetHour(hour);
+        player.Regist_research(nullptr, game.storeFormData_[0], {}, game.goodsData_[0]);
+        player.Update_research();
+        EXPECT_EQ(player.IsResearching(), isTime) << hour;
+    }
+}
+
 // --- Company trip
 
 TEST_F(PlayerTest, AParkIsAsHardAsWhatLiesInIt) {
@@ -281,6 +362,41 @@ TEST_F(PlayerTest, AParkIsAsHardAsWhatLiesInIt) {
     EXPECT_EQ(std::ranges::count_if(player.searchObjList_, isObstacle), 1);
     EXPECT_GE(player.searchObjList_.size(), 3U);
     EXPECT_LE(player.searchObjList_.size(), 5U);
+}
+
+TEST_F(PlayerTest, ThePartyThatGaveUpIsFollowedFromWhereItStopped) {
+    constexpr int WAY = 5000;
+    const Ref<Store> park = New<Store>(Store::TYPE_PARK, 1, 1);
+    player.storeList_.AddElement(park);
+    park->parkP_[Store::PARKP_STAGELV] = 1;
+    player.Regist_search(*park);
+    player.searchP_[UserData::SEARCH_POS] = WAY;
+    const auto isTreasure = [](const auto& object) { return object[UserData::SEARCHOBJ_ID] == UserData::SEARCHOBJID_TRESURE; };
+    auto& found = *std::ranges::find_if(player.searchObjList_, isTreasure);
+    found[UserData::SEARCHOBJ_STATE] = UserData::SEARCHOBJSTATE_TRESURE_OPEN;
+    player.searchTresureList_ = {found[UserData::SEARCHOBJ_TRESURE]};
+    const std::size_t objects = player.searchObjList_.size();
+
+    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_END_LOSE;
+    player.searchP_[UserData::SEARCH_STATECNT] = UserData::SEARCHSTATE_END_TIME.back();
+    player.Update_search();
+    EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_NONE);
+    EXPECT_TRUE(player.searchTresureList_.empty());
+
+    player.Regist_search(*park);
+    EXPECT_EQ(player.searchP_[UserData::SEARCH_POS], WAY);
+    EXPECT_EQ(player.searchObjList_.size(), objects);
+    EXPECT_TRUE(std::ranges::none_of(player.searchObjList_, [&](const auto& object) {
+        return isTreasure(object) && object[UserData::SEARCHOBJ_STATE] == UserData::SEARCHOBJSTATE_TRESURE_OPEN;
+    })) << "what the first party left behind is there";
+}
+
+TEST_F(PlayerTest, TreasuresOfAParkThatIsGoneDoNotTurnUpLater) {
+    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
+    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_END;
+    player.searchP_[UserData::SEARCH_STATECNT] = UserData::SEARCHSTATE_END_TIME.back();
+    player.Update_search();
+    EXPECT_TRUE(player.searchTresureList_.empty());
 }
 
 // --- Delegated shops

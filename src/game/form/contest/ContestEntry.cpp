@@ -54,11 +54,13 @@ class ContestClerk : public ClerkList {
         return true;
     }
     void Decide(int row) override {
+        if (IsAway(Clerk(row))) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
         Push(dialog_ = MakeQuestion(LT("<0>さんを<br>出場させますか", GuestData::GetName12(Clerk(row)))));
     }
     std::string Title() const override { return "出場者を選ぶ"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override { return "能力が高いほど勝ちやすい"; }
+    int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "ｺﾝﾃｽﾄに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);

@@ -4,6 +4,7 @@
 #include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
 
@@ -34,6 +35,10 @@ void ClerkList::ListManagers() {
     if (!clerks_.empty()) return;
     Refuse(AppData::EVENT_CLERK_MANAGER0);
     Close();
+}
+
+bool ClerkList::IsAway(const GuestData& clerk) {
+    return !Workplaces::IsFreeToGo(clerk);
 }
 
 void ClerkList::Remove(int row) {

@@ -16,6 +16,7 @@ protected:
 
     static std::vector<Ref<GuestData>> AvailableByShop(); // the same, those who wait in the break room last
     void ListManagers();                                  // of those available; without any the list says so and closes
+    static bool IsAway(const GuestData& clerk);           // on a trip or at research: can be sent nowhere else
 
     virtual std::string Title() const = 0;
     virtual std::string Hint() const { return {}; } // below the list, translated

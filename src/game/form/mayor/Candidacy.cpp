@@ -7,6 +7,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -17,6 +18,12 @@ namespace {
 
 Cost CandidacyCost() {
     return {.money = UserData::GetMayorCandidacyCost()};
+}
+
+// The mayor may run again.
+bool MayRun(const GuestData& clerk) {
+    const UserData& player = UserData::GetInstance();
+    return Workplaces::IsFreeToGo(clerk) || player.GetBelongId(clerk) == UserData::BELONG_MAYOR;
 }
 
 class Candidacy : public SubForm {
@@ -37,8 +44,7 @@ class Candidacy : public SubForm {
             AppData::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
     static bool IsFree(const Ref<GuestData>& clerk) {
-        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ &&
-               UserData::GetInstance().GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE;
+        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && MayRun(*clerk);
     }
     void LetPass() {
         constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
@@ -99,13 +105,16 @@ class CandidateChoice : public ClerkList {
     }
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(AppData::EVENT_NOT_CANDIDACY_STOREMANAGER);
+        if (!MayRun(Clerk(row))) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
         AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
     }
 
     std::string Title() const override { return "立候補者を選ぶ"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     std::string Hint() const override { return "ﾚﾍﾞﾙが高いほどうかりやすい"; }
-    int NameColour(const GuestData& clerk) const override { return clerk.map_ ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    int NameColour(const GuestData& clerk) const override {
+        return clerk.map_ || !MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "市長に立候補", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
 };
 

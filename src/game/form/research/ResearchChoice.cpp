@@ -87,6 +87,7 @@ class Researcher : public ClerkList {
     }
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        if (IsAway(*clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
         const bool isTired = IsTired(*clerk);
         if (isTired)
             SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_TIRED_NOT_STUDY), clerk);
@@ -108,7 +109,9 @@ class Researcher : public ClerkList {
     std::string Title() const override { return "担当者を決定"; }
     std::string Hint() const override { return "研究する店員を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
-    int NameColour(const GuestData& clerk) const override { return IsTired(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    int NameColour(const GuestData& clerk) const override {
+        return IsTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);

@@ -79,6 +79,7 @@ class NewOwner : public ClerkList {
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         if (WorksElsewhere(*clerk)) return Refuse(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
+        if (IsAway(*clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
         Comment(AppData::EVENT_STORE_CLOSURE_CLERK1, clerk);
         owner_ = clerk;
     }
@@ -104,7 +105,9 @@ class NewOwner : public ClerkList {
     std::string Title() const override { return "店長ｸﾗｽの選択"; }
     std::string Hint() const override { return "店長を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
-    int NameColour(const GuestData& clerk) const override { return WorksElsewhere(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    int NameColour(const GuestData& clerk) const override {
+        return WorksElsewhere(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
 };
 
 } // namespace

@@ -23,12 +23,6 @@ class Dismissal : public ClerkList {
     }
 
     static bool RunsShop(const GuestData& clerk) { return clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER && clerk.map_; }
-    static bool IsAway(const GuestData& clerk) {
-        const UserData& player = UserData::GetInstance();
-        return (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ &&
-                player.researchClerkData_->uid_ == clerk.uid_) ||
-               player.IsSearching(clerk);
-    }
     static bool IsFirst(const GuestData& clerk) { return clerk.Check(GuestData::FLAG_HERO_CHARA); }
 
     bool Follow() override {

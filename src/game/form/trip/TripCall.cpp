@@ -5,8 +5,11 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
@@ -23,6 +26,8 @@ class TripCall : public SubForm {
             Close();
     }
     void Call() {
+        const auto isFree = [](const Ref<GuestData>& clerk) { return Workplaces::IsFreeToGo(*clerk); };
+        if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), isFree)) return Refuse(AppData::EVENT_CLERK0);
         if (!Price().Pay(UserData::RECORD_ID_ELSE)) return;
         const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
         gathering->store_ = store_;

@@ -6,6 +6,7 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
 
@@ -46,7 +47,10 @@ class TripGathering : public TripScene {
     }
     static Party Candidates() {
         Party candidates;
-        const auto& staff = UserData::GetInstance().clerkDataList_;
+        const UserData& player = UserData::GetInstance();
+        std::vector<Ref<GuestData>> staff;
+        for (const Ref<GuestData>& clerk : player.clerkDataList_)
+            if (Workplaces::IsFreeToGo(*clerk)) staff.push_back(clerk);
         for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
             Party team;
             for (const Ref<GuestData>& clerk : staff)

@@ -8,6 +8,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -123,7 +124,7 @@ class MoreParticipants : public TripList {
             for (const Ref<GuestData>& clerk : player.clerkDataList_) {
                 const bool goes =
                     std::ranges::any_of(player.searchJoinList_, [&](const auto& member) { return member == clerk; });
-                if (!goes && clerk->map_ == shop) rows_.push_back({clerk, number});
+                if (!goes && clerk->map_ == shop && Workplaces::IsFreeToGo(*clerk)) rows_.push_back({clerk, number});
             }
         };
         for (const Ref<Map>& shop : AppData::GetInstance().maps_) list(shop, shop->mapIndex_ + 1);

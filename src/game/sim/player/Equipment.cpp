@@ -67,6 +67,8 @@ void Equipment::TakeOff(const Ref<GuestData>& clerk, int slot) {
 
 void Equipment::GiveBackAll(GuestData& clerk) {
     for (int slot = 0; slot < GuestData::EQUIP_SLOTS; ++slot) Empty(clerk, slot);
+    Dress(clerk);
+    clerk.Update_param();
 }
 
 int Equipment::UnlockCost(int slot) {

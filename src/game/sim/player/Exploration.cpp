@@ -9,6 +9,7 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 
@@ -25,12 +26,17 @@ constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17; // where they are drawn
 constexpr int GREENBOX_RATE = 29;
 constexpr int FIRST_RETURN = 60, NEXT_RETURN = 10;
 
-Human* FindPerson(const GuestData& clerk) {
-    const Ref<Map> map = clerk.map_.Lock();
-    if (!map) return nullptr;
-    for (const Weak<Human>& human : map->clerkList_)
-        if (human && human->clerkData_->uid_ == clerk.uid_) return human.Get();
-    return nullptr;
+// Where the last party gave up there also lies what it had found.
+void FollowLastParty(Exploration& trip, const Store& park) {
+    const int way = park.searchP_[Exploration::SEARCH_POS];
+    trip.searchP_[Exploration::SEARCH_POS] = way;
+    trip.searchP_[Exploration::SEARCH_GOAL] = park.searchP_[Exploration::SEARCH_GOAL];
+    trip.searchObjList_ = park.searchObjList_;
+    for (Exploration::SearchObj& object : trip.searchObjList_) {
+        if (object[Exploration::SEARCHOBJ_ID] != Exploration::SEARCHOBJID_TRESURE) continue;
+        object[Exploration::SEARCHOBJ_STATE] = Exploration::SEARCHOBJSTATE_TRESURE_NORMAL;
+        object[Exploration::SEARCHOBJ_POS] = std::max(object[Exploration::SEARCHOBJ_POS], way);
+    }
 }
 
 bool IsAskingToRetry() {
@@ -56,11 +62,14 @@ void Exploration::Regist_search(Store& park_store) {
     searchP_[SEARCH_DISTANCE_PHYSICAL] = strength * 10;
     searchP_[SEARCH_DISTANCE_WALLCHARGE] = AppData::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
     searchP_[SEARCH_DISTANCE_MOVECOST] = AppData::RateConvert(difficulty, 0, 1000, 5, 30, true);
-    PlaceSearchObjects(park_store);
+    if (park_store.searchP_[SEARCH_CONTINUE] == 1)
+        FollowLastParty(*this, park_store);
+    else
+        PlaceSearchObjects(park_store);
 
     effectList_.clear();
     for (const Weak<GuestData>& clerk : searchJoinList_)
-        if (Human* person = FindPerson(*clerk)) Human::DeleteClerk(*person);
+        if (const Ref<Human> person = Workplaces::FindPerson(*clerk)) Human::DeleteClerk(*person);
     searchJoinListSave_ = searchJoinList_;
     UserData::GetInstance().OnEventFlg(UserData::EVENTFLG_ACT_GETCHANCE);
 }
@@ -225,8 +234,8 @@ void Exploration::FinishSearch() {
     const bool isLost = searchP_[SEARCH_STATE] == SEARCHSTATE_END_LOSE;
     ChangeSearchState(SEARCHSTATE_NONE);
     const Ref<Store> park = GetSearchPark();
-    if (isLost) searchTresureList_.clear();
-    if (park && !searchTresureList_.empty()) {
+    if (isLost || !park) searchTresureList_.clear();
+    if (!searchTresureList_.empty()) {
         game.ExecEvent(AppData::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
         const Ref<SubForm> treasures = SubForm::Make(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
         treasures->store_ = park;
@@ -240,7 +249,7 @@ void Exploration::FinishSearch() {
     }
     for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
 
-    if (park && isLost) { // it can be taken up again where it ended
+    if (park && isLost) { // the next party goes on from there
         park->searchP_ = searchP_;
         park->searchP_[SEARCH_CONTINUE] = 1;
         park->searchObjList_ = searchObjList_;

@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Chance.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -14,6 +15,8 @@
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
@@ -77,15 +80,13 @@ void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int a
     clerkDataList_.AddElement(clerkData);
     clerkData->new_ = true;
     if (!setMapDatas) return;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
-        for (Weak<GuestData>& slot : map->clerkDatas_)
-            if (!slot) {
-                slot = clerkData;
-                clerkData->map_ = map;
-                clerkData->shopWorkMapIndex_ = map->mapIndex_;
-                UserData::GetInstance().AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
-                return;
-            }
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        if (!Workplaces::IsWithinBudget(*map, *clerkData) || !map->SetClerkData(clerkData)) continue;
+        clerkData->map_ = map;
+        clerkData->shopWorkMapIndex_ = map->mapIndex_;
+        UserData::GetInstance().AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
+        return;
+    }
 }
 
 Ref<GuestData> Staff::GetClerkData(int clerkUid) const {
@@ -151,7 +152,7 @@ void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pr
     const int before = GuestData::GetSatisfyParamUpRate(satisfy_pri) / 10;
     const int after = GuestData::GetSatisfyParamUpRate(satisfy_after) / 10;
     int& shown = guestData->clerkInfo_[GuestData::CLERKINFO_SATISFYWINDOW];
-    if (before == after || shown >= after) return;
+    if (after <= before || shown >= after) return;
     shown = after;
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_CLERK_SATISFYPARAMUP);
     window->guestData_ = guestData;
@@ -179,22 +180,30 @@ void Staff::ChRivalManagerAppear2() {
     if (!model) return;
     const Ref<GuestData> manager = GuestData::CreateClerkData(*model, true, false);
     manager->faceImg_ = rivalManagerAppear2_[RMMANAGER_APPEAR2_FACEIMG];
+    const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
+    if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {
+        manager->gender_ = face->gender;
+        manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(face->gender)]);
+    }
     const Ref<SubForm> offer = SubForm::Make(SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR2);
     offer->guestData_ = manager;
     AppData::Push(offer);
     isPending = 0;
 }
 
+// Staff look like their gender and uniform.
 RivalLook::RivalLook(GuestData& guestData, int faceImg, int bodyImg, int gender)
-    : guestData_(guestData), face_(guestData.faceImg_), body_(guestData.bodyImg_), gender_(guestData.gender_) {
+    : guestData_(guestData), face_(guestData.faceImg_), body_(guestData.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+      gender_(guestData.gender_) {
+    constexpr int UNIFORMS = 100;
     guestData_.faceImg_ = faceImg;
-    guestData_.bodyImg_ = bodyImg;
+    guestData_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = bodyImg % UNIFORMS;
     guestData_.gender_ = gender;
 }
 
 RivalLook::~RivalLook() {
     guestData_.faceImg_ = face_;
-    guestData_.bodyImg_ = body_;
+    guestData_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = body_;
     guestData_.gender_ = gender_;
 }
 

@@ -2,9 +2,9 @@
 
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -41,17 +41,7 @@ void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const int profit = store.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), map);
     storeLeaveList_.push_back({store.storeP_[Store::STOREP_FORMDATA], 0, clerkData->uid_, store.address_.x, store.address_.y,
                                profit, profit, VISITORS_AT_START, 0, 0, 0});
-
-    const Ref<Map> workplace = clerkData->map_.Lock();
-    if (!workplace) return;
-    for (const Weak<Human>& human : workplace->clerkList_)
-        if (human && human->clerkData_->uid_ == clerkData->uid_) {
-            Human::DeleteClerk(*human);
-            break;
-        }
-    for (Weak<GuestData>& slot : workplace->clerkDatas_)
-        if (slot == clerkData.Get()) slot = nullptr;
-    clerkData->map_ = nullptr;
+    Workplaces::Leave(*clerkData);
 }
 
 void Staff::Update_storeLeave() {

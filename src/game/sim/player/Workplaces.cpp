@@ -24,11 +24,6 @@ void LeaveFloor(const GuestData& clerk) {
     if (const Ref<Human> person = Workplaces::FindPerson(clerk)) Human::DeleteClerk(*person);
 }
 
-void LeaveRoom(GuestData& clerk) {
-    if (clerk.clerkRoom_) clerk.clerkRoom_->clerkRoomData_ = nullptr;
-    clerk.clerkRoom_ = nullptr;
-}
-
 } // namespace
 
 Workplaces::Workplaces() {
@@ -78,8 +73,9 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
     for (int slot = 0; slot < Map::CLERK_SLOTS; ++slot) {
         if (At({map, slot})) continue;
         const bool wantsManager = slot == 0;
-        const auto next =
-            std::ranges::find_if(breakRoom_, [&](const Ref<GuestData>& clerk) { return IsManager(clerk) == wantsManager; });
+        const auto next = std::ranges::find_if(breakRoom_, [&](const Ref<GuestData>& clerk) {
+            return IsManager(clerk) == wantsManager && IsWithinBudget(*map, *clerk);
+        });
         if (next == breakRoom_.end()) continue;
         const Ref<GuestData> clerk = *next;
         breakRoom_.erase(next);
@@ -97,12 +93,33 @@ int Workplaces::CostOf(const Map& map) {
     return cost;
 }
 
+bool Workplaces::IsWithinBudget(const Map& map, const GuestData& newcomer) {
+    const int cost = newcomer.GetBelongCost();
+    return cost == 0 || CostOf(map) + cost <= map.GetStoreClerkCostMax();
+}
+
 bool Workplaces::IsOverBudget(const Map& map) {
     return CostOf(map) > map.GetStoreClerkCostMax();
 }
 
 bool Workplaces::IsOverBudget() {
     return std::ranges::any_of(AppData::GetInstance().maps_, [](const Ref<Map>& map) { return IsOverBudget(*map); });
+}
+
+bool Workplaces::IsFreeToGo(const GuestData& clerk) {
+    const UserData& player = UserData::GetInstance();
+    const int belongs = player.GetBelongId(clerk);
+    const bool researches =
+        player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ == &clerk;
+    return belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE && !researches &&
+           !player.IsSearching(clerk);
+}
+
+void Workplaces::LeaveRoom(GuestData& clerk) {
+    const Ref<Shelf> room = std::exchange(clerk.clerkRoom_, nullptr).Lock();
+    if (!room) return;
+    room->clerkRoomData_ = nullptr;
+    clerk.Update_param();
 }
 
 Ref<Human> Workplaces::FindPerson(const GuestData& clerk) {
@@ -112,14 +129,18 @@ Ref<Human> Workplaces::FindPerson(const GuestData& clerk) {
     return nullptr;
 }
 
-void Workplaces::Dismiss(const Ref<GuestData>& clerk) {
-    Equipment::GiveBackAll(*clerk);
-    LeaveFloor(*clerk);
-    LeaveRoom(*clerk);
-    if (const Ref<Map> map = clerk->map_.Lock())
+void Workplaces::Leave(GuestData& clerk) {
+    Equipment::GiveBackAll(clerk);
+    LeaveFloor(clerk);
+    LeaveRoom(clerk);
+    if (const Ref<Map> map = clerk.map_.Lock())
         for (Weak<GuestData>& slot : map->clerkDatas_)
-            if (slot == clerk) slot = nullptr;
-    clerk->map_ = nullptr;
+            if (slot == &clerk) slot = nullptr;
+    clerk.map_ = nullptr;
+}
+
+void Workplaces::Dismiss(const Ref<GuestData>& clerk) {
+    Leave(*clerk);
     UserData::GetInstance().clerkDataList_.RemoveElement(clerk);
 }
 

@@ -28,10 +28,15 @@ public:
     void FillFromBreakRoom(const Ref<Map>& map); // a manager comes first
 
     static int CostOf(const Map& map); // what its staff take of the shop's budget
+    static bool IsWithinBudget(const Map& map, const GuestData& newcomer);
     static bool IsOverBudget(const Map& map);
-    static bool IsOverBudget();                           // in any shop
+    static bool IsOverBudget(); // in any shop
+    // Holds no office and runs no shop alone, neither researches nor is on the trip.
+    static bool IsFreeToGo(const GuestData& clerk);
+    static void LeaveRoom(GuestData& clerk);
     static Ref<Human> FindPerson(const GuestData& clerk); // on the floor of a shop
-    static void Dismiss(const Ref<GuestData>& clerk);     // what was worn stays with the player
+    static void Leave(GuestData& clerk);                  // for good; what was worn stays with the player
+    static void Dismiss(const Ref<GuestData>& clerk);
 
 private:
     void Put(const Workplace& place, const Ref<GuestData>& clerk);

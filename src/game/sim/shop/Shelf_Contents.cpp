@@ -6,6 +6,7 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -37,8 +38,8 @@ void Shelf::ChangeMaterial(const MaterialData& material) {
 }
 
 void Shelf::GiveTo(const Ref<GuestData>& clerk) {
-    if (clerkRoomData_) clerkRoomData_->clerkRoom_ = nullptr;
-    if (clerk->clerkRoom_) clerk->clerkRoom_->clerkRoomData_ = nullptr;
+    if (const Ref<GuestData> before = clerkRoomData_.Lock()) Workplaces::LeaveRoom(*before);
+    Workplaces::LeaveRoom(*clerk);
     clerk->clerkRoom_ = ThisRef(this);
     clerkRoomData_ = clerk;
     clerk->Update_param();
