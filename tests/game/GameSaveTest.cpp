@@ -4,6 +4,7 @@
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GrowTypeData.h"
+#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/LayoutData.h"
 #include "game/data/MaterialData.h"
@@ -110,6 +111,21 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     EXPECT_EQ(complaints.texts, std::vector<std::string>());
     Log::SetListener(nullptr);
     world.Steps(100);
+}
+
+TEST_F(GameSaveTest, StaffComeBackAsStrongAsTheyWere) {
+    test::TestWorld world;
+    test::TestWorld::StartGame();
+    const auto hero = [this]() -> GuestData& { return *player.clerkDataList_.ElementAt(0); };
+    hero().teamWork_[GuestData::TEAMWORK_WORKMONTH] = GuestData::TEAMWORKWORKMONTH_MAX;
+    world.Steps(1);
+    hero().Update_param();
+    hero().nowPhysical_ = hero().GetParam(GuestData::PARAM_PHYSICAL);
+    const auto abilities = hero().param_;
+    game._saveGame(false);
+    game.LoadGame(0);
+    EXPECT_EQ(hero().param_, abilities);
+    EXPECT_EQ(hero().nowPhysical_, abilities[GuestData::PARAM_PHYSICAL]);
 }
 
 // From one save, with the same luck, each step of a month is the same, whether anybody looks or not.

@@ -8,6 +8,7 @@
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Equipment.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -75,18 +76,18 @@ void FreeStuckPeople(Map& map) {
     }
 }
 
-void EndAbandonedClass(AppData& game, Shelf& shelf) {
-    const int chip = shelf.GetShelfData().mapchipDataId_;
-    if (chip == -1 || game.mapchipData_[chip].spShelfInfo_ != MapchipData::SPSHELFINFO_MINICLASSROOM) return;
-    if (shelf.userList_.IsEmpty() && shelf.state_ == Shelf::STATE_MINICLASSROOM_MAIN) shelf.state_ = Shelf::STATE_NORMAL;
-}
-
 // Who knows the product knows its recipe.
 void FindRecipesOfKnownGoods(AppData& game) {
     for (GoodsCombiData& recipe : game.goodsCombiData_)
         if (recipe.state_ != GoodsCombiData::STATE_FINDED &&
             game.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
             recipe.ChangeState(GoodsCombiData::STATE_FINDED);
+}
+
+// Whoever runs a shop alone shows in no list, and neither did what he wore.
+void ReturnGearOutOfReach(UserData& player) {
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        if (player.IsExistLeaveStore(clerk->uid_)) Equipment::GiveBackAll(*clerk);
 }
 
 void ForgetFirstMonthsAssignments(UserData& player) {
@@ -114,13 +115,10 @@ void GameSave::MendWorld() {
     forEachShop(FreeStuckPeople);
     Update_setClerkRoomInfo();
     forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map, false); });
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->Update_param();
     FindRecipesOfKnownGoods(game);
     if (game.maps_.empty()) player.nowMapIndex_ = 0;
+    ReturnGearOutOfReach(player);
     ForgetFirstMonthsAssignments(player);
-    forEachShop([&game](Map& map) {
-        for (const Ref<Shelf>& shelf : map.shelfList_) EndAbandonedClass(game, *shelf);
-    });
     game.ChangeMapchipTownResourceManager(true);
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();
