@@ -36,6 +36,12 @@ bool HasPassed(float before, float after, float goal) {
     return !(before < goal && after < goal) && !(before > goal && after > goal);
 }
 
+// The place behind an object at the outer wall lies outside the map. People squeeze in between, where they can be seen.
+float BeforeWall(float goal, int size) {
+    constexpr int ROOM = 30;
+    return goal < 0 ? ROOM : goal > static_cast<float>(size) ? static_cast<float>(size - ROOM) : goal;
+}
+
 } // namespace
 
 int Human::GetMoveSpeedEva() const {
@@ -72,9 +78,10 @@ Vector3D Human::KeepInMap(const Vector3D& place) const {
             AppData::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE - 1))};
 }
 
-// The place behind an object at the outer wall may lie outside the map.
 bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
-    const Vector3D goal = KeepInMap(goalPos);
+    constexpr int TILE = 100;
+    const Vector3D goal = {BeforeWall(goalPos.x_, map_->MAPCHIP_WNUM * TILE), goalPos.y_,
+                           BeforeWall(goalPos.z_, map_->MAPCHIP_HNUM * TILE)};
     old_pos = pos_;
     Move(goal, speedEva);
     if (HasPassed(old_pos.x_, pos_.x_, goal.x_)) pos_.x_ = goal.x_;
