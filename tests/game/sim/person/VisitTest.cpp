@@ -233,7 +233,7 @@ INSTANTIATE_TEST_SUITE_P(Moments, LossTest,
                                          Loss{175, false, true}, Loss{175, false, false}, // with goods in hand
                                          Loss{250, true, true}, Loss{250, true, false},   // on the way to the till
                                          Loss{310, true, true}, Loss{310, true, false},   // in line
-                                         Loss{320, true, true}));                         // while it pays
+                                         Loss{320, true, true}, Loss{320, true, false})); // while it pays
 
 } // namespace
 } // namespace lumistra
