@@ -24,6 +24,7 @@
 #include "game/sim/town/Store.h"
 
 #include <algorithm>
+#include <string>
 
 namespace lumistra {
 
@@ -34,10 +35,10 @@ void ForAllShelves(auto act) {
         for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
 }
 
-bool HasSpecialObject(const Map& map, int spShelfInfo) {
+bool HasObject(const Map& map, auto isWanted) {
     return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
         const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
-        return chip && chip->spShelfInfo_ == spShelfInfo;
+        return chip && isWanted(*chip);
     });
 }
 
@@ -126,32 +127,44 @@ void SearchStaff() {
     AppData::Push(SubForm::Make(SubForm::TYPE_CLERK_EMPLOY3_LIST));
 }
 
-// Shops of a kind, none of which has what it needs.
-bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
-    const auto& maps = AppData::GetInstance().maps_;
-    bool isConcernedAny = false;
-    for (const Ref<Map>& map : maps) {
-        if (!isConcerned(map->store_->GetStoreFormData())) continue;
-        isConcernedAny = true;
-        if (hasIt(*map)) return false;
-    }
-    return isConcernedAny;
+bool AwaitsMaterials(const Map& shop) {
+    return std::ranges::any_of(shop.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+        return shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) && shelf->material_[Shelf::MATERIAL_DATA] >= 0 &&
+               shelf->material_[Shelf::MATERIAL_NUM] < Shelf::MATERIALNUM_MAX;
+    });
 }
 
+// What keeps a shop from earning. The player is told as soon as a shop lacks it.
+struct Need {
+    int event;
+    bool (*isMissing)(const Map& shop, const StoreFormData& form);
+};
+constexpr Need NEEDS[] = {
+    {AppData::EVENT_NOT_EXIST_REGI,
+     [](const Map& shop, const StoreFormData& form) {
+         return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND &&
+                !HasObject(shop, [](const MapchipData& chip) { return chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; });
+     }},
+    {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+     [](const Map& shop, const StoreFormData& form) {
+         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) && !shop.isExistKitchenShelf_ && !AwaitsMaterials(shop);
+     }},
+    {AppData::EVENT_NOT_EXIST_TABLE, [](const Map& shop, const StoreFormData& form) {
+         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) &&
+                !HasObject(shop, [](const MapchipData& chip) { return chip.IsTableObject(); });
+     }}};
+
 void RemindOfEquipment() {
-    AppData& game = AppData::GetInstance();
-    if (!game.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_REGI) &&
-        IsMissingEverywhere([](const StoreFormData& form) { return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND; },
-                            [](const Map& map) { return HasSpecialObject(map, MapchipData::SPSHELFINFO_REGI); }))
-        game.ExecEvent(AppData::EVENT_NOT_EXIST_REGI);
-    if (!game.CheckAlreadyEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF) &&
-        IsMissingEverywhere([](const StoreFormData& form) { return form.Check(StoreFormData::FLAG_REGI_COOK_STORE); },
-                            [](const Map& map) {
-                                return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-                                    return shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF);
-                                });
-                            }))
-        game.ExecEvent(AppData::EVENT_NOT_EXIST_KITCHENSHELF);
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        Store& store = *map->store_;
+        for (int bit = 1; const Need& need : NEEDS) {
+            const bool isMissing = need.isMissing(*map, store.GetStoreFormData()), isTold = (store.toldLacks_ & bit) != 0;
+            if (isMissing && !isTold)
+                AppData::GetInstance().ExecEvent(need.event, std::to_string(store.storeP_[Store::STOREP_STORENO]));
+            if (isMissing != isTold) store.toldLacks_ ^= bit;
+            bit <<= 1;
+        }
+    }
 }
 
 void CountPolicies() {
@@ -193,7 +206,6 @@ void RestockMaterials() {
         const int cost = shelf.GetMaterialData().stockCost_ / 100 * missing;
         stock = Shelf::MATERIALNUM_MAX;
         Charge(map, cost);
-        map.Update_cookAbleShelf();
         costs += cost;
         units += missing;
     });
@@ -333,6 +345,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
     InviteGuest(hour);
     for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map);
     RunRulesOfHour(hour);
+    for (const Ref<Map>& map : game.maps_) map->Update_cookAbleShelf();
     SearchStaff();
     RemindOfEquipment();
     CountPolicies();

@@ -122,8 +122,7 @@ namespace {
 
 bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
-    if (!chip || chip->state_ == MapchipTown::STATE_ATTRACTION_SUCCESS || chip->state_ == MapchipTown::STATE_ATTRACTION_FAIL)
-        return false;
+    if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
     if (chip->store_ && chip->store_->type_ >= Store::TYPE_STORE_MY) return false;
     const TownTenantData* const old = chip->GetTenant();
     if (old && !old->Check(TownTenantData::FLAG_BUILD_ATTRACTION)) return false;
@@ -215,6 +214,7 @@ bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool is
     udat_->SetInitMapObjCommon(*map);
     udat_->ReceiveShopGoods(false, false);
     if (!isFirst) {
+        store.ExplainQuota();
         apdat_->ExecEvent(AppData::EVENT_CONGRATS_NEWOPEN);
         return true;
     }

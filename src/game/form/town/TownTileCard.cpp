@@ -73,7 +73,7 @@ class TownTileCard : public SubForm {
         if (store && store->type_ == Store::TYPE_STORE_MY)
             return LT("<0>号店 <1>",
                       std::to_string(store->storeP_[Store::STOREP_STORENO]) + "\t" + store->GetStoreFormData().name_);
-        if (store && store->type_ == Store::TYPE_STORE_RIVAL) return LT(store->name_);
+        if (store && store->type_ == Store::TYPE_STORE_RIVAL) return store->GetName();
         if (const Ptr<const TownTenantData> tenant = Tenant())
             return isSurvey_ ? LT("<0>(出店調査)", tenant->name_) : LT(tenant->name_);
         return LT(isSurvey_ ? "平地(出店調査)" : "平地");

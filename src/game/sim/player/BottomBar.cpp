@@ -40,7 +40,7 @@ Store* ShopAtCursor() {
 }
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store) {
-    WindowTools::DrawLabel(g, store.type_ == Store::TYPE_STORE_MY ? "自店舗" : store.name_, at.x + 9, at.y - 15,
+    WindowTools::DrawLabel(g, store.type_ == Store::TYPE_STORE_MY ? "自店舗" : store.GetName(), at.x + 9, at.y - 15,
                            WindowTools::SC_WINDOW_WHITE);
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
     const bool hasFought = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] > 0;

@@ -139,19 +139,19 @@ int FrameOfWhole(const ObjectPicture& object) {
 }
 
 // The mark over a rack whose goods cannot be filled up, or -1. It blinks twice and rests.
-int ShortageMark(const Shelf& shelf) {
+int ShortageMark(const Map& map, const Shelf& shelf) {
     constexpr int ROUND = 90;
     const int phase = (Map::MATERIAL_SHORT_TIME_DISP - shelf.materialShortCnt_) % ROUND;
     if (shelf.materialShortCnt_ <= 0 || (phase >= 20 && phase < 30) || phase >= 50) return -1;
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods || !goods->Check(GoodsData::FLAG_STOCKMATERIAL_COOK)) return RESCOM_IMG_GAME_MATERIALSHORTAGE;
-    return goods->provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE ? -1 : RESCOM_IMG_GAME_MATERIALSHORTAGE2;
+    return map.GetProvideMenuInfo(*goods) == GoodsData::PROVIDEMENUINFO_PROVIDE ? -1 : RESCOM_IMG_GAME_MATERIALSHORTAGE2;
 }
 
 void DrawWhole(const ObjectPicture& object, CameraPoint center) {
     const int depth = center.y + object.AddDepth() + object.chip.depth_;
     InsertChip(object, FrameOfWhole(object), depth);
-    const int mark = ShortageMark(object.shelf);
+    const int mark = ShortageMark(object.map, object.shelf);
     if (mark == -1) return;
     const int height = object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? 58 : 38;
     Insert(object, AppData::GOBJTYPE_COM_IMG, depth + 1, mark, 0, 0, {center.x - 20, center.y - height});

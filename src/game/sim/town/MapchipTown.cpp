@@ -58,24 +58,26 @@ void MapchipTown::ChangeState(int state) {
     state_ = state, stateCnt_ = 0;
 }
 
-void MapchipTown::Update() {
+bool MapchipTown::Update() {
     ++stateCnt_;
     if (state_ == STATE_BUILD) {
         TownTenantData* tenant = GetTenant();
         const bool takesTime = !tenant || tenant->Check(TownTenantData::FLAG_EXIST_BUILDTIME);
-        if (takesTime && stateCnt_ < BUILD_TIME) return;
+        if (takesTime && stateCnt_ < BUILD_TIME) return false;
         ChangeState(STATE_MAIN);
         if (tenant) UserData::GetInstance().Finish_townTenantBuild(*tenant);
-    } else if (state_ == STATE_ATTRACTION_SUCCESS || state_ == STATE_ATTRACTION_FAIL) {
+    } else if (IsAwaited()) {
         AppData& game = AppData::GetInstance();
         const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
-        if (tenant && stateCnt_ < tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM) return;
+        if (tenant && stateCnt_ < tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM) return false;
         const int event = state_ == STATE_ATTRACTION_SUCCESS ? AppData::EVENT_ATTRACTION_SUCCESS : AppData::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
-        if (!tenant || GetMapchipTownData().dataIndex_ != 0) return;
+        if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
         UserData::GetInstance().removalStoreAddress_ = address_;
         game.ExecEvent(event, tenant->name_);
+        return true;
     }
+    return false;
 }
 
 bool MapchipTown::IsRoad() const {
@@ -178,7 +180,7 @@ MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
     for (const Tile& step : UserData::RIVAL_AREA) {
         const MapchipTown* mapchip = MapTown::GetMapchip(center + step);
         const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
-        if (!tenant || (mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL)) continue;
+        if (!tenant || mapchip->IsAwaited() || (mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL)) continue;
         const int category = tenant->GetCategory().id_;
         if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) continue;
         for (int i = 0; i < GENERATIONS; ++i) pull.sum[i] += tenant->popularGeneration_[i];

@@ -42,7 +42,8 @@ public:
     TownTenantData* GetTenant() const; // of the chip; none on bare ground
     void SetMapchipDataId(int mapchipDataId);
     void ChangeState(int state);
-    void Update(); // one step of building or attracting
+    bool IsAwaited() const { return state_ == STATE_ATTRACTION_SUCCESS || state_ == STATE_ATTRACTION_FAIL; } // may still fail
+    bool Update(); // one step of building or attracting; true when the town shows a scene about it
     bool IsRoad() const;
     bool IsNormalPopulationMapchip() const;
 

@@ -13,7 +13,6 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
-#include "text/language/Language.h"
 
 #include <algorithm>
 
@@ -28,11 +27,6 @@ constexpr const char* RIVAL_NAMES[] = {"ｼﾞｪｯﾄ", "ｽｰﾊﾟｰ", "�
                                        "ﾛｹｯﾄ",  "ｱﾆﾏﾙ",  "ﾛﾎﾞｯﾄ",  "ｽｶｲ",    "ｷﾝｸﾞ", "ｱﾝﾋﾞﾘｰ", "ﾋﾞｯｸﾘ"};
 constexpr const char* RIVAL_KINDS[] = {"1号店", "隠れ家", "ｸﾗﾌﾞ", "ｽﾄｱｰ", "ﾊﾟｰｸ", "ﾗﾝﾄﾞ",   "ｼｮｯﾌﾟ", "ﾊｳｽ",
                                        "ﾏｰﾄ",   "のﾄﾞﾝ",  "ｸｲｰﾝ", "商会", "商店", "専門店", "堂",    "ﾀﾜｰ"};
-
-template <std::size_t N>
-std::string RandomPart(const char* const (&parts)[N]) {
-    return Language::TranslateText(OneOf(parts));
-}
 
 // Up to a tenth more or less; small values stay.
 int Spread(int value) {
@@ -92,11 +86,10 @@ void Store::SetUp(const MapchipTown& mapchip) {
         name_ = "スーパー自店舗";
         SetQuota();
         quotaL_[QUOTAL_VALUE] = UserData::GetInstance().save_quota;
-        ExplainQuota();
         break;
     case TYPE_STORE_RIVAL:
-        name_ = RandomPart(RIVAL_NAMES);
-        name_ += RandomPart(RIVAL_KINDS);
+        name_ = OneOf(RIVAL_NAMES);
+        name_ += std::string("\t") + OneOf(RIVAL_KINDS);
         UserData::GetInstance().removalStoreAddress_ = address_;
         AppData::GetInstance().ExecEvent(AppData::EVENT_RIVAL_APPEAR);
         SetInitRivalBattleP();
@@ -104,13 +97,10 @@ void Store::SetUp(const MapchipTown& mapchip) {
     }
 }
 
-// Once, when the second shop opens.
 void Store::ExplainQuota() const {
-    AppData& game = AppData::GetInstance();
-    if (game.maps_.empty() || game.CheckAlreadyEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA)) return;
-    game.ExecEvent(AppData::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(game.maps_.size() + 1) + "\t" +
-                                                          std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
-                                                          AppData::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+    AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(storeP_[STOREP_STORENO]) + "\t" +
+                                                                                std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
+                                                                                AppData::CommaSeparate(quotaL_[QUOTAL_VALUE]));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
@@ -140,6 +130,17 @@ void Store::SetInitRivalBattleP() {
 }
 
 // --- Shop
+
+std::string Store::GetName() const {
+    const std::size_t tab = name_.find('\t');
+    if (tab == std::string::npos) return TextDrawing::LT(name_);
+    return TextDrawing::LT(name_.substr(0, tab)) + TextDrawing::LT(name_.substr(tab + 1));
+}
+
+bool Store::HasMissedQuota() const {
+    return type_ == TYPE_STORE_MY && quota_[QUOTA_CLEAR] == ISNOT_QUOTACLEAR && quota_[QUOTA_MONTH_CNT] > 0 &&
+           quota_[QUOTA_MONTH_CNT] >= quota_[QUOTA_TERMMONTH];
+}
 
 StoreFormData& Store::GetStoreFormData() const {
     return AppData::GetInstance().storeFormData_[storeP_[STOREP_FORMDATA]];

@@ -70,8 +70,8 @@ public:
 
     Store(int type, int x, int y); // with the next free number of its kind
 
-    std::string name_;
-    int typeUId_ = 0; // unique among the plots of its kind
+    std::string name_; // a rival's has two parts with a tab between them
+    int typeUId_ = 0;  // unique among the plots of its kind
     int type_ = 0;
     Tile address_;
     Ints<QuotaIndex, QUOTA_MAX> quota_;
@@ -88,6 +88,7 @@ public:
 
     Ints<int, 6> popularGeneration_, popularGeneration2_; // pull on each generation of visitors; the second ten times as fine
     int popularGeneration_buildNum_ = 0, popularGeneration_bonusRate_ = 0;
+    int toldLacks_ = 0;    // what the player knows that the shop lacks, as bits
     bool isExist_ = false; // confirmed while the list of plots is brought in line with the town
 
     // --- Creation
@@ -95,9 +96,12 @@ public:
     // None for TYPE_NONE. An own shop replaces whatever plot stands there, and `start_store` as well.
     static Ref<Store> Build_store(int storeType, int x, int y, const Ref<Store>& start_store);
     void SetQuota(bool isAlreadyClear = false);
+    void ExplainQuota() const; // once in a game
     void SetInitRivalBattleP();
 
     // --- Shop
+    std::string GetName() const; // in the player's language
+    bool HasMissedQuota() const;
     StoreFormData& GetStoreFormData() const;
     void Update_townPoint(Map* map);
     void Update_townPoint(Map* map, std::span<const int> layout); // with a layout that is only tried
@@ -107,7 +111,7 @@ public:
     // --- Money
     void RecordAddMoney(int value);
     void RecordSubMoney(int value);
-    void RecordResetMoney();        // at the turn of the year
+    void RecordResetMoney();        // when December's report ends
     int GetProfit(int month) const; // of a month of this year
     int GetAverageRevenue(int month, const Map& map) const;
     void Update_btmMoneyParam(int add);
@@ -132,8 +136,8 @@ public:
     void Deserialize(InputStream& stream);
 
 private:
+    Month& BookOfThisMonth();
     void SetUp(const MapchipTown& mapchip);
-    void ExplainQuota() const;
 };
 
 } // namespace lumistra

@@ -30,19 +30,30 @@ void StartRolling(auto& row, int first, int add) {
 
 } // namespace
 
+// Until December's report ends, this year's table is that of the year before. January's money waits in the older table, in
+// the place of a January that nobody asks for any more.
+Store::Month& Store::BookOfThisMonth() {
+    const int month = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
+    const auto& report = UserData::GetInstance().monthReport_;
+    const bool isReportOpen = month == 0 && report[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_NONE &&
+                              report[UserData::MONTHREPORT_MONTH] == AppData::DECEMBER;
+    return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(static_cast<std::size_t>(month));
+}
+
 void Store::RecordAddMoney(int value) {
-    record_[RECORD_THIS_YEAR][AppData::GetInstance().Int(AppData::SAVEI_MONTH)][RECORD_INCOME] += value;
+    BookOfThisMonth()[RECORD_INCOME] += value;
     AddToYear(UserData::YEARPARAM_EARININGS, UserData::YEARPARAM_EARININGS_TOP, value);
 }
 
 void Store::RecordSubMoney(int value) {
-    record_[RECORD_THIS_YEAR][AppData::GetInstance().Int(AppData::SAVEI_MONTH)][RECORD_EXPENSE] += value;
+    BookOfThisMonth()[RECORD_EXPENSE] += value;
     AddToYear(UserData::YEARPARAM_SPENDING, UserData::YEARPARAM_SPENDING_TOP, value);
 }
 
 void Store::RecordResetMoney() {
+    const Month january = record_[RECORD_LAST_YEAR].front();
     record_[RECORD_LAST_YEAR] = record_[RECORD_THIS_YEAR];
-    record_[RECORD_THIS_YEAR] = {};
+    record_[RECORD_THIS_YEAR] = {january};
 }
 
 int Store::GetProfit(int month) const {

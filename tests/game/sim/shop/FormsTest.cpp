@@ -1,10 +1,14 @@
 // Each form of shop is worth running.
 
 #include "game/data/GoodsData.h"
+#include "game/data/MapchipData.h"
+#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/main/NewGameChoice.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/ShopPicture.h"
 #include "tests/game/TestWorld.h"
@@ -12,6 +16,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -33,6 +39,48 @@ TEST_P(ShopFormTest, EarnsMoneyFromItsFirstMonths) {
         EXPECT_GT(month.sales, month.costs);
     }
     ShopPicture(*player.app.maps_[0], {720, 720}, 100); // fails where a picture is missing
+}
+
+// A second shop beside one that has all, so that what counts is what any single shop lacks.
+TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
+    TestWorld world;
+    AppData& game = AppData::GetInstance();
+    game.InitSaveData("test");
+    game.ClearEvents();
+    const int diner = TestWorld::RowOf("storeFormData", "diner");
+    for (GoodsData& goods : game.goodsData_)
+        if (std::ranges::count(goods.storeForm_, diner) > 0) goods.ChangeState(GoodsData::STATE_FINDED);
+    world.OpenPackedShop(diner, 0);
+    Map& shop = world.OpenPackedShop(diner, 0);
+    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->material_[Shelf::MATERIAL_NUM] = Shelf::MATERIALNUM_MAX;
+
+    const auto passAnHour = [] { GameClock::Proc_hourUpdate(AppData::MONTH_SECOND / 24); };
+    const struct {
+        int event;
+        std::function<bool(const Shelf&)> isNeeded;
+    } NEEDS[] = {{AppData::EVENT_NOT_EXIST_REGI,
+                  [](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; }},
+                 {AppData::EVENT_NOT_EXIST_TABLE, [](const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }},
+                 {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+                  [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }},
+                 {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+                  [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF); }}};
+    for (const auto& [event, isNeeded] : NEEDS) {
+        passAnHour();
+        const int before = game.eventNum_[event];
+        std::vector<Ref<Shelf>> removed;
+        for (const Ref<Shelf>& shelf : shop.shelfList_)
+            if (isNeeded(*shelf)) removed.push_back(shelf);
+        ASSERT_FALSE(removed.empty());
+        for (int times = 1; times <= 2; ++times) {
+            for (const Ref<Shelf>& shelf : removed) shop.RemoveShelf(*shelf);
+            passAnHour();
+            passAnHour();
+            EXPECT_EQ(game.eventNum_[event], before + times);
+            for (const Ref<Shelf>& shelf : removed) shop.AddShelf(shelf);
+            passAnHour();
+        }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Forms, ShopFormTest, testing::Values("general", "diner", "museum", "stall"));
