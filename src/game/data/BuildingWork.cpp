@@ -12,6 +12,7 @@
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -89,6 +90,7 @@ void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map,
     ShelfData::Update_shelfSurroundEff(map, effect);
     map.Update_provideMenuNum();
     map.Update_cookAbleShelf();
+    if (map.store_) map.store_->Update_townPoint(&map);
 }
 
 std::vector<HalfTile> BuildingWork::GetRoadLine(HalfTile address_end) {

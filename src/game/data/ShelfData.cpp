@@ -162,7 +162,7 @@ void ShelfData::CountGuestUse(const Human& human) {
     for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (isOfThisKind(shelf)) shelf->Update_param(*map);
-    if (human.map_->store_) human.map_->store_->Update_townPoint(human.map_.Get());
+    game.Update_shopTownPoint();
 }
 
 void ShelfData::LvUp(int lvUpNum) {

@@ -157,7 +157,10 @@ class StaffList : public SubForm {
             clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
             clerk->new_ = false;
         }
-        for (const Ref<Map>& map : maps) map->RefreshClerkList();
+        for (const Ref<Map>& map : maps) {
+            map->RefreshClerkList();
+            map->store_->Update_townPoint(map.Get());
+        }
     }
 
     // --- Picture

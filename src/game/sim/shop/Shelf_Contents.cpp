@@ -3,6 +3,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MaterialData.h"
+#include "game/data/ShelfData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -19,7 +20,7 @@ void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
     goods.SubGoods();
     goods_[GOODS_ID] = goods.id_;
     goods_[GOODS_NUM] = 0;
-    Update_param(map);
+    ShelfData::Update_shelfSurroundEff(map, false); // the neighbours notice
     goods.UpdateNetSet();
 
     // Whoever replaces what nobody wants manages well.

@@ -42,8 +42,10 @@ void Shelf::Update_allShelfMangeP() {
             UpdateStreaks(*ranked[rank], static_cast<int>(rank), static_cast<int>(ranked.size()));
         }
     }
-    for (const Ref<Map>& map : maps)
+    for (const Ref<Map>& map : maps) {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->manageP_[MANAGEP_MONTH_USENUM] = shelf->monthCntGuest_ = 0;
+        ShelfData::Update_shelfSurroundEff(*map, false);
+    }
 }
 
 void Shelf::BuildFinish(Map& map) {

@@ -15,7 +15,6 @@
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
-#include "game/sim/town/Store.h"
 
 #include <algorithm>
 #include <utility>
@@ -351,7 +350,7 @@ void Shelf::CountGoodsUse(GoodsData& goods, const Human& human) {
     for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (shows(shelf)) shelf->Update_param(*map);
-    if (human.map_->store_) human.map_->store_->Update_townPoint(human.map_.Get());
+    game.Update_shopTownPoint();
 }
 
 } // namespace lumistra

@@ -3,10 +3,12 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -40,6 +42,16 @@ TEST_F(ShelfTest, NeighboursAndFameChangeItsValues) {
     rack->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] = 5;
     rack->Update_param(shop);
     EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], plain[ShelfData::PARAM_PRICE] * 110 / 100);
+}
+
+TEST_F(ShelfTest, NeighboursNoticeOtherGoods) {
+    const Ref<Shelf> neighbour = ThisRef(shop.ShelvesAt({5, 7})[0]);
+    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+        rack->ChangeGoods(goods, shop);
+        const Ints<int, Shelf::PARAM_NUM> now = neighbour->param_;
+        ShelfData::Update_shelfSurroundEff(shop, false);
+        EXPECT_EQ(neighbour->param_, now) << goods.name_;
+    }
 }
 
 TEST_F(ShelfTest, ASaleHalvesThePriceDownToTen) {
@@ -88,6 +100,14 @@ TEST_F(ShelfTest, ALineMakesItLessAttractiveAndStandsNoCloserThanPeopleAreWide) 
     till->userGroupList_.AddElement(world.AddGuest(shop, {9, 1})->group_); // out on the pavement
     for (int step = 0; step < 1000; ++step) till->Update(shop);
     EXPECT_EQ(till->olderLenShortRate, 40);
+}
+
+TEST_F(ShelfTest, ItsWorthForTheTownGoesWithIt) {
+    rack->landP_[TownTenantData::TP01_BUSINESS] = 100;
+    shop.store_->Update_townPoint(&shop);
+    const int before = shop.store_->townPoint_[TownTenantData::TP01_BUSINESS];
+    ShelfData::DestructShelf(rack, false, shop, false);
+    EXPECT_LE(shop.store_->townPoint_[TownTenantData::TP01_BUSINESS], before - 100);
 }
 
 TEST_F(ShelfTest, TheMovedRoomKeepsWhoRestsThere) {
