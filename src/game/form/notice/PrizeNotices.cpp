@@ -53,7 +53,8 @@ class LuckyEvent : public NoticeWindow {
     bool IsSad() const { return rouletteData_->Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->name_, rouletteData_->explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell(IsSad() ? "ハプニング" : "ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->name_, rouletteData_->explain_}, IsSad(),
+             IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {

@@ -4,6 +4,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -40,6 +41,7 @@ void Roulette::Update_roulette() {
         auto& earned = player.reputationUp_;
         if (earned[Reputation::REPUTATIONUP_ROULETTENUM] < 1 || earned[Reputation::REPUTATIONUP_EXIST] != 0) return;
         if (player.mrGetItemParam_[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+        if (!GameClock::IsTimeDayAbleActStore()) return; // it fills the shops, or empties them
         --earned[Reputation::REPUTATIONUP_ROULETTENUM];
         Regist_roulette();
         return;
