@@ -19,6 +19,11 @@ public:
     inline static int nowTimeDay = TIMEDAY_MONING;
     inline static int timeDay_disp_hour = -1, timeDay_disp_minute = -1; // what the clock shows; -1 before its first look
 
+    struct Money {
+        std::int64_t income, spending;
+    };
+    inline static Money lastYear{}; // of all shops, also of those that have left since, for the year's reports
+
     // One step of a map view's main state: saves when a week ends, runs the rules of a new hour, moves on. When a rule opened a
     // window before, the view lets the clock rest.
     static void Step();

@@ -45,6 +45,7 @@ void DropLonelyRivals() {
     for (int i = player.storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = player.storeList_.ElementAt(i);
         if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
+        store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
         int& months = store->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE];
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
         if (months > MONTHS) player.StoreWithdrawal(store, false);
@@ -76,6 +77,7 @@ void JudgeLastMonth() {
     }
 }
 
+// A shop that has missed it leaves when the report has been read.
 void ReportQuota(Store& store, bool isCleared) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
@@ -85,14 +87,10 @@ void ReportQuota(Store& store, bool isCleared) {
     report->value2_ = !isCleared;
     report->mapchipTown_ = &game.mapchipTown_.At(store.address_);
     AppData::Push(report);
-    if (isCleared) {
-        game.ExecEvent(AppData::EVENT_QUOTA_SUCCESS);
-        player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
-        player.Proc_review_chAndAct();
-    } else {
-        player.removalStoreAddress_ = store.address_;
-        game.ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
-    }
+    if (!isCleared) return;
+    game.ExecEvent(AppData::EVENT_QUOTA_SUCCESS);
+    player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
+    player.Proc_review_chAndAct();
 }
 
 void CheckQuotas() {
@@ -100,14 +98,14 @@ void CheckQuotas() {
     const int month = player.monthReport_[UserData::MONTHREPORT_MONTH];
     for (const Ref<Store>& store : player.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY || store->quota_[Store::QUOTA_CLEAR] != Store::ISNOT_QUOTACLEAR) continue;
-        const int months = ++store->quota_[Store::QUOTA_MONTH_CNT];
+        ++store->quota_[Store::QUOTA_MONTH_CNT];
         const auto& maps = AppData::GetInstance().maps_;
         if (std::ranges::none_of(maps, [&](const Ref<Map>& map) { return map->store_->address_ == store->address_; })) continue;
         std::int64_t& sum = store->quotaL_[Store::QUOTAL_RECORD_SUM];
         sum += store->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
         const bool isCleared = sum >= store->quotaL_[Store::QUOTAL_VALUE];
         if (isCleared) store->quota_[Store::QUOTA_CLEAR] = Store::IS_QUOTACLEAR;
-        if (isCleared || months >= store->quota_[Store::QUOTA_TERMMONTH]) ReportQuota(*store, isCleared);
+        if (isCleared || store->HasMissedQuota()) ReportQuota(*store, isCleared);
     }
 }
 
@@ -203,8 +201,10 @@ void GameClock::StartYear() {
     UserData& player = UserData::GetInstance();
     player.RecordReset();
     player.RecordResetResearchPoint();
+    lastYear = {player.yearParam_[UserData::YEARPARAM_EARININGS], player.yearParam_[UserData::YEARPARAM_SPENDING]};
     ++game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
     for (int i = UserData::YEARPARAM_COMENUM; i <= UserData::YEARPARAM_SPENDING; ++i) player.yearParam_.At(i) = 0;
+    for (const Ref<Map>& map : game.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
 }
 
 void GameClock::StartMonth() {

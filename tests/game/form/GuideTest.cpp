@@ -4,6 +4,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/form/WindowTest.h"
 
@@ -28,6 +29,16 @@ protected:
         EXPECT_EQ(TopForm(), form);
     }
 };
+
+// Also for what shops have brought that are gone by now.
+TEST_F(GuideTest, TheYearsBonusCountsAllItsMoney) {
+    constexpr std::int64_t INCOME = 90'000'000, SPENDING = 10'000'000;
+    GameClock::lastYear = {INCOME, SPENDING};
+    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+    Open(SubForm::TYPE_YEARREPORT);
+    for (int presses = 0; presses < 30 && IsOpen(); ++presses) host.Press(keys::Return);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before + YearScores::InRanking(INCOME - SPENDING).bonus);
+}
 
 // Two goals of one kind, of which the value reaches only the second.
 TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {

@@ -250,12 +250,16 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Tile address = shop->store_->address_;
     player.Regist_storeLeave(*shop, Helper());
     player.StoreWithdrawal(shop->store_.Lock(), false);
+    player.storeLeaveList_.at(0)[UserData::STORELEAVE_YEAR_INCOME] = 5000;
+    const std::int64_t money = Money(), earnings = player.yearParam_[UserData::YEARPARAM_EARININGS];
 
     Open(SubForm::TYPE_STORE_ALL);
     TapView(154, 145); // the tab of managed shops
     host.Press(keys::Return);
     WaitFor("SubForm:67");
     Press({keys::Return, keys::Return}); // yes
+    EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
+    EXPECT_EQ(player.yearParam_[UserData::YEARPARAM_EARININGS], earnings + 5000);
     CloseTalks();
     WaitFor("TownForm");
     const MapchipTown& place = game.mapchipTown_.At(address);

@@ -9,6 +9,7 @@
 #include "game/data/OpeningHoursData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -257,6 +258,47 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
     EXPECT_EQ(report[UserData::MONTHREPORT_STATE], UserData::MONTHREPORTSTATE_NONE);
 }
 
+// January has begun while December's report still hangs there.
+TEST_F(PlayerTest, AYearsMoneyStaysInItsOwnBooks) {
+    constexpr int LAST_WEEK = 3, REPORT = 150;
+    Store &shop = StoreOf(world.OpenShop()), &other = StoreOf(world.OpenShop());
+    Store::Month &january = shop.record_[Store::RECORD_THIS_YEAR][0], &lastJanuary = shop.record_[Store::RECORD_LAST_YEAR][0];
+    january = {300, 200}, lastJanuary = {50, 50};
+    game.Int(AppData::SAVEI_REPORT) = 1;
+    game.Int(AppData::SAVEI_MONTH) = AppData::DECEMBER;
+    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    shop.RecordAddMoney(1000);
+    other.RecordAddMoney(500);
+    player.StoreWithdrawal(ThisRef(&other), false);
+    player.Regist_monthReport();
+    GameClock::ProgressTime(1);
+    ASSERT_EQ(game.Int(AppData::SAVEI_MONTH), 0);
+    EXPECT_EQ(GameClock::lastYear.income, 1500) << "with the shop that has left";
+
+    shop.RecordAddMoney(7);
+    shop.RecordSubMoney(2);
+    for (int step = 0; step < REPORT; ++step) player.Update_monthReport();
+    EXPECT_EQ(january, (Store::Month{7, 2}));
+    EXPECT_EQ(lastJanuary, (Store::Month{300, 200}));
+}
+
+// --- Shops that leave
+
+TEST_F(PlayerTest, ShopsThatMissTheirQuotaLeaveOneByOne) {
+    constexpr int YEAR = 12;
+    const Ref<Store> shops[] = {world.OpenShop().store_.Lock(), world.OpenShop().store_.Lock()};
+    for (const Ref<Store>& shop : shops) shop->quota_ = {Store::QUOTATYPE_MONEY, YEAR, Store::ISNOT_QUOTACLEAR, YEAR};
+    for (const Ref<Store>& shop : shops) {
+        ASSERT_TRUE(player.ChWithdrawal());
+        EXPECT_EQ(player.removalStoreAddress_, shop->address_);
+        EXPECT_FALSE(player.ChWithdrawal()) << "the first has not gone yet";
+        player.StoreWithdrawal(shop, false);
+        player.isWithdrawalProc_ = false;
+    }
+    EXPECT_FALSE(player.ChWithdrawal());
+}
+
 // --- Battle
 
 class BattleTest : public PlayerTest {
@@ -305,6 +347,32 @@ TEST_F(BattleTest, DamageDrainsWholeAndADoubleDefeatIsTheRivals) {
     player.LeaveBattle(*rival);
     player.isWithdrawalProc_ = false;
     EXPECT_FALSE(player.ChWithdrawal());
+}
+
+// Their list is made by a battle, and a loaded game has had none yet.
+TEST_F(BattleTest, ARivalWithOpponentsStays) {
+    constexpr int LAST_WEEK = 3, PATIENCE = 11;
+    TownTenantData::TOWNBUILD_PROCESS = false;
+    rival->rivalBattleStoreList_.clear();
+    rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE] = PATIENCE;
+    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    GameClock::ProgressTime(1);
+    ASSERT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
+    EXPECT_EQ(rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE], 0);
+}
+
+// --- Lucky events
+
+TEST_F(PlayerTest, TheWheelTurnsWhileTheShopsAreOpen) {
+    const int& state = player.rouletteParamI_[UserData::ROULETTEP_I_STATE];
+    player.reputationUp_[UserData::REPUTATIONUP_ROULETTENUM] = 1;
+    world.SetHour(21);
+    player.Update_roulette();
+    EXPECT_EQ(state, UserData::ROULETTESTATE_P00_NONE);
+    world.SetHour(10);
+    player.Update_roulette();
+    EXPECT_EQ(state, UserData::ROULETTESTATE_P01_APPEAR);
 }
 
 // --- Research

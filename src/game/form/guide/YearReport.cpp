@@ -9,6 +9,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -64,12 +65,9 @@ class YearReport : public SubForm {
 
     // --- The figures
     void SetUp() override {
+        sales_.goal = GameClock::lastYear.income, spending_.goal = GameClock::lastYear.spending;
         for (const Ref<Map>& map : AppData::GetInstance().maps_) {
             const Ref<Store> store = map->store_.Lock();
-            for (const Store::Month& month : store->record_[Store::RECORD_THIS_YEAR]) {
-                sales_.goal += month[Store::RECORD_INCOME];
-                spending_.goal += month[Store::RECORD_EXPENSE];
-            }
             const int before = store->storeP_[Store::STOREP_YEARREPORT_PRIEVA];
             shops_.push_back({store, before, {before, map->GetStoreYearEva() / 2}});
         }

@@ -12,10 +12,9 @@
 #include "game/form/start/RankForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/Store.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
@@ -73,9 +72,7 @@ class PlayPoints : public SubForm {
     void Tally() {
         const UserData& player = UserData::GetInstance();
         fame_ = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-        sales_ = player.BackLeaveStoreSale();
-        for (const Ref<Map>& map : AppData::GetInstance().maps_)
-            for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales_ += month[Store::RECORD_INCOME];
+        sales_ = GameClock::lastYear.income + player.BackLeaveStoreSale();
     }
     void Score() {
         page_ = 1;

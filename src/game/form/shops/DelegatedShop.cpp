@@ -38,10 +38,14 @@ class DelegatedShop : public SubForm {
         else if (AppData::IsPushSoftLabel(AppData::SOFT_INFO))
             ShowPlace();
     }
+    // What it has earned since the last report is paid first, and counts for this year.
     void GiveUp() {
-        UserData::GetInstance().removalStoreAddress_ = Place();
+        UserData& player = UserData::GetInstance();
+        const auto shop = Shops().begin() + select_;
+        player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
+        player.removalStoreAddress_ = Place();
         Refuse(AppData::EVENT_WITHDRAWAL_FROMMENU);
-        Shops().erase(Shops().begin() + select_);
+        Shops().erase(shop);
         Close(0);
     }
     void ShowPlace() const {

@@ -9,6 +9,7 @@
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -136,27 +137,16 @@ class DelegatedSales : public ShopRows {
         if (IsDecided()) Decide(select_);
     }
     void Decide(int) override {
-        const int income = Income();
         UserData& player = UserData::GetInstance();
-        for (Staff::StoreLeave& shop : player.storeLeaveList_) shop[UserData::STORELEAVE_YEAR_INCOME] = 0;
-        player.SaveLeaveStoreSale(income);
-        AppData& game = AppData::GetInstance();
-        game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, AppData::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
-                                   income);
-        game.AddMoney(income, UserData::RECORD_ID_ELSE);
+        player.SaveLeaveStoreSale(CollectFromDelegated(player.storeLeaveList_));
         Close();
-    }
-    static int Income() {
-        int sum = 0;
-        for (const Staff::StoreLeave& shop : Delegated()) sum += shop[UserData::STORELEAVE_YEAR_INCOME];
-        return sum;
     }
 
     void Paint(Graphics& g) override {
         PaintWindow(g, "おまかせ店舗の売上");
         constexpr int GAP = 4, BILL = 14, DIGIT = 8;
         const std::string before = LT("合計"), after = LT("の収入がありました");
-        const int income = Income(), amount = BILL + DIGIT * AppData::GetFig(std::abs(income));
+        const int income = SumUpDelegated(Delegated()), amount = BILL + DIGIT * AppData::GetFig(std::abs(income));
         const int size = Jp() ? 12 : 10, first = Get_strLen(g, before, size), second = Get_strLen(g, after, size);
         const int left = 120 - (first + amount + second + 2 * GAP) / 2;
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);

@@ -1,12 +1,16 @@
 #pragma once
-// Where in town the shops lie that a manager runs alone.
+// The shops that a manager runs alone: where in town they lie, and what they earn for the player.
 
 #include "game/data/Places.h"
 #include "game/sim/player/Staff.h"
+
+#include <span>
 
 namespace lumistra {
 
 Tile PlaceOfDelegated(const Staff::StoreLeave& shop);
 const Staff::StoreLeave* FindDelegatedShop(const Tile& address); // none: there is no such shop
+int SumUpDelegated(std::span<const Staff::StoreLeave> shops);    // what they have earned since it was last collected
+int CollectFromDelegated(std::span<Staff::StoreLeave> shops);    // the same, and it is the player's now
 
 } // namespace lumistra

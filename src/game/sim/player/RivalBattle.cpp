@@ -68,6 +68,14 @@ void AskToGoOn(const Ref<Store>& store) {
     player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
 }
 
+void BeginWithdrawal(const Store& store) {
+    UserData& player = UserData::GetInstance();
+    player.isWithdrawalProc_ = true;
+    player.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
+    player.removalStoreAddress_ = store.address_;
+    AppData::GetInstance().ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
+}
+
 } // namespace
 
 void RivalBattle::Init_mrRival() {
@@ -165,15 +173,17 @@ bool RivalBattle::ChWithdrawal() {
         for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
             const Ref<Store> store = weak.Lock();
             if (!store || store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] >= 1) continue;
-            isWithdrawalProc_ = true;
-            isWithdrawalProcRival_ = side == MRRIVALPTYPE_RIVAL;
-            player.removalStoreAddress_ = store->address_;
-            AppData::GetInstance().ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
+            BeginWithdrawal(*store);
             Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
             auto& look = player.rivalManagerAppear2_;
             look[Staff::RMMANAGER_APPEAR2_INITRIVALFACE] = store->rivalBattleP_[Store::RIVALBATTLEP_FACEIMG];
             look[Staff::RMMANAGER_APPEAR2_INITRIVALBODY] = store->rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
             look[Staff::RMMANAGER_APPEAR2_INITRIVALGENDER] = store->rivalBattleP_[Store::RIVALBATTLEP_GENDER];
+            return true;
+        }
+    for (const Ref<Store>& store : player.storeList_)
+        if (store->HasMissedQuota()) {
+            BeginWithdrawal(*store);
             return true;
         }
     return false;

@@ -34,6 +34,22 @@ const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
     return found == shops.end() ? nullptr : &*found;
 }
 
+int SumUpDelegated(std::span<const Staff::StoreLeave> shops) {
+    int sum = 0;
+    for (const Staff::StoreLeave& shop : shops) sum += shop[Staff::STORELEAVE_YEAR_INCOME];
+    return sum;
+}
+
+int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
+    const int income = SumUpDelegated(shops);
+    for (Staff::StoreLeave& shop : shops) shop[Staff::STORELEAVE_YEAR_INCOME] = 0;
+    AppData& game = AppData::GetInstance();
+    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, AppData::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
+                               income);
+    game.AddMoney(income, UserData::RECORD_ID_ELSE);
+    return income;
+}
+
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const Store& store = *map.store_;
     MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(store.address_);

@@ -1,7 +1,6 @@
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/Store.h"
 #include "tests/game/form/WindowTest.h"
 
 namespace lumistra::test {
@@ -14,9 +13,7 @@ TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     UserData& player = UserData::GetInstance();
     player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION] = 1234;
     player.SaveLeaveStoreSale(6789000);
-    auto& year = game.maps_.at(0)->store_->record_[Store::RECORD_THIS_YEAR];
-    year = {};
-    year[3][Store::RECORD_INCOME] = 50000000;
+    GameClock::lastYear.income = 50000000;
     Open(SubForm::TYPE_PLAYPOINT);
     Press({keys::Return, keys::Return}); // to the sales, to the sum
     EXPECT_NE(game.GetHighScore(), 18018);
