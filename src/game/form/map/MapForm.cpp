@@ -107,7 +107,8 @@ bool MapForm::PushMenu() {
 MapForm::Next MapForm::StepWorld() {
     if (apdat_->StepEvents()) return Next::EndStep;
     udat_->Update();
-    for (MapchipTown& tile : apdat_->mapchipTown_) tile.Update();
+    for (MapchipTown& tile : apdat_->mapchipTown_)
+        if (tile.Update()) break; // one scene at a time
     return Next::Common;
 }
 

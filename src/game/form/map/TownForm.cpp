@@ -321,7 +321,7 @@ MapForm::Next TownForm::StepBuild() {
             apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
-        apdat_->SubMoney(cost, UserData::RECORD_ID_ELSE);
+        apdat_->SubMoney(cost, UserData::RECORD_ID_ATTRACTION);
         Attract(*tenant, UserData::camera_address);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);

@@ -149,11 +149,13 @@ void TownForm::ClearSite(const MapchipTown& place) {
 
 void TownForm::FinishAttraction(const MapchipTown& place, bool isSuccess) {
     ChangeState(STATE_MAIN);
+    udat_->Update_storeList(); // without a park that did not come
     if (!isSuccess) {
         udat_->trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
         return;
     }
     udat_->SetTrainAddressData(false);
+    for (const Ref<Store>& store : udat_->storeList_) store->Update_popularGeneration();
     ++udat_->shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);

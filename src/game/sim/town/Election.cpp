@@ -215,6 +215,7 @@ void Election::TakeOffice() const {
     auto& mayor = player.mayorP_;
     const Candidate& winner = Leader();
     const Ref<GuestData> clerk = GetClerk();
+    if (winner.post != INCUMBENT) mayor[UserData::MAYORP_TERM_CNT] = 0;
     if (winner.looks == LOOKS_OF_CLERK && clerk) {
         player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face, winner.body,
                               DrawStrength(mayor[UserData::MAYORP_NPC_EVASTRENGTH], 110, 150), true);

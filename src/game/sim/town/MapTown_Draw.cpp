@@ -38,10 +38,6 @@ int Brightness() {
     return AppData::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
 }
 
-bool IsSite(const MapchipTown& mapchip) {
-    return mapchip.state_ == MapchipTown::STATE_ATTRACTION_SUCCESS || mapchip.state_ == MapchipTown::STATE_ATTRACTION_FAIL;
-}
-
 // Two small hops every few seconds.
 int SignHop(int count) {
     constexpr int PERIOD = 108, SECOND_HOP = 14, TIME = 8;
@@ -61,7 +57,7 @@ int GetLook(const MapchipTown& mapchip) {
 
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
-    const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || IsSite(mapchip);
+    const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || mapchip.IsAwaited();
     const int height = HeightOf(chip) + (hasSign ? SIGN_HEIGHT : 0);
     return IsInView(UserData::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
 }
@@ -135,7 +131,7 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
         break;
     default:
         DrawOldGround(g, mapchip, at, brightness);
-        if (IsSite(mapchip)) DrawSite(mapchip, at);
+        if (mapchip.IsAwaited()) DrawSite(mapchip, at);
     }
 }
 

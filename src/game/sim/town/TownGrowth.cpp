@@ -193,10 +193,9 @@ void TownGrowth::Update_storeList() {
 
 bool TownGrowth::ChBuild_mayor(const Tile& address) {
     const MapchipTown* mapchip = MapTown::GetMapchip(address);
-    if (!mapchip || mapchip->state_ == MapchipTown::STATE_ATTRACTION_SUCCESS ||
-        mapchip->state_ == MapchipTown::STATE_ATTRACTION_FAIL)
-        return false;
+    if (!mapchip || mapchip->IsAwaited()) return false;
     const MapchipTownData& chip = mapchip->GetMapchipTownData();
+    if (chip.Check(MapchipTownData::FLAG_SEA)) return false;
     if (const TownTenantData* tenant = mapchip->GetTenant()) {
         const int category = tenant->GetCategory().id_;
         return category == TownTenantDataCategory::ID_VACANT || category == TownTenantDataCategory::ID_NATURE ||

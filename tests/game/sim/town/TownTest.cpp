@@ -14,8 +14,11 @@
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
+#include "text/language/Language.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace lumistra::test {
 namespace {
@@ -106,6 +109,25 @@ TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
     EXPECT_EQ(form.GetCostAt(site, false), 0);
     world.OpenShop();
     EXPECT_EQ(form.GetCostAt(site, false), site.GetLandPriceQuotaCost_openStore(false) + form.openingCost_);
+}
+
+TEST_F(TownTest, AnAttractionDrawsNobodyBeforeItHasCome) {
+    world.MakeTown("h.h");
+    EXPECT_EQ(MapchipTown::GetGenerationPull({1, 0}).buildNum, 2);
+    for (const int state : {MapchipTown::STATE_ATTRACTION_SUCCESS, MapchipTown::STATE_ATTRACTION_FAIL}) {
+        At(0, 0).ChangeState(state);
+        EXPECT_EQ(MapchipTown::GetGenerationPull({1, 0}).buildNum, 1);
+    }
+}
+
+TEST_F(TownTest, RivalsHaveANameInEachLanguage) {
+    Store rival(Store::TYPE_STORE_RIVAL, 0, 0);
+    rival.name_ = "ｺｽﾓ\t商会";
+    EXPECT_EQ(rival.GetName(), "ｺｽﾓ商会");
+    Language::SetTextTable({{"ｺｽﾓ", "Cosmo"}, {"商会", " Trading"}});
+    EXPECT_EQ(rival.GetName(), "Cosmo Trading");
+    rival.name_ = "Jet House"; // of an older game
+    EXPECT_EQ(rival.GetName(), "Jet House");
 }
 
 TEST_F(TownTest, PlotsFollowTheTiles) {
@@ -207,12 +229,19 @@ TEST_F(TownTest, AllTownsGrow) {
         EXPECT_NE(player.trainParam_[UserData::TRAINP_START_AX], -1);
         EXPECT_FALSE(player.trainStationAddressList_.empty());
 
+        const auto countWater = [&] {
+            return std::ranges::count_if(apdat.mapchipTown_, [](const MapchipTown& tile) {
+                return tile.GetMapchipTownData().Check(MapchipTownData::FLAG_SEA);
+            });
+        };
+        const auto water = countWater();
         const int buildings = player.Get_townBuildNum();
         TownTenantData::TOWNBUILD_PROCESS = false, TownTenantData::TOWNBUILD_EXTENSIONOK = true;
         for (int month = 0; month < 120; ++month) player.DistributeTownPoint();
         TownTenantData::TOWNBUILD_PROCESS = true, TownTenantData::TOWNBUILD_EXTENSIONOK = false;
         player.Update_storeList();
         EXPECT_GT(player.Get_townBuildNum(), buildings);
+        EXPECT_EQ(countWater(), water);
         for (const Ref<Store>& store : player.storeList_) EXPECT_EQ(MapTown::GetMapchip(store->address_)->store_, store.Get());
         for (const MapchipTown& mapchip : apdat.mapchipTown_) {
             ASSERT_GE(mapchip.mapchipDataId_, 0);
