@@ -1,6 +1,7 @@
 #include "game/data/TrophyData.h"
 
 #include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
@@ -106,12 +107,25 @@ bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
     bool isMet = false;
     for (TrophyData& trophy : AppData::GetInstance().trophyData_) {
         const bool isOpen = trophy.state_ == STATE_UNFINDED || trophy.state_ == STATE_FINDED;
-        if (trophy.termMode_ != termMode || !isOpen || trophy.Check(FLAG_GUIDE_ONLY) || !trophy.IsTermMet()) continue;
+        if (trophy.termMode_ != termMode || !isOpen || trophy.Check(FLAG_GUIDE_ONLY)) continue;
+        const bool isPromised = setInfo && trophy.chTermOk_; // and stays won, whatever was lost since
+        if (!isPromised && !trophy.IsTermMet()) continue;
         player.Regist_historyAchieve(trophy, setInfo);
         if (setNewMark) player.OnEventFlg(UserData::EVENTFLG_NEWMARK_TROPHYGUIDE);
         isMet = true;
     }
     return isMet;
+}
+
+void TrophyData::ReportStaff() {
+    int level = 1, managers = 0;
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) {
+        level = std::max(level, clerk->lv_);
+        managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+    }
+    UpdateTermValue(TERMMODE_CLERK_LV, level);
+    UpdateTermValue(TERMMODE_FRIEND_NUM, managers);
+    for (const int mode : {TERMMODE_CLERK_LV, TERMMODE_FRIEND_NUM}) ChTerm(mode);
 }
 
 std::int64_t TrophyData::GetTermValue(int termIndex) const {
@@ -146,7 +160,7 @@ std::int64_t TrophyData::GetTrophyTermNowValue() const {
     if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().Long(AppData::SAVEL_MONEY);
     if (termMode_ < 0 || termMode_ >= TERMMODE_MAX) return 0;
     const int progress = UserData::GetInstance().trophyTermValue_.at(termMode_);
-    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress == MET;
+    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress >= MET;
 }
 
 } // namespace lumistra

@@ -52,6 +52,7 @@ public:
     // Progress of one kind is told by the first and followed by the second, which answers whether an achievement was met.
     static void UpdateTermValue(int termMode, std::int64_t value);
     static bool ChTerm(int termMode, bool setNewMark = true, bool setInfo = false);
+    static void ReportStaff(); // their levels, and how many managers there are
 
     std::int64_t GetTermValue() const { return GetTermValue(termIndex_); }
     std::int64_t GetTermValue(int termIndex) const;

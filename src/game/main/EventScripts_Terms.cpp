@@ -5,6 +5,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -78,8 +79,7 @@ constexpr Measure MEASURES[] = {
     {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_parJobNum_}; }},
     {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_managerNum_}; }},
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
-    {EventData::TERM_TOP_SELL,
-     [](const Term& t) { return std::int64_t{t.player.monthReport_[UserData::MONTHREPORT_TOP_RECORD]}; }},
+    {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
     {EventData::TERM_TOP_COMENUM,
      [](const Term& t) { return std::int64_t{t.player.monthReport_[UserData::MONTHREPORT_TOP_COMENUM]}; }},
     {EventData::TERM_CONTEST_WINNUM, Managed<UserData::SHOPMANAGEP_CONTEST_WINNUM>},

@@ -2,6 +2,7 @@
 
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownMapData.h"
@@ -44,6 +45,13 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
     player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
     EXPECT_TRUE(TrophyData::ChTerm(mode));
     EXPECT_TRUE(trophy.chTermOk_);
+}
+
+TEST(TrophyData, TellsHowFarTheFirstStaffIs) {
+    const TestWorld world;
+    TestWorld::StartGame();
+    const TrophyData& level = AppData::GetInstance().trophyData_[TestWorld::RowOf("trophy", "staff_level")];
+    EXPECT_EQ(level.GetProgress(), 100 * GuestData::INIT_HERO_CLERKLV / level.GetTermValue());
 }
 
 TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {

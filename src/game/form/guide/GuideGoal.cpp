@@ -67,7 +67,7 @@ class GuideGoal : public SubForm {
     }
     void PaintProgress(Graphics& g, int y) const {
         constexpr int GAUGE_X = 99, GAUGE = 52, HEIGHT = 10, EDGE = 0x6C5A4C, GROUND = 0xD8CFC6, BAR = 0xFF9A2E;
-        const int percent = trophyData_->GetProgress();
+        const int percent = IsMet() ? 100 : trophyData_->GetProgress(); // money may be spent again by now
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
         FillBox(g, GAUGE_X + 1, y + 2, AppData::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
@@ -89,7 +89,7 @@ class GuideGoal : public SubForm {
         if (kind == TrophyData::TERMMODE_NEWOPEN_NUMBER || kind == TrophyData::TERMMODE_BECOME_MAYOR) {
             if (!IsMet()) return LT("未達成");
             if (kind == TrophyData::TERMMODE_NEWOPEN_NUMBER)
-                return LT("運営店舗<0>店", static_cast<int>(AppData::GetInstance().maps_.size()));
+                return LT("運営店舗<0>店", static_cast<int>(trophyData_->GetTrophyTermNowValue()));
             return LT("市長 <0>", GuestData::GetName12(*player.GetNowMayorData()));
         }
         const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(kind));

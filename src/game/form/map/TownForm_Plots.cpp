@@ -206,7 +206,8 @@ bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool is
     storeForm.ChangeState(StoreFormData::STATE_FINDED);
     store.Update_townPoint(&*map);
     store.Update_popularGeneration();
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(apdat_->maps_.size()));
+    const std::size_t shops = apdat_->maps_.size() + udat_->storeLeaveList_.size(); // others run some of them
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(shops));
     TrophyData::ChTerm(TrophyData::TERMMODE_NEWOPEN_NUMBER);
 
     ChangeState(STATE_MAIN);

@@ -53,13 +53,15 @@ void MonthReport::Regist_monthReport() {
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
     const bool isTrial = UserData::GetNowMonthNum() == TRIAL_MONTH;
     report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
+    std::int64_t sales = 0;
     for (std::size_t i = 0; i < game.maps_.size(); ++i) {
+        sales += game.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
         const int result = game.maps_[i]->store_->GetProfit(month);
         if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
         report[MONTHREPORT_TOP_RECORD] = result;
         if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
     }
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, report[MONTHREPORT_BASE_SELL_MAX]);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, sales);
     TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
 
     if (game.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;

@@ -3,6 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
@@ -139,6 +140,7 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
     }
     for (const Ref<GuestData>& clerk : clerkDataList_) clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
     Update_clerkShopWorkRegist();
+    TrophyData::ReportStaff();
 }
 
 void Staff::SetClerkSearch() {

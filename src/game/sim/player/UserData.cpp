@@ -51,27 +51,18 @@ int FirstRow(const Array<Row>& rows, auto test) {
 
 void ReportFirstProgress(UserData& player) {
     AppData& game = AppData::GetInstance();
-    int level = 1, managers = 0;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
-        level = std::max(level, clerk->lv_);
-        managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
-    }
+    TrophyData::ReportStaff();
     const auto goods = std::ranges::count(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100,
                                 player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]);
-    for (const int mode :
-         {TrophyData::TERMMODE_CLERK_LV, TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
+    for (const int mode : {TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
         TrophyData::ChTerm(mode);
 
     // Ranks count down, so the first value is one that every rank beats.
     const auto ranking = std::ranges::find(game.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
     player.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
         ranking == game.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
-
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_FRIEND_NUM, managers);
-    TrophyData::ChTerm(TrophyData::TERMMODE_FRIEND_NUM);
 }
 
 } // namespace
