@@ -10,6 +10,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
+#include "game/data/RankUpPrizeData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
@@ -17,6 +18,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -150,6 +152,46 @@ TEST_F(GameSaveTest, AMonthGoesTheSameWayWatchedOrNot) {
         }
     }
     EXPECT_EQ(std::ranges::mismatch(steps[0], steps[1]).in1 - steps[0].begin(), AppData::MONTH_FRAMENUM);
+}
+
+// Banners tell of a goal that is met, and the guide confirms it later; a prize is shown long before its rank.
+TEST_F(GameSaveTest, WhatIsAnnouncedIsKept) {
+    constexpr int SAVINGS = TrophyData::TERMMODE_MOMEY, APPROVAL = TrophyData::TERMMODE_MAYOR_APPROVALRATING100;
+    constexpr bool NO_MARK = false, CONFIRMED = true;
+    const test::TestWorld world;
+    test::TestWorld::StartGame();
+    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
+    game.AddMoney(100'000, UserData::RECORD_ID_ELSE);
+    TrophyData::UpdateTermValue(APPROVAL, 1);
+    ASSERT_TRUE(TrophyData::ChTerm(APPROVAL));
+    game.SubMoney(100'000, UserData::RECORD_ID_ELSE);
+    player.SetRankUpPrizeData();
+    const int prize = player.GetRankUpPrizeData().id_;
+    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG, UserData::SEARCHOBJTRESURE_GREENBOX};
+
+    game._saveGame(false);
+    game.NewGame(1, "Other");
+    game.LoadGame(0);
+    EXPECT_TRUE(TrophyData::ChTerm(SAVINGS, NO_MARK, CONFIRMED));
+    EXPECT_TRUE(TrophyData::ChTerm(APPROVAL, NO_MARK, CONFIRMED));
+    EXPECT_EQ(player.GetRankUpPrizeData().id_, prize);
+    EXPECT_EQ(player.searchTresureList_.size(), 2U);
+}
+
+TEST_F(GameSaveTest, RowsThatWereAddedSinceAreAsInANewGame) {
+    const test::TestWorld world;
+    game.NewGame(0, "Corner");
+    for (PolicyData& policy : game.policyData_) policy.state_ = PolicyData::STATE_ACTING;
+    game._saveGame(false);
+    Property saved;
+    saved.Load(Record(AppData::RSSYS_SAVE1));
+    Bytes& policies = *(*saved.bins)[AppData::SAVEB_POLICYDATA];
+    policies = Bytes(std::span<const std::uint8_t>(policies).first(policies.size() - policies.size() / game.policyData_.size()));
+    SaveRecords::Install({{AppData::RSSYS_SAVE1, saved.ToByteArray()}});
+    game.LoadGame(0);
+    const int last = game.policyData_.Length() - 1;
+    EXPECT_EQ(game.policyData_[last - 1].state_, PolicyData::STATE_ACTING);
+    EXPECT_EQ(game.policyData_[last].state_, PolicyData::STATE_FINDED) << "the mayor has known of it from the start";
 }
 
 TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {

@@ -105,14 +105,23 @@ auto& RowOf(auto& row) {
     else
         return row;
 }
-// All rows of a table, one behind the other without a count: the table itself says how many there are.
+// All rows of a table, one behind the other without a count: the table itself says how many there are. Those that a game does not
+// have, since they were added later, are as in a new one.
 template <auto Table>
 void WriteRows(AppData& game, OutputStream& stream) {
     for (const auto& row : game.*Table) RowOf(row).Serialize(stream);
 }
 template <auto Table>
 void ReadRows(AppData& game, InputStream& stream) {
-    for (auto& row : game.*Table) RowOf(row).Deserialize(stream);
+    for (auto& entry : game.*Table) {
+        auto& row = RowOf(entry);
+        if constexpr (requires { row.NewGame(); })
+            if (!stream.HasMore()) {
+                row.NewGame();
+                continue;
+            }
+        row.Deserialize(stream);
+    }
 }
 void ReadItems(AppData& game, InputStream& stream) {
     for (ItemData& item : game.itemData_) {

@@ -89,8 +89,8 @@ class FacilityNotice : public NoticeWindow {
     void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", townTenantData_->name_), "獲得しました!!"}); }
     void PaintPicture(Graphics& g) const override { DrawTownChip(g, townTenantData_->GetMapchipTownData(), BOX_X, BOX_FLOOR); }
     void Grant() override {
+        townTenantData_->AddTenant(value1_); // first: who finds what is not there gets one
         townTenantData_->ChangeState(TownTenantData::STATE_FINDED);
-        townTenantData_->AddTenant(value1_);
     }
 };
 
