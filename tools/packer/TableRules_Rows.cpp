@@ -86,6 +86,12 @@ void TableRules::CheckShelves() {
         Expect(shelf, shelf.category_ >= 0 && shelf.category_ < TABS, "category_", "the build menu has the tabs 0 to 4");
         Expect(shelf, !shelf.Check(ShelfColumns::FLAG_KITCHENSHELF) || std::ranges::any_of(shelf.setIcon_, IsCookIcon),
                "setIcon_", "a kitchen has an icon from 3 to 12, but 11");
+        const auto isMadeThere = [&](const GoodsColumns& goods) {
+            return std::ranges::find_first_of(shelf.setIcon_, goods.needCookIcon_) != shelf.setIcon_.end();
+        };
+        const auto& goods = Rows<GoodsColumns>();
+        Expect(shelf, !shelf.Check(ShelfColumns::FLAG_KITCHENSHELF) || goods.empty() || std::ranges::any_of(goods, isMadeThere),
+               "setIcon_", "no dish is made there");
         ExpectRows<StoreFormColumns>(shelf, shelf.belongStoreFormData_, "belongStoreFormData_");
         Expect(shelf, shelf.listUpId_.IsEmpty() || shelf.listUpId_.Length() == shelf.belongStoreFormData_.Length(), "listUpId_",
                "a number for each shop form is expected");
@@ -217,7 +223,8 @@ void TableRules::CheckGoods() {
     if (!Rows<GoodsColumns>().empty())
         Expect(Rows<GoodsColumns>()[0], isSomethingHidden, "hideTermGoods_", "some goods are found by better ones");
     for (const GoodsColumns& goods : Rows<GoodsColumns>()) {
-        Expect(goods, !IsReserved(goods) || goods.flag_ == 0, "flag_", "reserved goods are never known: 0");
+        Expect(goods, !IsReserved(goods) || goods.flag_ == GoodsColumns::FLAG_NOTUSE_CONTEST, "flag_",
+               "reserved goods are never known, nor seen in contests: 16");
         Expect(goods, goods.icon_.Length() == 4 && IsDrawnIn(goods.setGoodsType_, goods.icon_[0]), "icon_",
                "its place in the shop draws another kind of picture");
         ExpectRows<StoreFormColumns>(goods, goods.storeForm_, "storeForm_");
@@ -243,8 +250,12 @@ void TableRules::CheckGoods() {
                    "goods_product_", "the goods must name this recipe: discoverType_ 1, discoverGoodsCombi_");
         }
     }
-    for (const MaterialColumns& material : Rows<MaterialColumns>())
+    for (const MaterialColumns& material : Rows<MaterialColumns>()) {
         Expect(material, !IsReserved(material) || material.flag_ == 0, "flag_", "a reserved material is never known: 0");
+        const bool isUsed =
+            std::ranges::any_of(allGoods, [&](const GoodsColumns& goods) { return Holds(goods.material_data_, material.id_); });
+        Expect(material, IsReserved(material) || allGoods.empty() || isUsed, "key", "no dish is made of it");
+    }
 }
 
 // --- The town

@@ -53,8 +53,12 @@ std::vector<HalfTile> GameForm::GetItemUseEffAddressList() const {
 
 namespace {
 
-constexpr int STOCK_LIMIT = 98;                               // up to which more can be put on display
-constexpr int SPEED_UP_TIME = 24 * AppData::ONEHOUR_FRAMENUM; // steps
+constexpr int STOCK_LIMIT = 98; // up to which more can be put on display
+
+// In steps; the item tells how many percent of two days.
+int SpeedUpTime(const ItemData& item) {
+    return item.useValue_ * 48 * AppData::ONEHOUR_FRAMENUM / 100;
+}
 
 } // namespace
 
@@ -65,7 +69,7 @@ bool GameForm::IsUseItem(const Shelf& shelf, const ItemData& item) {
     case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
     case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_[Shelf::GOODS_NUM] < shelf.GetStockMax();
-    case ItemData::USETYPE_BARKER_SPEED_UP: return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
+    case ItemData::USETYPE_BARKER_SPEED_UP: return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
     default: return true;
     }
 }
@@ -99,10 +103,10 @@ void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     switch (item.useType_) {
     case ItemData::USETYPE_SALE:
         shelf.flag_ |= Shelf::FLG_SALE;
-        shelf.saleHourCnt_ = Shelf::SALE_HOUR_TIME;
+        shelf.saleHourCnt_ = item.useValue_ * Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map, false);
-        udat_->AddFullCustomerValue(SALE_PULL, false);
+        udat_->AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
         udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE],
                                                     TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
@@ -113,7 +117,7 @@ void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.goods_[Shelf::GOODS_NUM] = shelf.GetStockMax();
         return tell("陳列数がMAXになりました!", Shelf::FUKIDASHIID_STOCK_MAX);
     case ItemData::USETYPE_BARKER_SPEED_UP:
-        shelf.itemUseChageSpeedUpCnt_ = SPEED_UP_TIME;
+        shelf.itemUseChageSpeedUpCnt_ = SpeedUpTime(item);
         return tell("客引きスピードUP!", Shelf::FUKIDASHIID_FIREWORK01);
     default: return;
     }
