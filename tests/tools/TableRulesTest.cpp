@@ -51,6 +51,8 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"events.tsv", "&24,openingHours:always", "&42", "execsScript_: code 42 needs 1 more numbers"},
         {"events.tsv", "&24,openingHours:always", "&24,6", "execsScript_: 6 is no row of openingHours"},
         {"events.tsv", "&24,openingHours:always", "&53", "execsScript_: there is no code 53"},
+        {"events.tsv", "4,talk:open_attractions", "4,talk:open_attractions,0", "code 4 takes no more than 1 numbers"},
+        {"events.tsv", "open_coins\t0", "open_coins\t1", "type_: the next game begins without what this brings"},
         {"events.tsv", "8,2&4,talk:congrats_newopen", "4,talk:congrats_newopen", "execsScript_: the view changes meanwhile"},
         {"events.tsv", "\t14\n", "\t0,1\n", "execsScript_: the view stays dark without 14"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:now_researching",
@@ -90,6 +92,8 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"guestData.tsv", "\t65\n", "\t1\n", "guestData.tsv:4: flag_: there is no hero: 64"},
         {"townTenant.tsv", "townTenantCategory:own_shop\t3\t", "townTenantCategory:own_shop\t1\t",
          "type_: there is no own shop of size 3"},
+        {"goods.tsv", "material:coffee&material:milk", "material:milk&material:milk", "key: no dish is made of it"},
+        {"goods.tsv", "\t2&1\t9\t", "\t2&1\t7\t", "setIcon_: no dish is made there"},
         {"yearRanking.tsv", "200\t", "500\t", "yearRanking.tsv:6: rank: ranks fall from row to row"},
     };
     for (const auto& [table, line, instead, fault] : cases) {

@@ -5,6 +5,7 @@
 #include "tools/packer/TableRecords.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -66,7 +67,7 @@ void TableRules::Check() {
     if (!faults_.empty()) throw SourceException(faults_);
 }
 
-// Saved games have as many rows.
+// Saved games have as many rows, or fewer where some were added at the end.
 void TableRules::CheckCounts() {
     std::apply(
         [&]<class... Records>(const std::vector<Records>&...) {
@@ -75,7 +76,7 @@ void TableRules::CheckCounts() {
                 {"growTypeData", 9},   {"contestData", 12},   {"storeFormData", 6},   {"item", 60},
                 {"material", 10},      {"goods", 80},         {"goodsCombiData", 40}, {"trophy", 40},
                 {"rankUpPrize", 25},   {"layoutData", 6},     {"townTenant", 70},     {"townTenantCategory", 12},
-                {"townMapData", 3},    {"policyData", 24},    {"openingHours", 6},    {"rouletteData", 15},
+                {"townMapData", 3},    {"policyData", 25},    {"openingHours", 6},    {"rouletteData", 15},
                 {"events", 240},       {"billingData", 0}};
             const auto check = [&]<class Record>(const std::vector<Record>& rows) {
                 const std::size_t count = counts.at(Record::TABLE);
@@ -92,17 +93,18 @@ void TableRules::CheckCounts() {
 
 namespace {
 
-// How many numbers a step needs behind its code, and of which table the first one is a row.
+// How many numbers a step needs behind its code, of which table the first one is a row, and how many there may be.
 struct Operands {
     int count = 0;
     const char* table = nullptr;
+    int most = std::numeric_limits<int>::max();
 };
 const std::map<int, Operands> ACTIONS = {
     {EventData::SCR_MONEY, {1}},
     {EventData::SCR_HEART, {1}},
     {EventData::SCR_COIN, {1}},
     {EventData::SCR_EVENT, {1, EventColumns::TABLE}},
-    {EventData::SCR_TALK, {1, "talk"}},
+    {EventData::SCR_TALK, {1, "talk", 1}},
     {EventData::SCR_TALK_CHARA, {3, "talk"}},
     {EventData::SCR_DELAY, {1}},
     {EventData::SCR_WAIT, {1}},
@@ -155,8 +157,9 @@ std::string FaultOf(const ScriptLine& step, int codeAt, int codes, const std::ma
     if (step[codeAt] < 0 || step[codeAt] >= codes) return "there is no code " + code;
     const auto found = known.find(step[codeAt]);
     const Operands wanted = found == known.end() ? Operands() : found->second;
-    if (step.Length() - codeAt - 1 < wanted.count)
-        return "code " + code + " needs " + std::to_string(wanted.count) + " more numbers";
+    const int count = step.Length() - codeAt - 1;
+    if (count < wanted.count) return "code " + code + " needs " + std::to_string(wanted.count) + " more numbers";
+    if (count > wanted.most) return "code " + code + " takes no more than " + std::to_string(wanted.most) + " numbers";
     if (!wanted.table) return "";
     const int row = step[codeAt + 1];
     if (IsArgument(row) || (row >= 0 && row < countRows(wanted.table))) return "";
@@ -241,8 +244,17 @@ void TableRules::CheckEvents() {
                                                           {"growtype_notbudge", 2},
                                                           {"init_discover_getchance1", 2},
                                                           {"init_explain_quota", 3}};
+    // What is not handed on to a game that takes an earlier one over.
+    static const std::set<int> forgotten = {EventData::SCR_MENUOPEN,          EventData::SCR_DISCOVER_TOWNTENANT,
+                                            EventData::SCR_DISCOVER_MATERIAL, EventData::SCR_DISCOVER_GUEST,
+                                            EventData::SCR_DISCOVER_LAYOUT,   EventData::SCR_DISCOVER_POLICY,
+                                            EventData::SCR_DISCOVER_TROPHY};
     for (const EventColumns& event : Rows<EventColumns>()) {
         const Script& steps = event.execsScript_;
+        Expect(event,
+               event.type_ == EventData::TYPE_SYSTEM ||
+                   std::ranges::none_of(steps, [](const ScriptLine& step) { return forgotten.contains(step[0]); }),
+               "type_", "the next game begins without what this brings: 0");
         if (changesView.contains(event.name_))
             Expect(event, !steps.IsEmpty() && steps[0][0] == EventData::SCR_DELAY, "execsScript_",
                    "the view changes meanwhile: it begins with a delay");

@@ -1,7 +1,5 @@
 #include "game/data/EventData.h"
 
-#include "base/StringUtil.h"
-
 #include <algorithm>
 
 namespace lumistra {
@@ -13,10 +11,6 @@ bool EventData::CheckScript(const Script& script, int scrId) {
 int EventData::Search(std::span<const EventData> events, int id) {
     const auto found = std::ranges::find(events, id, &EventData::id_);
     return found == events.end() ? -1 : static_cast<int>(found - events.begin());
-}
-
-void EventData::LoadStringTable(std::string_view source) {
-    stringTable_ = util::StringUtil::Split(source, "\n");
 }
 
 } // namespace lumistra

@@ -6,9 +6,7 @@
 
 #include <limits>
 #include <span>
-#include <string>
 #include <string_view>
-#include <vector>
 
 namespace lumistra {
 
@@ -124,10 +122,6 @@ public:
     static Script ReadScript(std::string_view source) { return TableRow::ReadScript(source); }
     static bool CheckScript(const Script& script, int scrId);     // some step does this
     static int Search(std::span<const EventData> events, int id); // -1: there is none
-
-    // Texts that talks name by row. There are none so far: talks take their words from the script's caller.
-    inline static std::vector<std::string> stringTable_;
-    static void LoadStringTable(std::string_view source);
 };
 
 } // namespace lumistra

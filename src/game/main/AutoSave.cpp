@@ -3,7 +3,9 @@
 #include "engine/DebugLog.h"
 #include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
+#include "game/sim/player/UserData.h"
 #include "native/ZelunPlugin.h"
+#include "services/Log.h"
 
 namespace lumistra {
 
@@ -16,6 +18,14 @@ void AutoSave() {
         engine::Failures::Report("the automatic save");
         ZelunPlugin::ShowToast(TextDrawing::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
         game.SaveGame(AUTOMATIC, false); // later
+    }
+}
+
+void KeepForNextGame() {
+    try {
+        UserData::GetInstance().SetContinueGameData();
+    } catch (const std::exception&) {
+        Log::Error("What a new game takes over could not be kept", std::current_exception());
     }
 }
 

@@ -4,5 +4,6 @@
 namespace lumistra {
 
 void AutoSave();
+void KeepForNextGame(); // what a new game may take over; where this fails, that is all
 
 } // namespace lumistra

@@ -1,7 +1,6 @@
 // The commands of the scripts: a function for each, and below them the table that finds it by its code.
 
 #include "base/BitUtil.h"
-#include "base/StringUtil.h"
 #include "game/data/EventData.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GoodsData.h"
@@ -84,15 +83,7 @@ Ref<SubForm> GiveBadges(const Command& c) {
 // --- Talks and waits
 
 Ref<SubForm> Talk(const Command& c) {
-    std::string text = c.args;
-    if (c.line.Length() > 2) {
-        text.clear();
-        for (int i = 2; i < c.line.Length(); ++i) {
-            if (i > 2) text += '\t';
-            text += util::StringUtil::Replace(EventData::stringTable_[c.Operand(i)], c.args);
-        }
-    }
-    return SubForm::MakeTalkForm(c.First(), text);
+    return SubForm::MakeTalkForm(c.First(), c.args);
 }
 Ref<SubForm> TalkAs(const Command& c) {
     return SubForm::MakeTalkForm(c.First(), c.args, c.Operand(2), c.Operand(3));
@@ -210,34 +201,50 @@ Ref<SubForm> StartSelling(const Command& c) {
 
 // --- Finds
 
+// Whatever is known already, maybe from an earlier game, stays as it is: the answer is false.
+template <auto Table, int State>
+bool Discover(const Command& c) {
+    auto& entry = (c.game.*Table)[c.First()];
+    auto& row = [&]() -> auto& {
+        if constexpr (requires { *entry; })
+            return *entry;
+        else
+            return entry;
+    }
+    ();
+    if (row.state_ >= State) return false;
+    row.ChangeState(State);
+    return true;
+}
 template <auto Table, int State>
 Ref<SubForm> Find(const Command& c) {
-    auto& row = (c.game.*Table)[c.First()];
-    if constexpr (requires { row->ChangeState(State); })
-        row->ChangeState(State);
-    else
-        row.ChangeState(State);
+    Discover<Table, State>(c);
     return nullptr;
 }
 template <auto Table, int State, int Popup>
 Ref<SubForm> FindAndTell(const Command& c) {
-    Find<Table, State>(c);
-    c.Announce(Popup, (c.game.*Table)[c.First()].name_);
+    if (Discover<Table, State>(c)) c.Announce(Popup, (c.game.*Table)[c.First()].name_);
     return nullptr;
 }
 Ref<SubForm> FindOpeningHours(const Command& c) {
-    c.Announce(AppData::PUPID_GET_OPENHOUR, c.game.openingHoursData_[c.First()].GetOpeningHourStr());
-    return Find<&AppData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c);
+    if (Discover<&AppData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c))
+        c.Announce(AppData::PUPID_GET_OPENHOUR, c.game.openingHoursData_[c.First()].GetOpeningHourStr());
+    return nullptr;
 }
+// Of what is counted there is one more each time.
 Ref<SubForm> FindShelf(const Command& c) {
     ShelfData& shelf = c.game.shelfData_[c.First()];
-    if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER)) shelf.AddShelf(1);
-    return FindAndTell<&AppData::shelfData_, ShelfData::STATE_FINDED, AppData::PUPID_GET_SHELF>(c);
+    const bool isNew = Discover<&AppData::shelfData_, ShelfData::STATE_FINDED>(c),
+               isCounted = shelf.Check(ShelfData::FLAG_SHELF_NUMBER);
+    if (!isNew && isCounted) shelf.AddShelf(1);
+    if (isNew || isCounted) c.Announce(AppData::PUPID_GET_SHELF, shelf.name_);
+    return nullptr;
 }
 Ref<SubForm> FindTenant(const Command& c) {
     TownTenantData& tenant = c.game.townTenantData_[c.First()];
-    if (tenant.state_ == TownTenantData::STATE_FINDED) tenant.AddTenant(1);
-    return FindAndTell<&AppData::townTenantData_, TownTenantData::STATE_FINDED, AppData::PUPID_GET_TOWNTENANT>(c);
+    if (!Discover<&AppData::townTenantData_, TownTenantData::STATE_FINDED>(c)) tenant.AddTenant(1);
+    if (tenant.IsOffered()) c.Announce(AppData::PUPID_GET_TOWNTENANT, tenant.name_);
+    return nullptr;
 }
 Ref<SubForm> FindItem(const Command& c) {
     ItemData& item = c.game.itemData_[c.First()];
@@ -257,15 +264,15 @@ Ref<SubForm> FindClerk(const Command& c) {
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
     const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // a shop has one, so for the next shop
     c.player.EmployClerk(clerk, !waits, 0);
+    TrophyData::ReportStaff();
     const std::string place = clerk->map_ ? TextDrawing::LT("<0>号店", clerk->map_->mapIndex_ + 1) : TextDrawing::LT("控室");
     c.Announce(AppData::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
     return nullptr;
 }
 Ref<SubForm> FindRecipe(const Command& c) {
-    GoodsCombiData& recipe = c.game.goodsCombiData_[c.First()];
-    if (recipe.state_ != GoodsCombiData::STATE_FINDED)
+    const GoodsCombiData& recipe = c.game.goodsCombiData_[c.First()];
+    if (Discover<&AppData::goodsCombiData_, GoodsCombiData::STATE_FINDED>(c))
         c.Announce(AppData::PUPID_GET_GOODSCOMBI, c.game.goodsData_[recipe.goods_product_].name_);
-    recipe.ChangeState(GoodsCombiData::STATE_FINDED);
     return nullptr;
 }
 

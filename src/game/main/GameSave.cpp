@@ -75,7 +75,7 @@ void RemoveShops(AppData& game, UserData& player) {
 
 // Whoever brings shelves along has at least one of each kind that is counted.
 void GiveCountedShelves(AppData& game) {
-    if (game.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF).IsEmpty()) return;
+    if (game.newGame_.refrectContinueGameDataSlot_ == -1) return;
     for (ShelfData& shelf : game.shelfData_)
         if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.haveNum_ == 0)
             shelf.AddShelf(1);

@@ -52,9 +52,21 @@ std::int64_t GameClock::Minutes() {
                     game.Int(AppData::SAVEI_TIME));
 }
 
+namespace {
+
+// Its presents and prizes come before time goes on.
+bool IsFirstStepOfYear() {
+    const int months = UserData::GetNowMonthNum();
+    return months > 0 && months % AppData::MONTHS_OF_A_YEAR == 0 &&
+           UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_MONTH] == 0;
+}
+
+} // namespace
+
 void GameClock::Step() {
     AppData& game = AppData::GetInstance();
     const int add = GetProgressTime();
+    if (add > 0 && IsFirstStepOfYear()) KeepForNextGame();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
     if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) AutoSave();
     Proc_hourUpdate(add);

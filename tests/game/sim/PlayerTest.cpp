@@ -6,10 +6,14 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/LayoutData.h"
+#include "game/data/MaterialData.h"
 #include "game/data/OpeningHoursData.h"
+#include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -24,7 +28,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <numeric>
+#include <set>
 
 namespace lumistra::test {
 namespace {
@@ -237,7 +244,8 @@ TEST_F(PlayerTest, NobodyIsInTwoPlaces) {
 
 TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
     Map& a = world.OpenShop();
-    world.OpenShop();
+    Store& poor = StoreOf(world.OpenShop());
+    poor.record_[Store::RECORD_THIS_YEAR][5] = {250, 250};
     constexpr int RESULTS[] = {100, -200, 300, 0, 50, 400};
     for (int month = 0; month < 6; ++month) {
         auto& record = StoreOf(a).record_[Store::RECORD_THIS_YEAR][month];
@@ -251,6 +259,7 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
     EXPECT_EQ(report[UserData::MONTHREPORT_BASE_SELL_MAX], 400);
     EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD], 400);
     EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX], 0);
+    EXPECT_EQ(player.trophyTermValue_[TrophyData::TERMMODE_SALE], 400 + 250) << "all shops together";
     for (int step = 1; step < 150; ++step) player.Update_monthReport();
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 10);
     player.Update_monthReport();
@@ -510,14 +519,101 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     auto& rival = player.mrRivalCommon_;
     rival[UserData::MRRIVALCOMMON_RIVAL_SALE] = 30000;
     player.researchPoint_[UserData::RP_COIN] = 77;
+    ItemData& tie = game.itemData_[TestWorld::RowOf("item", "tie")];
+    for (const int category : {GuestData::CATEGORY_PARTTIMEJOB, GuestData::CATEGORY_MANAGER}) {
+        const Ref<GuestData> clerk = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(category), false, true);
+        clerk->equip_.At(0) = tie.id_;
+        player.EmployClerk(clerk);
+    }
     player.SetContinueGameData();
 
     goods.haveNum_ = 0;
     player.researchPoint_[UserData::RP_COIN] = 0;
+    player.clerkDataList_.Clear();
     player.ReflectContinueGameData(AppData::currentSaveSlot_);
     EXPECT_EQ(goods.haveNum_, 2 + shown);
     EXPECT_EQ(rival[UserData::MRRIVALCOMMON_RIVAL_SALE], 10000);
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 77);
+    EXPECT_EQ(tie.haveNum_, 1) << "what the part-timer wore";
+    ASSERT_EQ(player.clerkDataList_.Size(), 1);
+    EXPECT_EQ(player.clerkDataList_.ElementAt(0)->equip_.At(0), tie.id_);
+}
+
+class NextGameTest : public PlayerTest {
+protected:
+    // All that comes with time and fame until the end of that year, as the views start it.
+    void PlayUntil(int year) {
+        constexpr int FAME = 70, STEPS = 10;
+        for (int month = UserData::GetNowMonthNum(); month < year * AppData::MONTHS_OF_A_YEAR; ++month) {
+            game.Int(AppData::SAVEI_YEAR) = month / AppData::MONTHS_OF_A_YEAR;
+            game.Int(AppData::SAVEI_MONTH) = month % AppData::MONTHS_OF_A_YEAR;
+            player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION] = FAME * month;
+            for (int i = 0; i < STEPS; ++i) game.StepEvents();
+        }
+    }
+    std::set<std::string> Opened() const {
+        std::set<std::string> opened;
+        constexpr int MENU_ENTRIES = 15;
+        for (int entry = 0; entry < MENU_ENTRIES; ++entry)
+            if (player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ATTRACTION << entry))
+                opened.insert("menu entry " + std::to_string(entry));
+        const auto add = [&](const auto&... tables) {
+            const auto look = [&](const auto& rows) {
+                for (const auto& row : rows)
+                    if (row.state_ != 0) opened.insert(std::string(row.TABLE) + " " + std::to_string(row.id_));
+            };
+            (look(tables), ...);
+        };
+        add(game.materialData_, game.policyData_, game.layoutData_, game.trophyData_, game.townTenantData_, game.shelfData_);
+        return opened;
+    }
+};
+
+TEST_F(NextGameTest, OpensAllThatTheLastOneDid) {
+    constexpr int EARLY = 2, LATE = 16, SLOT = 1;
+    std::map<int, std::set<std::string>> first;
+    TestWorld::StartGame();
+    for (const int year : {EARLY, LATE}) PlayUntil(year), first[year] = Opened();
+    EXPECT_GT(first[LATE].size(), 100U);
+    StoreFormData& diner = game.storeFormData_[TestWorld::RowOf("storeFormData", "diner")];
+    ShelfData& cat = game.shelfData_[TestWorld::RowOf("shelfData", "lucky_cat")];
+    diner.ChangeState(StoreFormData::STATE_FINDED), cat.ChangeState(ShelfData::STATE_FINDED);
+    AppData::currentSaveSlot_ = game.newGame_.refrectContinueGameDataSlot_ = SLOT;
+    player.SetContinueGameData();
+
+    TestWorld::StartGame();
+    EXPECT_EQ(cat.haveNum_, 1);
+    for (const int year : {EARLY, LATE}) {
+        PlayUntil(year);
+        std::vector<std::string> missing;
+        std::ranges::set_difference(first[year], Opened(), std::back_inserter(missing));
+        EXPECT_EQ(missing, std::vector<std::string>()) << "after " << year << " years";
+    }
+    EXPECT_EQ(diner.state_, StoreFormData::STATE_FINDED) << "it was licensed";
+}
+
+TEST_F(NextGameTest, BeginsAfreshWhereTheRecordCannotBeRead) {
+    TestWorld::StartGame();
+    player.SetContinueGameData();
+    ASSERT_TRUE(UserData::GetContinueGameData(0));
+    Bytes& shelves = game.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF);
+    shelves = Bytes(std::span<const std::uint8_t>(shelves).first(shelves.size() - 1));
+    EXPECT_FALSE(UserData::GetContinueGameData(0));
+}
+
+TEST_F(NextGameTest, GetsThePresentsOfTheNewYear) {
+    constexpr int DECEMBER = 11, COINS = UserData::RP_COIN;
+    TestWorld::StartGame();
+    game.Int(AppData::SAVEI_MONTH) = DECEMBER;
+    game.Int(AppData::SAVEI_WEEK) = AppData::WEEKDAY_NUM - 1;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    world.Steps(1);
+    ASSERT_EQ(game.Int(AppData::SAVEI_YEAR), 1);
+    player.SetContinueGameData(); // as with the year's points
+    player.researchPoint_[COINS] += 100;
+    world.Steps(1);
+    ASSERT_TRUE(UserData::GetContinueGameData(0));
+    EXPECT_EQ(UserData::GetContinueGameData(0)->coins, player.researchPoint_[COINS]);
 }
 
 } // namespace

@@ -12,17 +12,16 @@
 #include "game/form/start/RankForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/AutoSave.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
-#include "services/Log.h"
 
 #include <algorithm>
 #include <array>
 #include <cstdint>
-#include <exception>
 #include <string>
 #include <utility>
 #include <vector>
@@ -86,11 +85,7 @@ class PlayPoints : public SubForm {
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_PLAYPOINT, Points());
         TrophyData::ChTerm(TrophyData::TERMMODE_PLAYPOINT);
         game._SaveSystem();
-        try {
-            player.SetContinueGameData();
-        } catch (const std::exception& e) {
-            Log::Error(std::string("What a new game takes over could not be kept: ") + e.what());
-        }
+        KeepForNextGame();
     }
 
     // --- Picture

@@ -9,6 +9,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/LayoutData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/SavedFields.h"
 #include "game/data/ShelfData.h"
@@ -17,6 +18,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "services/Log.h"
 
 #include <algorithm>
 #include <limits>
@@ -91,6 +93,20 @@ Bytes WriteGoods() {
     return WriteTable(game.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
         const int held = goods.haveNum_ + shown[goods.id_];
         io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
+    });
+}
+
+// So does what part-timers wear: they stay behind.
+Bytes WriteItems() {
+    AppData& game = AppData::GetInstance();
+    std::vector<int> worn(game.itemData_.size());
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER)
+            for (const int item : clerk->equip_)
+                if (item >= 0) ++worn.at(item);
+    return WriteTable(game.itemData_, [&](SaveWriter& io, const ItemData& item) {
+        const int held = item.haveNum_ + worn[item.id_];
+        io.Short(item.state_), io.Short(item.lv_), io.Short(held);
     });
 }
 
@@ -172,7 +188,7 @@ void UserData::SetContinueGameData() {
                             io.List(managers, [](SaveWriter& io, const Ref<GuestData>& clerk) { WriteClerk(io, *clerk); });
                         }));
     blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteTable(game.itemData_, HELD));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteItems());
     blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(game.goodsCombiData_));
     blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(game.openingHoursData_));
 
@@ -184,6 +200,9 @@ void UserData::SetContinueGameData() {
 void UserData::ReflectContinueGameData(int slot) {
     AppData& game = AppData::GetInstance();
     ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, game.storeFormData_, STORE_FORM);
+    for (const StoreFormData& form : game.storeFormData_)
+        if (form.state_ != StoreFormData::STATE_UNFINDED)
+            game.layoutData_[form.xlsInit_layoutData_].state_ = LayoutData::STATE_FINDED;
     ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, game.shelfData_, SHELF);
     ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, game.goodsData_, HELD);
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
@@ -202,8 +221,9 @@ void UserData::ReflectContinueGameData(int slot) {
     ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, game.openingHoursData_);
 }
 
-std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
-    if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
+namespace {
+
+UserData::CarriedOver ReadCarriedOver(int slot) {
     const AppData& game = AppData::GetInstance();
     // The tables themselves stay as they are.
     const auto countFound = [slot](Block block, int rows, auto fields, auto row, int found) {
@@ -216,7 +236,7 @@ std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
         });
         return count;
     };
-    CarriedOver play;
+    UserData::CarriedOver play;
     play.shelves =
         countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, game.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
     play.goods =
@@ -227,6 +247,19 @@ std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
     play.hero->Copy_xlsData(*GuestData::data_heroCharaData_);
     Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&play](SaveReader& io) { ReadClerk(io, *play.hero); });
     return play;
+}
+
+} // namespace
+
+// What cannot be read, since it is damaged or of another version, counts as nothing.
+std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
+    if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
+    try {
+        return ReadCarriedOver(slot);
+    } catch (const std::exception&) {
+        Log::Error("What an earlier game left cannot be read", std::current_exception());
+        return std::nullopt;
+    }
 }
 
 void UserData::ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot) {
