@@ -6,9 +6,11 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/LayoutData.h"
+#include "game/data/MaterialData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/menu/MenuEntries.h"
 #include "game/main/AppData.h"
 
 #include <ostream>
@@ -43,6 +45,10 @@ void ForAll(auto visit) {
         const GoodsData& product = app.goodsData_[recipe.goods_product_];
         if (product.name_ != RESERVED) visit("recipes", recipe.id_, product.name_, isKnown(recipe));
     }
+    for (int entry = 0; entry < MenuEntries::MENU_MAX; ++entry)
+        if (MenuEntries::Get(entry).IsOpen())
+            visit("menu", entry, MenuEntries::MENU_STR.at(static_cast<std::size_t>(entry)), true);
+    look("materials", app.materialData_, isKnown);
     look("policies", app.policyData_, isKnown);
     look("contests", app.contestData_, isKnown);
     look("forms", app.storeFormData_, [](const StoreFormData& form) { return form.state_ == StoreFormData::STATE_FINDED; });
@@ -83,6 +89,17 @@ int Encounters::CountMissing() const {
         for (const auto& [row, entry] : rows)
             if (entry.month == NEVER && entry.name != FOR_THE_UNLUCKY) missing.insert(entry.name);
     return static_cast<int>(missing.size());
+}
+
+std::string Encounters::MissedBy(const Encounters& other, int month) const {
+    std::string missed;
+    for (const char* kind : {"menu", "materials", "policies", "looks"})
+        for (const auto& [row, entry] : kinds_.at(kind)) {
+            const auto& rows = other.kinds_.at(kind);
+            const auto found = rows.find(row);
+            if (entry.month < month && (found == rows.end() || found->second.month == NEVER)) missed += " " + entry.name;
+        }
+    return missed;
 }
 
 } // namespace lumistra::bench

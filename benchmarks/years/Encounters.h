@@ -12,6 +12,8 @@ public:
     std::string Look(int month);         // notes what is new, and tells it
     void Print(std::ostream& out) const; // for each kind of thing what came in which year, and what never came
     int CountMissing() const;
+    // Of what opens anew in each game that which this one had met before the month, and the other one has not met at all.
+    std::string MissedBy(const Encounters& other, int month) const;
 
 private:
     static constexpr int NEVER = 9999; // later than all months

@@ -1,7 +1,8 @@
 // Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
 // player is better or worse off than is good for the game, or has not met everything after twenty years. Who spends all there is
-// must live dangerously: bills come that cannot be paid.
+// must live dangerously: bills come that cannot be paid. The careful player then takes the game over into the next town, and two
+// years later nothing may be missing there that two years had opened before.
 
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
@@ -9,6 +10,7 @@
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <iostream>
 #include <map>
@@ -66,6 +68,23 @@ bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
     return isTooMuch || (style == ScriptedPlayer::Style::Greedy && monthsInDebt * OFTEN < months);
 }
 
+// What opened in the first two years must do so again in a game that takes this one over.
+bool IsNextGamePoorer(ScriptedPlayer& player, const Encounters& first, int town, int months) {
+    constexpr int TOWNS = 3;
+    player.BeginNextGame((town + 1) % TOWNS);
+    player.OpenFirstShop();
+    std::cout << "the next game\n" << ScriptedPlayer::Month::Head();
+    Encounters second;
+    for (int month = 0; month < months; ++month) {
+        player.Play(ScriptedPlayer::Style::Careful);
+        std::cout << player.PlayMonth().ToString() << std::flush;
+        second.Look(month);
+    }
+    const std::string missed = first.MissedBy(second, months);
+    if (!missed.empty()) std::cout << "the next game has not brought" << missed << "\n";
+    return !missed.empty();
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -115,6 +134,8 @@ int main(int count, char** arguments) {
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
     const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);
+    if (style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) > YEAR) // the end of a year leaves something
+        missed += IsNextGamePoorer(player, encounters, std::atoi(arguments[1]), std::min(std::atoi(arguments[3]), 2 * YEAR));
     std::cout << failures << " failures, " << growth << " MB more than after three years\n";
     std::cout.flush();
     std::_Exit(failures == 0 && missed == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves

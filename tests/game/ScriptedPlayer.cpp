@@ -14,6 +14,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
+#include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -73,6 +74,15 @@ ScriptedPlayer::ScriptedPlayer(int seed, int town)
     Config::DEBUG_CMD = program_.isQuick_ = true;
 }
 
+void ScriptedPlayer::BeginNextGame(int town) {
+    LetGo();
+    Config::DEBUG_CMD = program_.isQuick_ = false;
+    FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
+    WaitFor("TitleForm");
+    BeginGame(town);
+    Config::DEBUG_CMD = program_.isQuick_ = true;
+}
+
 ScriptedPlayer::~ScriptedPlayer() {
     host_.End();
 }
@@ -87,6 +97,10 @@ void ScriptedPlayer::BeginGame(int town) {
     constexpr int LOGO = 80;
     host_.Frames(LOGO);
     GameRun::AskForNewGame(host_);
+    if (UserData::GetContinueGameData(0)) {
+        WaitFor("SubForm:164");
+        host_.Press(keys::Return); // take over
+    }
     WaitFor("SubForm:155");
     host_.Press(keys::Up); // to the button
     host_.Press(keys::Return);

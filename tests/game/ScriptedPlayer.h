@@ -63,7 +63,9 @@ public:
     UserData& udat;
     std::map<int, int> windows; // how often each has opened
 
-    Ref<Shelf> Build(Map& map, const ShelfData& type);
+    // Another game, in another town, that takes over what the last year of this one has left.
+    void BeginNextGame(int town);
+
     int Random(int n) { return static_cast<int>(own_() % static_cast<unsigned>(n)); }
 
 private:
@@ -86,6 +88,9 @@ private:
     void Visit(int entry); // of the menu
     void Visit(const Ref<SubForm>& window);
     void GoShopping(Style style);
+    // What the player may choose for such an object, in the order of the list, and the dearest of it that is in stock.
+    static std::vector<GoodsData*> GoodsFor(const StoreFormData& form, const ShelfData& type);
+    static GoodsData* BestInStock(const std::vector<GoodsData*>& goods);
     void ShowBestGoods(Map& map);
     void PlanMenu();
     void FillLarders(Map& map);
@@ -106,6 +111,9 @@ private:
     bool HandOver(const Ref<Map>& map);
     void MakeRoom(std::int64_t money);
     void DelegateShop();
+    bool GoToShop(const Map& map);
+    void Build(Map& map, const ShelfData& type, int contents = 0); // with this row of the list of goods or materials
+    void PlaceInHand(Map& map);
     void BuildRack(Map& map);
     void Move(Map& map);
     void Remove(Map& map);
@@ -129,9 +137,10 @@ private:
     Ptr<const GoodsCombiData> recipe_; // to be tried next
     Ptr<const GoodsData> subject_;     // of the next research; none: the best goods
     std::map<int, int> opened_;        // this month, or on the way through the menu
-    bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false;
-    int thrift_ = 1;  // so many times the price of a further cart is in hand before it is paid
-    std::string top_; // form of the last frame
+    bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false, isBuilding_ = false;
+    int contents_ = 0; // of what is being built
+    int thrift_ = 1;   // so many times the price of a further cart is in hand before it is paid
+    std::string top_;  // form of the last frame
     int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };
 

@@ -61,7 +61,7 @@ void ScriptedPlayer::FillLarders(Map& map) {
     const auto isLarder = [](const ShelfData& type) { return type.Check(ShelfData::FLAG_WAREHOUSE_SHELF); };
     if (std::ssize(LardersOf(map)) < dishes.front()->material_data_.Length()) {
         const ShelfData& type = *std::ranges::find_if(app.shelfData_, isLarder);
-        if (Build(map, type)) app.SubMoney(type.buildCost_, UserData::RECORD_ID_BUILD);
+        Build(map, type);
     }
 
     const std::vector<Ref<Shelf>> larders = LardersOf(map);
@@ -98,10 +98,11 @@ void ScriptedPlayer::PlanMenu() {
 
 // As much as the exhibits are worth, and as the shop's name allows.
 void ScriptedPlayer::SetAdmission(const Map& map) {
-    constexpr int LEAST = 1000, FOR_EACH_RANK = 1000;
+    constexpr int LEAST = 1000, MOST = 30000, FOR_EACH_RANK = 1000; // that the window allows
     if (map.store_->GetStoreFormData().regiType_ != StoreFormData::REGITYPE_ADMISSION) return;
     const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
-    map.store_->storeP_[Store::STOREP_ADMISSIONFEES] = std::min(map.GetIdealAdmissionFees(), LEAST + FOR_EACH_RANK * (rank + 1));
+    map.store_->storeP_[Store::STOREP_ADMISSIONFEES] =
+        std::clamp(map.GetIdealAdmissionFees(), LEAST, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST));
 }
 
 } // namespace lumistra::test

@@ -1,11 +1,14 @@
 // How the scripted player runs shops: racks, staff, research, trips, and shops that are handed over.
 
+#include "engine/Keys.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -14,10 +17,13 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
+#include "tests/game/form/GameRun.h"
 
 #include <algorithm>
 
 namespace lumistra::test {
+
+namespace keys = engine::keys;
 
 namespace {
 
@@ -48,23 +54,41 @@ void ScriptedPlayer::Manage() {
 
 // --- Objects
 
-Ref<Shelf> ScriptedPlayer::Build(Map& map, const ShelfData& type) {
+bool ScriptedPlayer::GoToShop(const Map& map) {
+    if (udat.isTownField_ || udat.nowMapIndex_ != map.mapIndex_) udat.ChangeMap(udat.isTownField_, map.mapIndex_);
+    return Until([&] { return IsAtRest() && !udat.isTownField_; });
+}
+
+// By the keys of a player: chosen in the build window, and placed.
+void ScriptedPlayer::Build(Map& map, const ShelfData& type, int contents) {
+    if (!GoToShop(map)) return;
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
+    window->buildWindowFirstSelect_ = type.id_;
+    AppData::Push(window);
+    isBuilding_ = true, contents_ = contents;
+    const auto hasItInHand = [&] {
+        return GameRun::TopForm() == "GameForm" && app.frmGame_->GetState() == GameForm::STATE_BUILD;
+    };
+    if (Until(hasItInHand, 200)) PlaceInHand(map);
+    isBuilding_ = false;
+    Until([&] {
+        if (hasItInHand()) Press(keys::RightShift); // back
+        return IsAtRest();
+    });
+}
+
+void ScriptedPlayer::PlaceInHand(Map& map) {
+    LetGo();
     for (int attempt = 0; attempt < 200; ++attempt) {
-        const HalfTile place = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
-        const int direct = type.Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
-        const auto cells = ShelfData::GetFootprint(type, direct, place);
-        const bool isFree = std::ranges::all_of(cells, [&](const HalfTile& cell) {
-            const Ptr<MapchipData> ground = map.GetMapchipData(cell.InTile());
-            return ground && ground->type_ == MapchipData::TYPE_IN_STORE && ground->setPlace_ == type.setPlace_ &&
-                   !map.Blocks(cell) &&
-                   std::ranges::none_of(map.autoDoorList_, [&](const AutoDoor& door) { return door.IsInTrigger(cell); });
-        });
-        if (!isFree) continue;
-        const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
-        UserData::Update_miniNodeInfo(map);
-        return shelf;
+        const HalfTile place = UserData::camera_address2 = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
+        ShelfData::buildMapchipDirect =
+            GameForm::GetObjectInHand()->Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
+        if (!GameForm::ChBuild_shlef(map, true)) continue;
+        const ScreenPoint cursor = UserData::ConvertGlobalToScreen(UserData::ConvertAddress2ToGlobal_center(place));
+        UserData::camera_cursor_pos = UserData::camera_pos =
+            Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
+        return Press(keys::Return);
     }
-    return nullptr;
 }
 
 void ScriptedPlayer::BuildRack(Map& map) {
@@ -73,26 +97,36 @@ void ScriptedPlayer::BuildRack(Map& map) {
     std::vector<const ShelfData*> types;
     for (const ShelfData& type : app.shelfData_)
         if (type.state_ == ShelfData::STATE_FINDED && type.IsCanAppear(form) && type.buildCostPt_ <= room &&
-            type.buildCost_ * 3 < app.Long(AppData::SAVEL_MONEY))
+            type.buildCost_ * 3 < app.Long(AppData::SAVEL_MONEY) && type.setType_ != ShelfData::SETTYPE_ROAD &&
+            (!type.Check(ShelfData::FLAG_SHELF_NUMBER) || type.haveNum_ > 0) &&
+            (!type.IsDisplayShelfData() || BestInStock(GoodsFor(form, type))))
             types.push_back(&type);
     if (types.empty()) return;
     const ShelfData& type = *types[static_cast<std::size_t>(Random(static_cast<int>(types.size())))];
-    const Ref<Shelf> shelf = Build(map, type);
-    if (!shelf) return;
-    app.SubMoney(type.buildCost_, UserData::RECORD_ID_BUILD);
-    for (const GoodsData& goods : app.goodsData_)
-        if (type.IsDisplayShelfData() && goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, type, goods))
-            shelf->goods_[Shelf::GOODS_ID] = goods.id_;
+    const std::vector<GoodsData*> goods = GoodsFor(form, type);
+    Build(map, type, static_cast<int>(std::ranges::find(goods, BestInStock(goods)) - goods.begin()));
 }
 
+// To any free place, whoever stands in the way.
 void ScriptedPlayer::Move(Map& map) {
     if (map.shelfList_.IsEmpty()) return;
     const Ref<Shelf> old = map.shelfList_.ElementAt(Random(map.shelfList_.Size()));
-    const Ref<Shelf> moved = Build(map, old->GetShelfData());
-    if (!moved) return;
-    Shelf::Copy_shelfInfo(*old, *moved, map);
-    ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
-    UserData::Update_miniNodeInfo(map);
+    const ShelfData& type = old->GetShelfData();
+    for (int attempt = 0; attempt < 200; ++attempt) {
+        const HalfTile place = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
+        const int direct = type.Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
+        const bool isFree = std::ranges::all_of(ShelfData::GetFootprint(type, direct, place), [&](const HalfTile& cell) {
+            const Ptr<MapchipData> ground = map.GetMapchipData(cell.InTile());
+            return ground && ground->type_ == MapchipData::TYPE_IN_STORE && ground->setPlace_ == type.setPlace_ &&
+                   !map.Blocks(cell) &&
+                   std::ranges::none_of(map.autoDoorList_, [&](const AutoDoor& door) { return door.IsInTrigger(cell); });
+        });
+        if (!isFree) continue;
+        const Ref<Shelf> moved = ShelfData::Build(map, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
+        Shelf::Copy_shelfInfo(*old, *moved, map);
+        ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
+        return UserData::Update_miniNodeInfo(map);
+    }
 }
 
 void ScriptedPlayer::Remove(Map& map) {
@@ -155,7 +189,5 @@ void ScriptedPlayer::DelegateShop() {
         return;
     }
 }
-
-// --- Checks
 
 } // namespace lumistra::test

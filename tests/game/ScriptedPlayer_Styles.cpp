@@ -41,6 +41,10 @@ std::int64_t MonthlyCosts() {
     return costs;
 }
 
+int PriceOf(const GoodsData& goods) {
+    return goods.GetParam(ShelfData::PARAM_PRICE, nullptr);
+}
+
 bool IsRack(const Shelf& shelf) {
     return shelf.GetShelfData().IsDisplayShelfData();
 }
@@ -181,6 +185,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CLERK_PUP_ITEM:
         if (isFirst && !isDone) LoadCarts(window);
         return !isDone && framesOnTop_ < ENOUGH;
+    case SubForm::TYPE_BUILD: return isBuilding_;
+    case SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD:
+    case SubForm::TYPE_MATERIAL_SELECT_BUILD: window.select_ = contents_; return isBuilding_;
     case SubForm::TYPE_SHOP_ITEM: window.select_ = ItemData::TYPE_STRENGTHEN; return !isDone;
     case SubForm::TYPE_SHOP_ITEM2:
         if (framesOnTop_ == 1) FillBasket();
@@ -329,19 +336,28 @@ void ScriptedPlayer::GoShopping(Style style) {
     Visit(MenuEntries::MENU_SHOP_DEMAND);
 }
 
+std::vector<GoodsData*> ScriptedPlayer::GoodsFor(const StoreFormData& form, const ShelfData& type) {
+    std::vector<GoodsData*> fitting;
+    for (GoodsData& goods : AppData::GetInstance().goodsData_)
+        if (goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == type.setGoodsType_ &&
+            GoodsData::IsCanAppear(form, type, goods))
+            fitting.push_back(&goods);
+    return fitting;
+}
+
+GoodsData* ScriptedPlayer::BestInStock(const std::vector<GoodsData*>& goods) {
+    GoodsData* best = nullptr;
+    for (GoodsData* const one : goods)
+        if (one->haveNum_ > 0 && (!best || PriceOf(*one) > PriceOf(*best))) best = one;
+    return best;
+}
+
 void ScriptedPlayer::ShowBestGoods(Map& map) {
-    constexpr int PRICE = 0;
-    const StoreFormData& form = map.store_->GetStoreFormData();
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         if (!IsRack(*shelf)) continue;
-        GoodsData* best = nullptr;
-        const auto price = [](const GoodsData& goods) { return goods.GetParam(PRICE, nullptr); };
-        for (GoodsData& goods : app.goodsData_)
-            if (goods.haveNum_ > 0 && goods.state_ == GoodsData::STATE_FINDED &&
-                GoodsData::IsCanAppear(form, shelf->GetShelfData(), goods) && (!best || price(goods) > price(*best)))
-                best = &goods;
+        GoodsData* const best = BestInStock(GoodsFor(map.store_->GetStoreFormData(), shelf->GetShelfData()));
         const Ptr<const GoodsData> now = shelf->GetGoodsData();
-        if (best && (!now || price(*best) > price(*now))) shelf->ChangeGoods(*best, map);
+        if (best && (!now || PriceOf(*best) > PriceOf(*now))) shelf->ChangeGoods(*best, map);
     }
 }
 

@@ -167,6 +167,16 @@ TEST(MonthsTest, SavingsBringAManagerWhoWaitsForAShop) {
     for (const Ref<Map>& map : player.app.maps_) EXPECT_EQ(std::ranges::count_if(map->clerkDatas_, isManager), 1);
 }
 
+TEST(MonthsTest, ShopsThatOthersRunCountTowardTheGoal) {
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    player.udat.storeLeaveList_.resize(2);
+    player.app.Long(AppData::SAVEL_MONEY) = 1'000'000;
+    player.udat.EmployClerk(GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, true));
+    ASSERT_TRUE(player.OpenShop());
+    EXPECT_EQ(player.udat.trophyTermValue_[TrophyData::TERMMODE_NEWOPEN_NUMBER], 4);
+}
+
 TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
     ScriptedPlayer player;
     const auto start = [&] {
