@@ -56,6 +56,15 @@ constexpr int DECIDE = '6', HURRY = '4'; // keys of developers
 
 } // namespace
 
+bool ScriptedPlayer::Audience::DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g) {
+    const Ref<SubForm> window = As<SubForm>(form);
+    lostTalks_ += method == CallMethodType::Finish && window && window->type_ == SubForm::TYPE_TALK && !window->HasBegun();
+    return FormManager::DoMethod(form, method, g);
+}
+int ScriptedPlayer::CountLostTalks() {
+    return static_cast<const Audience&>(*FormManager::GetInstance()).lostTalks_;
+}
+
 void ScriptedPlayer::Undrawn::OnDraw() {
     if (isQuick_) FormManager::GetInstance()->DrawSkip();
     Main::OnDraw();

@@ -8,12 +8,14 @@
 
 #include "game/data/Names.h"
 #include "game/data/Places.h"
+#include "game/form/FormManager.h"
 #include "game/main/AppData.h"
 #include "game/main/Main.h"
 #include "tests/support/TestHost.h"
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
@@ -61,7 +63,8 @@ public:
 
     AppData& app;
     UserData& udat;
-    std::map<int, int> windows; // how often each has opened
+    std::map<int, int> windows;  // how often each has opened
+    static int CountLostTalks(); // that went before anybody saw them
 
     // Another game, in another town, that takes over what the last year of this one has left.
     void BeginNextGame(int town);
@@ -124,8 +127,14 @@ private:
 
     std::minstd_rand own_; // the game's own chances stay as they are
 
+    class Audience : public FormManager {
+    public:
+        int lostTalks_ = 0;
+        bool DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g) override;
+    };
     class Undrawn : public Main {
     public:
+        Undrawn() : Main(std::make_unique<Audience>()) {}
         bool isQuick_ = false;
         void OnDraw() override;
     };

@@ -4,6 +4,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/GameConstants.h"
 
+#include <vector>
+
 namespace lumistra {
 
 FormManager::FormManager() {
@@ -12,6 +14,24 @@ FormManager::FormManager() {
 
 Ptr<FormManager> FormManager::GetInstance() {
     return static_cast<FormManager*>(FormManagerBase::GetInstance().Get());
+}
+
+void FormManager::ChangeView(const Ref<FormBase>& view) {
+    struct Unseen {
+        Ref<SubForm> window;
+        int mode;
+    };
+    std::vector<Unseen> unseen; // in their order
+    for (int i = 0; i < GetFormsNum(); ++i) {
+        const Ref<SubForm> window = As<SubForm>(GetForm(i));
+        const bool isWaiting = window && window != GetCurrentForm() && window->CheckUsable() && !window->HasBegun();
+        if (isWaiting) unseen.push_back({window, window->GetProcessMode()});
+    }
+    ChangeCurrentForm(view);
+    for (const auto& [window, mode] : unseen) {
+        window->SetProcessMode(mode);
+        Push(window);
+    }
 }
 
 bool FormManager::DoTerminationDialog() {

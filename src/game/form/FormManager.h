@@ -10,6 +10,9 @@ public:
     FormManager();
     static Ptr<FormManager> GetInstance(); // none without a running program
 
+    // The shop floor or the town becomes the only form, but for the windows that nobody has seen yet: they show over it.
+    void ChangeView(const Ref<FormBase>& view);
+
     bool DoTerminationDialog() override;
     void PreUpdate() override;
 

@@ -13,9 +13,12 @@
 #include "services/Encrypter.h"
 #include "services/ScramblingKey.h"
 
+#include <utility>
+
 namespace lumistra {
 
-Main::Main() : forms_(std::make_unique<FormManager>()) {
+Main::Main() : Main(std::make_unique<FormManager>()) {}
+Main::Main(std::unique_ptr<FormManager> forms) : forms_(std::move(forms)) {
     Init(this);
 }
 Main::~Main() = default;

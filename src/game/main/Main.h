@@ -18,6 +18,9 @@ public:
     void OnUpdate() override;
     void OnDraw() override;
 
+protected:
+    explicit Main(std::unique_ptr<FormManager> forms);
+
 private:
     const std::unique_ptr<FormManager> forms_;
 };

@@ -7,6 +7,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/build/BuildWindow.h"
+#include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -25,6 +26,17 @@ protected:
     std::int64_t Money() const { return game.Long(AppData::SAVEL_MONEY); }
     void SetMoney(std::int64_t money) const { game.Long(AppData::SAVEL_MONEY) = money; }
 };
+
+TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
+    UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+    WaitFor("TownForm");
+    game.frmTown_->ChangeState(TownForm::STATE_MAIN);
+    game.ExecEventOnce(AppData::EVENT_INIT_BUILDWINDOW);
+    AppData::Push(SubForm::Make(SubForm::TYPE_BUILD));
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("SubForm:14");
+}
 
 TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     for (ShelfData& object : game.shelfData_) object.state_ = ShelfData::STATE_UNFINDED;

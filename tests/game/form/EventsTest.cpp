@@ -58,11 +58,12 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
     EXPECT_EQ(held(), before + 1);
 }
 
-TEST_F(EventsTest, ChangeOfViewLetsWhatNobodyHasSeenGoFirst) {
+TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
     const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
     facility->townTenantData_ = &game.townTenantData_[0];
     Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { AppData::Push(facility); });
     EXPECT_EQ(TopForm(), "SubForm:126");
+    EXPECT_TRUE(player.isTownField_);
     host.Press(keys::Return);
     host.Press(keys::Return);
     WaitFor("TownForm");

@@ -2,6 +2,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -70,6 +71,16 @@ TEST_F(ItemsTest, WhatIsTakenOffStandsInTheListAgain) {
     host.Press(keys::Down);
     host.Frames(2);
     EXPECT_TRUE(hasRow(1));
+}
+
+TEST_F(ItemsTest, TheFirstSaleIsExplained) {
+    FindItem([](const ItemData& item) { return item.useType_ == ItemData::USETYPE_SALE; }).haveNum_ = 1;
+    Open(SubForm::TYPE_ITEM_ALL);
+    host.Press(keys::Return);
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_ITEMUSE);
 }
 
 TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {

@@ -133,6 +133,7 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
         EXPECT_GT(months.back().sales, months.back().costs);
         EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>());
     }
+    EXPECT_EQ(ScriptedPlayer::CountLostTalks(), 0);
     const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
     EXPECT_GE(first.fame, 400);
     EXPECT_LE(first.fame, 700);

@@ -165,7 +165,7 @@ class RemodelledParts : public SubForm {
         if (player.isTownField_) return game.frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
         const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
         if (before != map_->mapIndex_) game.frmGame_->ChangeMap(false, before);
-        FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+        FormManager::GetInstance()->ChangeView(game.frmGame_);
     }
 
     // --- Picture

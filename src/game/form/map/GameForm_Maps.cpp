@@ -44,7 +44,7 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
         UserData::camera_cursor_pos = map.BackSaveCursorPos();
         SetScale(map.BackSaveScale());
     }
-    if (isGoTownField) FormManager::GetInstance()->ChangeCurrentForm(game.frmTown_);
+    if (isGoTownField) FormManager::GetInstance()->ChangeView(game.frmTown_);
     player.UpdateCameraRect();
 }
 
@@ -75,8 +75,10 @@ void GameForm::InviteGuest() {
     if (!map) return;
     guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
     const Ref<Human> person = UserData::AppearInvited(guest, map);
+    game.ExecEvent(AppData::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
+    constexpr int GUEST_SPEAKS = 1;
+    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {GUEST_SPEAKS, guest->id_});
 
-    // The talks open over the view that is current then.
     if (player.isTownField_) {
         game.frmTown_->GoMainForm(map->mapIndex_, STATE_CHASE_CHARA);
     } else {
@@ -86,9 +88,6 @@ void GameForm::InviteGuest() {
     }
     player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
     player.camera_subPlayer_ = person;
-    game.ExecEvent(AppData::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
-    constexpr int GUEST_SPEAKS = 1;
-    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {GUEST_SPEAKS, guest->id_});
 }
 
 } // namespace lumistra

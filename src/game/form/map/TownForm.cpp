@@ -119,7 +119,7 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
     } else if (initChangeState != NO_STATE) {
         game.frmGame_->ChangeState(initChangeState);
     }
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+    FormManager::GetInstance()->ChangeView(game.frmGame_);
 }
 
 // --- A step

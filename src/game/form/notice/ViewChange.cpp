@@ -135,28 +135,17 @@ class TownLight : public Transition {
     }
 };
 
-// The floor or the town becomes the current view and begins in the state value1_. All windows end with that; one right below
-// that nobody has seen yet shows first.
+// The floor or the town becomes the current view and begins in the state value1_.
 class ViewChange : public Transition {
     bool IsToTown() const { return type_ == TYPE_CHANGE_TOWNFORM; }
 
     void Step() override {
-        if (LetUnseenWindowGoFirst()) return;
         const AppData& game = AppData::GetInstance();
         const int shop = UserData::GetInstance().nowMapIndex_;
         if (IsToTown())
             game.frmGame_->ChangeMap(true, shop, value1_);
         else
             game.frmTown_->GoMainForm(shop, value1_);
-    }
-    bool LetUnseenWindowGoFirst() {
-        FormManager& forms = *FormManager::GetInstance();
-        const int below = forms.GetFormIndex(this) - 1;
-        if (below < 0) return false;
-        const Ref<SubForm> window = As<SubForm>(forms.GetForm(below));
-        if (!window || window->HasBegun() || window->type_ == TYPE_CHANGE_MAINFORM || window->type_ == TYPE_CHANGE_TOWNFORM)
-            return false;
-        return forms.Push(window, ThisRef<SubForm>(this), true);
     }
 };
 

@@ -80,7 +80,7 @@ class ShopMenu : public SubForm {
         if (player.isTownField_) return game.frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
         const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
         game.frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
-        FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+        FormManager::GetInstance()->ChangeView(game.frmGame_);
     }
     void ShowPlace() {
         const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);

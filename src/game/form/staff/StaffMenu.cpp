@@ -75,7 +75,7 @@ class StaffMenu : public SubForm {
         } else {
             const int before = std::exchange(player.nowMapIndex_, shop);
             if (before != shop) game.frmGame_->ChangeMap(false, before);
-            FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+            FormManager::GetInstance()->ChangeView(game.frmGame_);
         }
         player.camera_subPlayer_ = person;
         game.ChangeViewState(false, GameForm::STATE_CHASE_CHARA);
