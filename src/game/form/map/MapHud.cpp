@@ -2,16 +2,10 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "game/data/GoodsCombiData.h"
-#include "game/data/GuestData.h"
-#include "game/data/ItemData.h"
 #include "game/data/OpeningHoursData.h"
-#include "game/data/PolicyData.h"
-#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
-#include "game/data/TrophyData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -191,35 +185,6 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
 
 // --- The menu strip
 
-namespace {
-
-bool IsMenuNew(int category) {
-    const UserData& player = UserData::GetInstance();
-    const auto has = [&player](std::int64_t flags) { return player.ChEventFlg(flags); };
-    switch (category) {
-    case MenuEntries::MENU_BUILD:
-        return ShelfData::IsExistNewAll(-1) || OpeningHoursData::IsExistNew() ||
-               has(UserData::EVENTFLG_NEWMARK_BUILD | UserData::EVENTFLG_MENUOPENNEW_ATTRACTION |
-                   UserData::EVENTFLG_MENUOPENNEW_LAYOUT);
-    case MenuEntries::MENU_CLERK:
-        return has(UserData::EVENTFLG_MENUOPENNEW_POWERUP | UserData::EVENTFLG_MENUOPENNEW_SEARCH) || GuestData::IsClerkNew();
-    case MenuEntries::MENU_MANAGE: {
-        constexpr int ALL_TYPES = 7;
-        return has(UserData::EVENTFLG_MENUOPENNEW_GUIDE | UserData::EVENTFLG_NEWMARK_TROPHYGUIDE |
-                   UserData::EVENTFLG_MENUOPENNEW_RESEARCH | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE) ||
-               (has(UserData::EVENTFLG_MENUOPEN_GUIDE) && TrophyData::IsExistNew()) || ItemData::IsExistNewMark(ALL_TYPES) ||
-               GuestData::IsGuestAdvertiseNew();
-    }
-    case MenuEntries::MENU_ACTION:
-        return has(UserData::EVENTFLG_MENUOPENNEW_MAYORROOM | UserData::EVENTFLG_MENUOPENNEW_SHOP_COIN |
-                   UserData::EVENTFLG_MENUOPENNEW_SHOP_ITEM | UserData::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM) ||
-               (has(UserData::EVENTFLG_MENUOPEN_MAYORROOM) && PolicyData::IsExistNewMarkAll());
-    default: return has(UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY) || GoodsCombiData::IsExistNewMarkAll();
-    }
-}
-
-} // namespace
-
 void MapHud::DrawMenuStrip(Graphics& g) {
     constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = 4;
     UserData& player = UserData::GetInstance();
@@ -235,7 +200,7 @@ void MapHud::DrawMenuStrip(Graphics& g) {
         const int y = tabY + 23 + STEP * i;
         AppData::DrawComImage(g, RESCOM_IMG_MINIMENU01, x, y);
         UserData::Draw_icon(g, x + 5, y + 7, UserData::ICON_MENU, i);
-        if (IsMenuNew(i)) WindowTools::Draw_newMark(g, x + 1, y + 18, player.frame_);
+        if (MenuEntries::HasNews(i)) WindowTools::Draw_newMark(g, x + 1, y + 18, player.frame_);
         if (isOpen)
             GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, GameView::VALUE_MINIMENU_INDEX | i,
                                TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 5, 1, 1));

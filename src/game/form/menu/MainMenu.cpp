@@ -60,7 +60,8 @@ void MainMenu::Step() {
 }
 
 void MainMenu::ChooseCategory() {
-    if (MoveCursor(select_, CATEGORIES, Canvas::KEY_UP, Canvas::KEY_DOWN)) scrollValue_ = 0;
+    MoveCursor(select_, CATEGORIES, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    if (std::exchange(listed_, select_) != select_) scrollValue_ = 0; // by a key or a touch
     if (Entries().empty() || !(IsDecided() || canvas_->CheckKeyPulse(Canvas::KEY_RIGHT))) return;
     select2_ = scrollValue_ = 0;
     page_ = RIGHT_COLUMN;

@@ -36,6 +36,7 @@ class MainMenu : public SubForm {
 
     std::array<std::vector<const MenuEntries::Entry*>, CATEGORIES> entries_;
     Ref<SubForm> endQuestion_;
+    int listed_ = 0; // whose entries were shown last
 };
 
 } // namespace lumistra
