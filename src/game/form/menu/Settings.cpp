@@ -106,8 +106,9 @@ class Settings : public SubForm {
                            key(Canvas::KEYID_LEFT));
         GameView::AddTouch(g, GameView::ID_PLUS, box.right - 35, y - 6, 240, 24, GameView::VALUE_SELECT | i,
                            key(Canvas::KEYID_RIGHT));
-        GameView::AddTouch(g, GameView::ID_TRACKBAR, box.left + 100, y - 6, track, 24, row.setting | value,
-                           TouchOption::Drag(static_cast<float>(track) / static_cast<float>(row.Count()), 0, 4)
+        const int x = box.left + 100;
+        GameView::AddTouch(g, GameView::ID_TRACKBAR, x, y - 6, track, 24, row.setting,
+                           TouchOption::Drag(x + g.GetOriginX(), 0, track, 0, row.Count(), 0, TouchOption::FLAG_MAX_PRIORITY)
                                ->ExtendValues(GameView::VALUE_SELECT | i));
     }
 
