@@ -77,6 +77,7 @@ private:
 bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
     if (!offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
+    g.PushClipEnable(true); // parts of the world are cut off; a picture beside the screen knows no clips otherwise
     g.PushClip(0, 0, offscreen.GetWidth(), offscreen.GetHeight());
     try {
         DrawWorld(g);
@@ -85,6 +86,7 @@ bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
         engine::Failures::Report("drawing the world");
     }
     g.PopClip();
+    g.PopClipEnable();
     return true;
 }
 

@@ -193,9 +193,9 @@ void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure,
     const Human::Layer& body = figure.body;
 
     DrawGlow(g, human, body, x, y);
-    const bool hasArmsUp = body.seb >= 16 && body.seb <= 19 && body.f == 1; // a jump leaves its shadow on the ground
-    const bool isOnFoot = human.seb_ <= Human::SEB_H_GET;                   // who sits or rides has none
-    if (isOnFoot || hasArmsUp) {
+    const int pose = human.seb_;
+    const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
+    if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {
         DrawLayer(g, *sets.resCom_,
                   {body.ox, body.oy, content::RESCOM_SEB_CLERK_SHADOW, content::RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     }

@@ -182,8 +182,8 @@ void Human::Draw_recoverPhysicalMeter2(Graphics& g, int px, int py, int updateCn
     constexpr int RIM = Rgb(0xF6F6F6), FRAME = Rgb(0x27354A), GREEN = Rgb(0x53FF00), EMPTY = Rgb(0x446468);
     AppData::DrawComImage(g, RESCOM_IMG_RESTBAR00, px - 19, py - 11, {0, 0, 17, 17});
     AppData::DrawNumImage(g, RESCOM_SEB_NUMBER11, recoverPhysical, px + 14, py - 10, 0, CENTER);
-    Fill(g, px - 1, py - 1, FULL + 3, 5, RIM);
-    Fill(g, px, py, FULL + 1, 3, FRAME);
+    Fill(g, px - 1, py - 1, FULL + 4, 6, RIM);
+    Fill(g, px, py, FULL + 2, 4, FRAME);
     Fill(g, px + 1, py + 1, meterPhysical_w, 2, GREEN);
     Fill(g, px + meterPhysical_w + 1, py + 1, FULL - meterPhysical_w, 2, EMPTY);
     WindowTools::Draw_charaClip2(g, px - 18, py - 13, clerkData_, 1, 15, 18);
