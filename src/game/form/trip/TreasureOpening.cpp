@@ -57,6 +57,7 @@ class TreasureOpening : public TripScene {
 
     void SetUp() override {
         constexpr int TENTHS = 10;
+        Load_resComBuild();
         party_ = TheParty();
         boxes_ = FillTreasureBoxes(*store_);
         stamina_.from = stamina_.now = stamina_.left =
@@ -66,9 +67,9 @@ class TreasureOpening : public TripScene {
     void Step() override {
         if (Answer(dialog_) == 0) ClearStage();
         if (Answer(subForm_) == 0 && select_ < Count()) Box(select_).strength = 0; // paid with coins
-        if (page_ == CLEARED) return StepCleared();
         StepStamina();
         StepLeader();
+        if (page_ == CLEARED) return StepCleared();
         if (leader_.step == RESTS || leader_.step == RETURNS) Choose();
     }
 

@@ -1,5 +1,6 @@
 #include "game/form/trip/Treasures.h"
 
+#include "ContentIds.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
@@ -135,6 +136,8 @@ void Treasure::DrawIcon(Graphics& g, int x, int y) const {
             UserData::Draw_icon(g, x, y, UserData::ICON_NOTE, shelf.noteChargeType_);
     } else if (kind == ITEM) {
         DrawIconOf(g, x, y, game.itemData_[value]);
+    } else if (kind == EXPERIENCE) {
+        AppData::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
     }
 }
 

@@ -214,10 +214,25 @@ void Research::FinishItem() {
     if (next >= RESEARCH_ITEMS || researchItemP_[next][RESEARCHITEMP_ITEM] < 0) Change_researchState(RESEARCHPSTATE_PRI_END);
 }
 
+namespace {
+
+// Each mark of the call has a sound of its own.
+void SoundCall(const Research& research) {
+    const int since = research.researchP_[Research::RESEARCHP_PROCESSCNT] - Research::CALL_BEGINS,
+              mark = since / Research::CALL_STEP;
+    const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
+    if (comesNow && mark <= research.researchP_[Research::RESEARCHP_FUKIDASHIID] && research.Is_drawResearch())
+        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_STORY_REGI1 + mark);
+}
+
+} // namespace
+
 void Research::Tackle() {
     int& process = researchP_[RESEARCHP_PROCESS];
     int& count = researchP_[RESEARCHP_PROCESSCNT];
-    if (++count < RESEARCHP_TACKLE_ANIME[process]) return;
+    ++count;
+    if (process == RESEARCHP_TACKLE_PROCESS_01_CALL) SoundCall(*this);
+    if (count < RESEARCHP_TACKLE_ANIME[process]) return;
     count = 0;
 
     const int attacks = researchP_[RESEARCHP_TACKLENUM];

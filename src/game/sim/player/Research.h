@@ -68,6 +68,7 @@ public:
     };
     static constexpr int RESEARCH_ITEMS = 3, RESEARCHITEMP_GOAL_VALUE = 1000;
     static constexpr int RESEARCHPTIME_APPEAR = 10, RESEARCHPITEM_CNT_TIME = 30;
+    static constexpr int CALL_BEGINS = 10, CALL_STEP = 8; // the marks before an attack come one after the other
 
     // An icon that shows gained experience and flies off; pixels × 100.
     struct Effect {

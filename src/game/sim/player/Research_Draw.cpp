@@ -70,11 +70,11 @@ bool IsRecoil(int process) {
 
 // The call before an attack: one to three marks that hop in one after the other.
 void DrawCall(Graphics& g, int x, int y, int size, int count) {
-    constexpr int FIRST = 10, LAST = 50, DELAY = 8, WIDTH = 8;
-    if (count < FIRST || count >= LAST) return;
-    const int marks = std::min((count - FIRST) / DELAY, size) + 1;
+    constexpr int ENDS = 50, WIDTH = 8;
+    if (count < Research::CALL_BEGINS || count >= ENDS) return;
+    const int marks = std::min((count - Research::CALL_BEGINS) / Research::CALL_STEP, size) + 1;
     for (int i = 0; i < marks; ++i) {
-        const int age = count - FIRST - DELAY * i;
+        const int age = count - Research::CALL_BEGINS - Research::CALL_STEP * i;
         const int hop = age < 4 ? ToInt(AppData::GetParabolaValue(HOP, 4, age)) : 0;
         AppData::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, RESCOM_IMG_RESEARCH_CALL, i);
     }
