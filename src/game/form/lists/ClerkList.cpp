@@ -9,6 +9,7 @@
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace lumistra {
 
@@ -23,9 +24,14 @@ std::vector<Ref<GuestData>> ClerkList::Available() {
 }
 
 std::vector<Ref<GuestData>> ClerkList::AvailableByShop() {
-    const auto shopOf = [](const Ref<GuestData>& clerk) { return clerk->map_ ? clerk->map_->mapIndex_ : AppData::MAP_MAX; };
+    const auto placeOf = [](const Ref<GuestData>& clerk) {
+        if (!clerk->map_) return std::pair(AppData::MAP_MAX, 0);
+        const auto& places = clerk->map_->clerkDatas_;
+        const auto place = std::ranges::find_if(places, [&](const Weak<GuestData>& other) { return other == clerk.Get(); });
+        return std::pair(clerk->map_->mapIndex_, static_cast<int>(place - places.begin()));
+    };
     std::vector<Ref<GuestData>> clerks = Available();
-    std::ranges::stable_sort(clerks, {}, shopOf);
+    std::ranges::stable_sort(clerks, {}, placeOf);
     return clerks;
 }
 

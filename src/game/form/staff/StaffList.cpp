@@ -143,7 +143,10 @@ class StaffList : public SubForm {
         const auto isOver = [](const Ref<Map>& map) { return Workplaces::IsOverBudget(*map); };
         const auto over = std::ranges::find_if(game.maps_, isOver);
         if (over == game.maps_.end()) return Close();
-        if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) page_ = static_cast<int>(over - game.maps_.begin());
+        if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) {
+            page_ = static_cast<int>(over - game.maps_.begin());
+            select_ = scrollValue_ = 0;
+        }
         Refuse(game.CheckAlreadyEvent(AppData::EVENT_INIT_CLERKCOST_MAX) ? AppData::EVENT_CLERKCOST_MAX
                                                                          : AppData::EVENT_INIT_CLERKCOST_MAX);
     }
