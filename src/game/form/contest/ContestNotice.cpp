@@ -6,6 +6,7 @@
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/ChoiceRing.h"
+#include "game/form/frame/DimView.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -49,6 +50,7 @@ class ContestNotice : public SubForm {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
         constexpr int TITLE_ENDS = 70, FLOOR = 146;
         const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+        DimView(g);
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         for (const int y : {TITLE_ENDS, FLOOR - 60})
@@ -111,7 +113,7 @@ class ContestList : public ListWindow {
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ContestData& contest = Contest(row);
-        if (IsWon(contest)) AppData::DrawComSeb(g, 18, y + 12, content::RESCOM_SEB_GAME_TRESURE, 13);
+        AppData::DrawComImage(g, content::RESCOM_IMG_WON_MARK, 19, y + 1, {IsWon(contest) ? 13 : 0, 0, 13, 13});
         DrawLabel(g, contest.name_, 36, y + 2, SC_WINDOW_BLACK, LEFT, 120);
         DrawLabel(g, LT("ﾗﾝｸ") + " " + std::to_string(contest.rank_), 216, y + 2, SC_WINDOW_BLUE, RIGHT, 50);
         DrawLabel(g, "賞品", 36, y + 18, SC_WINDOW_BLUE, LEFT, 36);

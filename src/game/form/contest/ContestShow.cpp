@@ -8,6 +8,7 @@
 #include "game/form/contest/BallVote.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
@@ -133,7 +134,7 @@ class ContestShow : public SubForm {
             if (contestData_->typeName_ >= 0 && contestData_->typeName_ != goodsData_->typeName_) own.evaluation /= 2;
         } else {
             own.evaluation = contestData_->GetContestEva(*guestData_);
-            own.name = GuestData::GetName1(*guestData_);
+            own.name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
         }
         if (!presenter) return;
         own.gender = presenter->gender_;
@@ -159,6 +160,7 @@ class ContestShow : public SubForm {
         if (scene_ == WINNER && count_ == 1)
             AppData::GetInstance().PlayJingle(HasWon() ? AppData::RESSOUND_SND_SE_YOROKOBI : AppData::RESSOUND_SND_SE_KANASHIMI);
         if (scene_ == VOTE || scene_ == LAST_VOTE) return Vote();
+        vote_.Step(); // until no box is lit
         const int length = Length(scene_);
         const bool isTold = count_ >= length;
         if (IsDecided()) {
@@ -368,18 +370,28 @@ class ContestShow : public SubForm {
         if (scene_ == WINNER) return LT("<0>選手の勝利です!!", winner.name);
         return LT(LINES[static_cast<std::size_t>(scene_)]);
     }
+    void PaintHearts(Graphics& g, int middle, int y) const {
+        constexpr int FONT = 12, NUMBER = 20;
+        const std::string before = Comment(), after = Jp() ? "を差し上げます" : "";
+        const int width = Get_strLen(g, before, FONT), x = middle - (width + NUMBER + Get_strLen(g, after, FONT)) / 2;
+        DrawLabel(g, before, x, y);
+        AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
+        DrawLabel(g, after, x + width + NUMBER, y);
+    }
     void PaintComment(Graphics& g) const {
-        constexpr int TOP = 206, WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176;
-        AppData::DrawBox(g, 8, TOP, 232, TOP + 24);
+        constexpr int WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176, BOX = 38;
+        const int top = (view_->GetGameHeight() + 240) / 2 - BOX; // at the lower edge of the view
+        AppData::DrawBox(g, 8, top, 232, top + 24);
         const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : AppData::RateConvert(count_, 0, LINE, 1, WIDTH, true);
-        g.ClipRect(12, TOP, static_cast<float>(shown), 24, true);
-        DrawLabel(g, Comment(), scene_ == HEARTS ? MIDDLE - 20 : MIDDLE, TOP + 6, SC_WINDOW_BLACK, CENTERED,
-                  scene_ == HEARTS ? 130 : TEXT_WIDTH);
-        if (scene_ == HEARTS) AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 158, TOP + 8, HEARTS_FOR_ALL, 0, LEFT);
+        g.ClipRect(12, top, static_cast<float>(shown), 24, true);
+        if (scene_ == HEARTS)
+            PaintHearts(g, MIDDLE, top + 6);
+        else
+            DrawLabel(g, Comment(), MIDDLE, top + 6, SC_WINDOW_BLACK, CENTERED, TEXT_WIDTH);
         g.PopClip();
-        PaintHost(g, TOP + 37);
+        PaintHost(g, top + 37);
         if (scene_ != VOTE && scene_ != LAST_VOTE && count_ >= Length(scene_))
-            Draw_btmCursor(g, 194, TOP + 16, count_ - Length(scene_));
+            Draw_btmCursor(g, 194, top + 16, count_ - Length(scene_));
     }
 
     std::array<Entrant, ENTRANT_COUNT> entrants_;

@@ -190,13 +190,17 @@ class NextPrize : public GuideList {
     bool IsPrizeKnown() const override { return isRevealed_; }
     bool Cheers() const override { return isRevealed_ || frame_ >= GLEAMS_UNTIL; }
 
+    void SetUp() override {
+        GuideList::SetUp();
+        select_ = BUTTON; // no row until the prize is known
+    }
     void Step() override {
         if (isRevealed_) return goals_.empty() && IsDecided() ? Close() : GuideList::Step();
         AppData& game = AppData::GetInstance();
         if (frame_ == STOPS) game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return;
         isRevealed_ = true;
-        frame_ = 0;
+        frame_ = select_ = 0;
         game.ExecEvent(AppData::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().GetRankUpPrizeData().name_);
     }
     void Decide(int) override { Close(); }

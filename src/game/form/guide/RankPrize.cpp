@@ -9,9 +9,11 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -92,14 +94,16 @@ class RankPrize : public SubForm {
         DrawFinger(g, 146, y + 9);
     }
     static void PaintPart(Graphics& g, const ScriptLine& part, int y) {
-        constexpr int LABEL_X = 36, ICON = 20, ICON_BOTTOM = 13;
-        AppData::DrawSeb(g, ICON + 5, y + ICON_BOTTOM, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, 0);
+        constexpr int LABEL_X = 36, CHEST_X = 25, CHEST_BOTTOM = 13, ICON = 17;
+        AppData::DrawSeb(g, CHEST_X, y + CHEST_BOTTOM, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, 0);
         const AppData& game = AppData::GetInstance();
         const int value = part.size() > 1 ? part[1] : 0;
         const auto label = [&](const char* text) { DrawLabel(g, text, LABEL_X, y, SC_WINDOW_BLACK, LEFT, 66); };
+        // Answers where an icon stands before it.
         const auto name = [&](const std::string& text, int space = 0) {
-            constexpr int WIDTH = 98;
+            constexpr int WIDTH = 98, FONT = 12;
             DrawLabel(g, text, NAME_RIGHT - space, y, SC_WINDOW_BLACK, RIGHT, WIDTH - space);
+            return NAME_RIGHT - std::min(Get_strLen(g, LT(text), FONT) + space, WIDTH) - ICON;
         };
         switch (part[0]) {
         case EventData::SCR_MONEY:
@@ -111,18 +115,37 @@ class RankPrize : public SubForm {
         case EventData::SCR_COIN:
             label("コイン");
             return AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
-        case EventData::SCR_DISCOVER_TOWNTENANT: return label("誘致施設"), name(game.townTenantData_[value].name_);
-        case EventData::SCR_DISCOVER_GOODS: return label("商品"), name(game.goodsData_[value].name_);
-        case EventData::SCR_DISCOVER_ITEM: return label("アイテム"), name(game.itemData_[value].name_);
+        case EventData::SCR_DISCOVER_TOWNTENANT:
+            label("誘致施設");
+            name(game.townTenantData_[value].name_);
+            return;
+        case EventData::SCR_DISCOVER_GOODS: {
+            const GoodsData& goods = game.goodsData_[value];
+            label("商品");
+            return DrawIconOf(g, name(goods.name_), y - 2, goods);
+        }
+        case EventData::SCR_DISCOVER_ITEM: {
+            const ItemData& item = game.itemData_[value];
+            label("アイテム");
+            return DrawIconOf(g, name(item.name_), y - 2, item);
+        }
         case EventData::SCR_DISCOVER_ITEM_MULTIPLE: {
             constexpr int COUNT = 22;
+            const ItemData& item = game.itemData_[value];
             label("アイテム");
-            name(game.itemData_[value].name_, COUNT);
+            DrawIconOf(g, name(item.name_, COUNT), y - 2, item);
             return AppData::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, content::RESCOM_SEB_NUMBER08,
                                             RIGHT);
         }
-        case EventData::SCR_DISCOVER_CLERK: return label("スタッフ"), name(GuestData::GetName12(*game.guestData_[value]));
-        case EventData::SCR_DISCOVER_STOREFORM: return label("お店形態"), name(game.storeFormData_[value].name_);
+        case EventData::SCR_DISCOVER_CLERK: {
+            const Ref<GuestData>& clerk = game.guestData_[value];
+            label("スタッフ");
+            return Draw_charaClip2(g, name(GuestData::GetName12(*clerk)), y - 1, clerk, 1, ICON, LINE);
+        }
+        case EventData::SCR_DISCOVER_STOREFORM:
+            label("お店形態");
+            name(game.storeFormData_[value].name_);
+            return;
         default: return;
         }
     }

@@ -39,7 +39,8 @@ private:
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        if (guestData_) DrawPerson(g, 120, 119, guestData_, 2, frame_);
+        if (guestData_) DrawPerson(g, 120, 112, guestData_, 2, frame_);
+        AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 103);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
         AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);

@@ -4,9 +4,11 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/research/ResearchGains.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
@@ -29,16 +31,16 @@ class ResearchResult : public SubForm {
     static constexpr int LEVELS_WAIT = 12; // the news of a level comes before its values
     static constexpr int ROWS = 8, BLUE = Rgb(0x0073FF);
 
+    std::array<int, UserData::RESEARCH_ITEMS> items_{}; // rows of the table, -1 for none
     ResearchGains gains_;
     std::vector<const ResearchGains::Gain*> risen_; // goods with new levels; the first one shows
     int time_ = 0;                                  // of the values that rise
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        std::array<int, UserData::RESEARCH_ITEMS> items;
-        for (std::size_t i = 0; i < items.size(); ++i) items[i] = player.researchItemP_[i][UserData::RESEARCHITEMP_ITEM];
+        for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.researchItemP_[i][UserData::RESEARCHITEMP_ITEM];
         GoodsData& researched = AppData::GetInstance().goodsData_[player.researchP_[UserData::RESEARCHP_GOODS]];
-        gains_ = ResearchGains(*storeFormData_, researched, items, value1_);
+        gains_ = ResearchGains(*storeFormData_, researched, items_, value1_);
         page_ = gains_.HasBonus() ? BONUS : FLOW;
     }
     void Turn(int page) {
@@ -132,6 +134,7 @@ class ResearchResult : public SubForm {
     void PaintRow(Graphics& g, const ResearchGains::Gain& gain, bool isResearched, int y) const {
         constexpr int LENGTH = 57, BLINK = 25, SEEN = 15;
         const GoodsData& goods = *gain.goods;
+        if (isResearched) AppData::Draw_star(g, 13, y, 1, 1, LEFT);
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
         DrawString_colorAndFontSize(g, ResearchTools::NameOf(goods), 46, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
                                     10, LEFT);
@@ -185,7 +188,13 @@ class ResearchResult : public SubForm {
     void PaintBonus(Graphics& g) const {
         const GoodsData& goods = *gains_.Gains().front().goods;
         PaintBox(g, 76, 110);
-        DrawLabel(g, "研究効果", 120, 82, SC_WINDOW_BLACK, CENTERED, 200);
+        DrawLabel(g, "研究効果", Jp() ? 73 : 53, 83, SC_WINDOW_BLACK, LEFT, Jp() ? 0 : 88);
+        int x = Jp() ? 124 : 144;
+        for (const int item : items_) {
+            if (item < 0) continue;
+            DrawIconOf(g, x, 81, AppData::GetInstance().itemData_[item]);
+            x += 15;
+        }
         PaintGoods(g, goods, goods.lv_, goods.lv_);
         for (int i = 0; i < static_cast<int>(ORDER.size()); ++i) {
             const int param = ORDER[static_cast<std::size_t>(i)], before = goods.GetParam(param, gains_.Shop());
