@@ -111,8 +111,11 @@ void EventBoard(Graphics& g, const DrawObject& object) {
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
     AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);
-    TextDrawing::DrawStringWidth(g, AppData::GetInstance().policyData_[object.id].eventName_, object.x + 48, object.y + 6,
-                                 CENTERED, WIDTH);
+    const std::string& name = AppData::GetInstance().policyData_[object.id].eventName_;
+    if (TextDrawing::Jp())
+        g.DrawString(name, object.x + 48, object.y + 6, CENTERED);
+    else
+        TextDrawing::DrawStringWidth(g, name, object.x + 48, object.y + 6, CENTERED, WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...

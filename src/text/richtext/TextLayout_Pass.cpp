@@ -376,8 +376,9 @@ TextLayout::TextBlock& TextLayout::Pass::NewBlock() {
 }
 
 void TextLayout::Pass::EndLine(bool isLast) {
-    const float width = IsBounded() ? layout_.width_ : 0;
-    float x = horizontal_ == Graphics::ANCHOR_RIGHT ? width - x_ : horizontal_ == Graphics::ANCHOR_CENTER ? (width - x_) / 2 : 0;
+    float room = IsBounded() ? layout_.width_ : 0; // what hangs over the edge takes none
+    for (std::size_t i = lineStart_; i < blocks_.size(); ++i) room -= blocks_[i].width;
+    float x = horizontal_ == Graphics::ANCHOR_RIGHT ? room : horizontal_ == Graphics::ANCHOR_CENTER ? room / 2 : 0;
     for (std::size_t i = lineStart_; i < blocks_.size(); ++i) {
         blocks_[i].x = x;
         blocks_[i].y = static_cast<float>(top_ + (lineHeight_ - blocks_[i].font.GetHeight()) / 2);

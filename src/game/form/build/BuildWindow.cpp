@@ -146,7 +146,7 @@ bool BuildWindow::OnTouchEvent(TouchEvent& e) {
         if (e.type != TouchEvent::TYPE_CLICK) return true;
         const bool isLeft = value == Canvas::KEYID_LEFT;
         step = isLeft ? -1 : 1;
-        const Ptr<TouchEffect> flight = view_->AddEffect(TouchEffect::ID_BUTTON, e.component->x, e.component->y,
+        const Ptr<TouchEffect> flight = view_->AddEffect(TouchEffect::ID_BUTTON, e.component->paintX, e.component->paintY,
                                                          isLeft ? GameView::TEX_LEFT_ARW_L : GameView::TEX_RIGHT_ARW_L, nullptr);
         if (flight) flight->vx_ = static_cast<float>(step) * SPEED;
     } else if (id == GameView::ID_DLGSEL && GameView::KindOf(value) == GameView::VALUE_BUILDCATEGORY) {

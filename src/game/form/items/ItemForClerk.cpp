@@ -196,8 +196,10 @@ class CareerPreview : public SubForm {
                 UserData::Draw_icon(g, 97, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
             AppData::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            AppData::Draw_plus(g, 168, y + 1, after, after < before ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER05,
-                               LEFT);
+            const int change = after > before   ? content::RESCOM_SEB_NUMBER11
+                               : after < before ? content::RESCOM_SEB_NUMBER12
+                                                : content::RESCOM_SEB_NUMBER05;
+            AppData::Draw_plus(g, 168, y + 1, after, change, LEFT);
         }
         DrawOkButton(g, 202);
         TouchAnywhere();

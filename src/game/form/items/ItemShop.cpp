@@ -170,6 +170,9 @@ class ItemCounter : public ListWindow {
             AppData::Draw_coinNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
         DrawLabel(g, item.explain_, 120, title + 24, SC_WINDOW_BLACK, CENTERED, 224);
     }
+    bool TakesHearts() const {
+        return !IsSelling() && !items_.empty() && items_.front()->currencyType_ == ItemData::CURRENCYTYPE_HEART;
+    }
     static bool HasCoinLine(const Cost& total) { return total.coins > 0 && (total.money > 0 || total.hearts > 0); }
     // Coins beside another currency have a line above the window.
     void PaintTotal(Graphics& g) const {
@@ -184,7 +187,8 @@ class ItemCounter : public ListWindow {
         if (total.coins > 0)
             AppData::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END, title + 1 - (HasCoinLine(total) ? ABOVE - 4 : 0),
                                   total.coins, 0, RIGHT);
-        if (total.hearts > 0)
+        const bool isEmpty = total.money == 0 && total.coins == 0;
+        if (total.hearts > 0 || (isEmpty && TakesHearts()))
             AppData::Draw_heartNum(g, digits({.hearts = total.hearts}), RIGHT_END, title + 1, total.hearts, 0, RIGHT);
         else if (total.money > 0 || total.coins == 0)
             AppData::Draw_moneyBill(g, digits({.money = total.money}), RIGHT_END, title + 1, total.money, 0, RIGHT);

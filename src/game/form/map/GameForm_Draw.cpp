@@ -191,7 +191,7 @@ void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
 
 // Arrows around what is dragged, which soon fade, and bars at the edges where the picture scrolls.
 void GameForm::DrawDragHints(Graphics& g, const Map& map) {
-    constexpr int SHOWN = 20, FADE = 20, EDGE = 24, BOTTOM_BAR = 22, ARROW = 20;
+    constexpr int SHOWN = 20, FADE = 20, ARROW = 20;
     constexpr std::array<CameraPoint, 4> ARROWS = {{{100, -10}, {100, 50}, {-20, 50}, {-22, -17}}};
     ++touchBuildDragFrame_;
     const int opacity = touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
@@ -205,17 +205,18 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
         g.PopRenderMode();
     }
 
-    const int width = look_.VIEW_W, bottom = look_.VIEW_H - BOTTOM_BAR, middleX = (width - ARROW) / 2,
+    const auto inWorld = [this](int units) { return units * 100 / look_.scale_; };
+    const int edge = inWorld(24), width = look_.VIEW_W, bottom = look_.VIEW_H - inWorld(22), middleX = (width - ARROW) / 2,
               middleY = (bottom - ARROW) / 2;
-    const CameraPoint touch = {view_->lastTouchX * 100 / look_.scale_, view_->lastTouchY * 100 / look_.scale_};
-    const auto draw = [&](int side, const Box& edge, int arrowX, int arrowY) {
-        AppData::DrawSebScale(g, edge.x, edge.y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, edge.width, edge.height);
+    const CameraPoint touch = {inWorld(view_->lastTouchX), inWorld(view_->lastTouchY)};
+    const auto draw = [&](int side, const Box& bar, int arrowX, int arrowY) {
+        AppData::DrawSebScale(g, bar.x, bar.y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, bar.width, bar.height);
         AppData::DrawComSeb(g, arrowX, arrowY, RESCOM_SEB_TOUCH_SCR_ARW, side);
     };
-    if (touch.y < EDGE) draw(0, {0, 0, width, EDGE}, middleX, 2);
-    if (touch.x > width - EDGE) draw(1, {width - EDGE, 0, EDGE, bottom}, width - ARROW - 2, middleY);
-    if (touch.y > bottom - EDGE) draw(2, {0, bottom - EDGE, width, EDGE}, middleX, bottom - ARROW - 2);
-    if (touch.x < EDGE) draw(3, {0, 0, EDGE, bottom}, 2, middleY);
+    if (touch.y < edge) draw(0, {0, 0, width, edge}, middleX, 2);
+    if (touch.x > width - edge) draw(1, {width - edge, 0, edge, bottom}, width - ARROW - 2, middleY);
+    if (touch.y > bottom - edge) draw(2, {0, bottom - edge, width, edge}, middleX, bottom - ARROW - 2);
+    if (touch.x < edge) draw(3, {0, 0, edge, bottom}, 2, middleY);
 }
 
 // --- Using an item

@@ -23,8 +23,9 @@ constexpr int HOURS_OF_A_MONTH = 24;
 std::string Term(int months) {
     std::string term;
     if (const int years = months / AppData::MONTHS_OF_A_YEAR; years > 0)
-        term = TextDrawing::Jp() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ";
-    if (const int rest = months % AppData::MONTHS_OF_A_YEAR; rest > 0) term += TextDrawing::LT("<0>ヶ月", rest);
+        term = TextDrawing::LT(TextDrawing::Jp() ? "<0>年" : "<0>年_2", years);
+    if (const int rest = months % AppData::MONTHS_OF_A_YEAR; rest > 0)
+        term += (TextDrawing::Jp() || term.empty() ? "" : " ") + TextDrawing::LT("<0>ヶ月", rest);
     return term;
 }
 

@@ -222,7 +222,7 @@ class TrainingScene : public TrainingWindow {
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         Draw_clerkLv(g, 80, 97, level_);
         Draw_clerkExpMeter(g, 84, 99, AppData::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
-        if (level_ > firstLevel_) AppData::Draw_plusValue(g, 48, 97, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (level_ > firstLevel_) AppData::Draw_plusValue(g, 80, 84, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
         if (effectSum_ > 0) AppData::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
         AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
         PaintParams(g);
