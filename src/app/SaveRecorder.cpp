@@ -38,6 +38,7 @@ void SaveRecorder::SaveNow(bool isAuto) {
     PreSaveGame();
     OnSaveGame(isAuto);
     PostSaveGame();
+    saveReserve_[isAuto] = false; // what was put off would be older or half shown
     if (service) service->OnSaveGameEnd();
 }
 
@@ -66,11 +67,13 @@ void SaveRecorder::Unlock(bool forced) {
     for (const bool isAuto : {false, true}) SaveReserved(isAuto);
 }
 
-// One that fails is kept and tried anew every minute and at the next request; at the end of the program a few times at once.
+// One that fails is kept and tried anew every minute and at the next request; at the end of the program a few times at once. All
+// wait for a moment that can be saved.
 void SaveRecorder::SaveReserved(bool isAuto) {
     constexpr int LAST_ATTEMPTS = 3, PAUSE = 500;
     constexpr std::int64_t LATER = 60000;
-    if (!saveReserve_[isAuto]) return;
+    const Ptr<ZelunBase> service = ZelunBase::GetInstance();
+    if (!saveReserve_[isAuto] || (service && !service->MaySaveGame())) return;
     if (IApplication::GetCurrentApp()->IsTermination()) {
         for (int i = 1; !TryReserved(isAuto) && i < LAST_ATTEMPTS; ++i) JThread::Sleep(PAUSE);
         return;

@@ -7,6 +7,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <iterator>
 #include <utility>
 
@@ -103,6 +104,8 @@ void TakeEvent(const SDL_Event& event) {
 } // namespace
 
 void WindowEvents::Start() {
+    // Whoever logs out or closes the terminal ends the program as in any other way.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");

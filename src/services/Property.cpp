@@ -291,8 +291,10 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
     case TYPE_STR:
         for (const auto& cell : *strs) {
             const OptText text = Plain(cell);
-            if (!text) ThrowNullReference(); // this form cannot tell a missing text
-            StreamUtil::Write(stream, AsBytes(*text), true);
+            if (text)
+                StreamUtil::Write(stream, AsBytes(*text), true);
+            else
+                StreamUtil::WriteInt(stream, -1);
         }
         break;
     case TYPE_BIN:

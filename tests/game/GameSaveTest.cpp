@@ -27,6 +27,7 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ScramblingKey.h"
+#include "services/ZelunException.h"
 #include "tests/game/ShopPicture.h"
 #include "tests/game/TestWorld.h"
 #include "tests/support/DataFolder.h"
@@ -203,6 +204,32 @@ TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {
     EXPECT_ANY_THROW(game._saveGame(false));
     EXPECT_EQ(game.saveLine_, 4); // so far everything went well
     EXPECT_TRUE(Record(AppData::RSSYS_SAVE1) == before);
+}
+
+TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
+    const test::TestWorld world;
+    game.NewGame(0, "Corner");
+    game._saveGame(false);
+    Property newer;
+    newer.Load(Record(AppData::RSSYS_SAVE1));
+    (*newer.ints)[AppData::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
+    const Bytes record = newer.ToByteArray();
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, record);
+    EXPECT_THROW(game._saveGame(false), ZelunException);
+    game._saveGame(true);
+    EXPECT_THROW(game.LoadGame(0), ZelunException);
+    EXPECT_THROW(SaveRecords::Install({{AppData::RSSYS_SAVE2, record}}), ZelunException);
+    EXPECT_TRUE(Record(AppData::RSSYS_SAVE1) == record);
+}
+
+// The scene in which a shop leaves is not saved.
+TEST_F(GameSaveTest, AShopThatWasLeavingCanStillLeave) {
+    const test::TestWorld world;
+    test::TestWorld::StartGame();
+    player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = true;
+    game._saveGame(false);
+    game.LoadGame(0);
+    EXPECT_FALSE(player.isWithdrawalProc_ || player.isWithdrawalProcRival_);
 }
 
 TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {

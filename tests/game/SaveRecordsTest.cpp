@@ -6,8 +6,16 @@
 #include "game/main/SaveRecords.h"
 
 #include "engine/ByteStore.h"
+#include "engine/DebugLog.h"
+#include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
 #include "tests/game/PackedContent.h"
@@ -19,6 +27,7 @@
 #include <atomic>
 #include <csignal>
 #include <cstdlib>
+#include <functional>
 #include <map>
 #include <random>
 #include <thread>
@@ -206,6 +215,93 @@ TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
     });
     EXPECT_GT(loaded, 0);
     game.LoadRecord(record);
+}
+
+// Whoever loads such a game is told, or plays a world that can be, and can save it again.
+TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
+    constexpr int BEFORE_MIDNIGHT = 60, STEPS = 300, LONGEST = 60;
+    UserData& player = UserData::GetInstance();
+    const auto& plots = player.storeList_.Elements();
+    const auto plot = std::ranges::find(plots, +Store::TYPE_VACANT, [](const Ref<Store>& store) { return store->type_; });
+    ASSERT_NE(plot, plots.end());
+    TestWorld::OpenNextShop(game.mapchipTown_.At((*plot)->address_));
+    game.Int(AppData::SAVEI_WEEK) = AppData::WEEKDAY_NUM - 1;
+    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - BEFORE_MIDNIGHT * AppData::FRAME_TIME1;
+    game._saveGame(false);
+    const Bytes sound = SaveRecords::Read(AppData::RSSYS_SAVE1);
+
+    const auto shop = [this](std::size_t index = 0) -> Map& { return *game.maps_.at(index); };
+    const auto person = [&](int index = 0) -> Human& { return *shop().humans_.ElementAt(index); };
+    const auto object = [&](int index = 0) -> Shelf& { return *shop().shelfList_.ElementAt(index); };
+    const Ref<Store> nowhere = New<Store>(Store::TYPE_STORE_MY, 0, 0);
+    nowhere->typeUId_ = 99;
+    // In a section, by place: what the objects cannot be made to write.
+    const auto change = [](Property& record, AppData::SaveBlock block, int place, std::uint8_t value) {
+        (*(*record.bins)[block])[place] = value;
+    };
+    const int firstShop = 2 + 6 * 2; // behind the count and the heads of both shops
+    const struct {
+        const char* what;
+        std::function<void()> damage;
+        std::function<void(Property&)> damageRecord{};
+    } cases[] = {
+        {"a party that does not list this person", [&] { person().group_ = person(1).group_; }},
+        {"a shop's map file", [] {}, [&](Property& record) { change(record, AppData::SAVEB_MAP, firstShop + 2, 0x7f); }},
+        {"two shops on one plot", [&] { shop(1).store_ = shop().store_; }},
+        {"a place on the way",
+         [&] {
+             person().routeData_ = {{}};
+             person().routeIndex_ = -32768;
+         }},
+        {"an object's facing", [&] { object().direct_ = -128; }},
+        {"the month", [&] { game.Int(AppData::SAVEI_MONTH) = -1; }},
+        {"approval", [&] { player.mayorP_[UserData::MAYORP_APPROVALRATING] = -946; }},
+        {"a shop's plot", [&] { shop().store_ = nowhere; }},
+        {"walls", [&] { shop().layout_[0] = 32767; }},
+        {"a dish at work", [&] { object().backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = 10387; }},
+        {"goods", [&] { object().goods_[Shelf::GOODS_ID] = 10387; }},
+        {"a career", [&] { player.clerkDataList_.FirstElement()->growType_ = -1; }},
+        {"opening hours", [&] { player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA] = -1; }},
+        {"a page of treasures",
+         [&] {
+             player.mrGetItemParam_[UserData::MRGETITEM_STATE] = UserData::MRGETITEMSTATE_MAIN;
+             player.mrGetItemParam_[UserData::MRGETITEM_ARYINDEX] = -1;
+         }},
+        {"a battle without fighters",
+         [&] { player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] = UserData::MRRIVALCOMMONSTATE_MAIN; }},
+        {"a station", [&] { player.trainParam_[UserData::TRAINP_GOSTATION_INDEX] = 2147483647; }},
+        {"a person without a shop", [&] { person().map_ = nullptr; }},
+        {"a person of another shop", [&] { person().map_ = game.maps_[1]; }},
+        {"what a person learns", [&] { person().exp_[Human::EXP_STATE] = -128; }},
+        {"an object twice", [&] { object().uid_ = object(1).uid_; }},
+        {"a person twice", [&] { person().uid_ = person(1).uid_; }},
+        {"a person's facing", [&] { person().direct_ = -1; }},
+        {"the number of staff", [] {}, [&](Property& record) { change(record, AppData::SAVEB_CLERKDATA, 3, 1); }},
+    };
+    for (const auto& [what, damage, damageRecord] : cases) {
+        SCOPED_TRACE(what);
+        ::alarm(LONGEST);
+        game.LoadRecord(sound);
+        ASSERT_GT(shop().humans_.Size(), 1);
+        damage();
+        game._saveGame(false);
+        Property record;
+        record.Load(SaveRecords::Read(AppData::RSSYS_SAVE1));
+        if (damageRecord) damageRecord(record);
+        try {
+            game.LoadRecord(record.ToByteArray());
+        } catch (const std::exception&) {
+            EXPECT_FALSE(game.save_);
+            continue;
+        }
+        engine::Failures::Reset();
+        EXPECT_NO_THROW(world.Steps(STEPS));
+        EXPECT_LE(engine::Failures::Count(), 1) << "the week's save has no program to tell; nothing else fails";
+        EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>());
+        game._saveGame(false);
+        EXPECT_NO_THROW(game.LoadGame(0));
+    }
+    ::alarm(0);
 }
 
 TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {

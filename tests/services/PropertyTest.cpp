@@ -29,13 +29,13 @@ std::string HexDigits(const Bytes& bytes) {
 
 TEST(Property, WritesTheStoredForm) {
     EXPECT_EQ(Property().ToByteArray().Length(), 44);
-    const Property all(std::nullopt, Array<std::int32_t>{1}, Array<std::int64_t>{2}, Array<OptText>{"é"},
+    const Property all(std::nullopt, Array<std::int32_t>{1}, Array<std::int64_t>{2}, Array<OptText>{"é", std::nullopt},
                        Array<Ref<Bytes>>{nullptr, New<Bytes>()});
     EXPECT_EQ(HexDigits(all.ToByteArray()), "00000005"
                                             "0000000000000000"
                                             "000000010000000100000001"
                                             "00000002000000010000000000000002"
-                                            "000000030000000100000002c3a9"
+                                            "000000030000000200000002c3a9ffffffff"
                                             "0000000400000002ffffffff00000000");
     EXPECT_EQ(Property::GetTypeTag(Property::TYPE_LNG), "lng");
     EXPECT_FALSE(Property::GetTypeTag(Property::TYPE_END));

@@ -75,7 +75,7 @@ void GuestData::DrawFace() {
 }
 
 std::vector<GuestData::Face> GuestData::GetDispFaceDataList(int gender, bool chYear) {
-    const int years = AppData::GetInstance().Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
+    const int years = std::max<int>(AppData::GetInstance().Int(AppData::SYSSAVEI_MANAGESTORE_YEAR), 0);
     std::vector<Face> faces;
     std::ranges::copy_if(RANDOM_FACEIMG, std::back_inserter(faces), [&](const Face& face) {
         return (gender == -1 || face.gender == gender) && (!chYear || face.years <= years);

@@ -1,8 +1,15 @@
 #include "game/form/FormManager.h"
 
+#include "app/AppEvent.h"
 #include "app/Dialog.h"
 #include "game/form/frame/SubForm.h"
-#include "game/main/GameConstants.h"
+#include "game/form/map/MapForm.h"
+#include "game/form/menu/MenuEntries.h"
+#include "game/main/AppData.h"
+#include "game/main/AutoSave.h"
+
+#include <algorithm>
+#include <utility>
 
 #include <vector>
 
@@ -50,6 +57,41 @@ void FormManager::PreUpdate() {
         window->wait_ = PAUSE;
     lastTopFormType_ = type;
     lastTopFormChara_ = speaker;
+}
+
+// --- The end
+
+namespace {
+
+bool IsOpenedByPlayer(const SubForm& window) {
+    constexpr int CARDS[] = {SubForm::TYPE_CLERK_INFO, SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM, SubForm::TYPE_SHELF_INFO};
+    if (window.IsMenu() || std::ranges::count(CARDS, window.type_) > 0) return true;
+    for (int category = MenuEntries::MENU_BUILD; category <= MenuEntries::MENU_ELSE; ++category)
+        for (const MenuEntries::Entry* const entry : MenuEntries::OfCategory(category))
+            if (entry->screen == window.type_) return true;
+    return false;
+}
+
+} // namespace
+
+void FormManager::OnProcessEvent(const AppEvent& event) {
+    if (event.Type == AppEventType::Exit && CanBeLeft()) AutoSave();
+}
+
+// The player has a shop, and could go back from all that is open. What the game tells by itself has to be heard to its end: it
+// would not come again.
+bool FormManager::CanBeLeft() const {
+    const auto leadsBack = [](const FormBase& form) { return !form.GetRightSoftLabel().value_or("").empty(); };
+    const Ref<MapForm> view = GetFormsNum() > 0 ? As<MapForm>(GetForm(0)) : nullptr;
+    if (!view || !view->CheckUsable() || !leadsBack(*view) || AppData::GetInstance().maps_.empty()) return false;
+    bool isCovered = false;
+    for (int i = 1; i < GetFormsNum(); ++i) {
+        const Ref<SubForm> window = As<SubForm>(GetForm(i));
+        if (window && !window->CheckUsable()) continue; // it has just been closed
+        if (!window || !leadsBack(*window)) return false;
+        if (!std::exchange(isCovered, true) && !IsOpenedByPlayer(*window)) return false;
+    }
+    return true;
 }
 
 } // namespace lumistra

@@ -1,5 +1,6 @@
 #pragma once
-// Runs the game's screens: 20 frames a second, a pause before somebody else speaks, and the question whether to quit.
+// Runs the game's screens: 20 frames a second, a pause before somebody else speaks, the question whether to quit, and the save
+// with which whoever leaves finds the game as it was.
 
 #include "app/FormManagerBase.h"
 
@@ -16,7 +17,12 @@ public:
     bool DoTerminationDialog() override;
     void PreUpdate() override;
 
+protected:
+    void OnProcessEvent(const AppEvent& event) override;
+
 private:
+    bool CanBeLeft() const;
+
     // The window on top in the frame before; -1: there was none.
     int lastTopFormType_ = -1;
     int lastTopFormChara_ = -1;

@@ -6,6 +6,7 @@
 #include "game/sim/player/UserData.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"
+#include "services/ZelunException.h"
 
 namespace lumistra {
 
@@ -14,6 +15,8 @@ void AutoSave() {
     AppData& game = AppData::GetInstance();
     try {
         game.SaveGame(AUTOMATIC, true);
+    } catch (const ZelunException& refusal) {
+        ZelunPlugin::ShowToast(TextDrawing::LT(refusal.DisplayMessage()));
     } catch (const std::exception&) {
         engine::Failures::Report("the automatic save");
         ZelunPlugin::ShowToast(TextDrawing::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));

@@ -6,6 +6,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -117,6 +118,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     game.ChangeMapchipTownResourceManager(true);
     ZelunBase::GetInstance()->NewGame(true);
 
+    SaveRecords::BeginAnew(slot);
     game.SaveSystem();
     game.ClearPopupMessages();
 }

@@ -120,6 +120,7 @@ void GameSave::MendWorld() {
     ReturnGearOutOfReach(player);
     ForgetFirstMonthsAssignments(player);
     game.ChangeMapchipTownResourceManager(true);
+    player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();
 }

@@ -20,6 +20,7 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/SaveRecords.h"
+#include "game/main/WorldCheck.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
@@ -226,6 +227,7 @@ void GameSave::_saveGame(bool isAuto) {
     game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
     std::map<int, Bytes> records;
     const Bytes& record = records[SaveRecords::NumberOf(currentSaveSlot_, isAuto)] = save_->ToByteArray();
+    if (SaveRecords::HasBegunAnew(currentSaveSlot_)) records[SaveRecords::NumberOf(currentSaveSlot_, !isAuto)] = {};
     SaveRecords::Install(records);
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
     saveLine_ = DONE;
@@ -243,26 +245,31 @@ void GameSave::ReadSections() {
         if (block->IsEmpty()) continue; // of an older version
         ByteArrayInputStream stream(*block);
         section.read(game, stream);
-        // The first sign of a table that has changed since.
-        if (stream.HasMore()) Log::Error("A saved section has more than was read: " + std::to_string(section.block));
+        if (!stream.HasMore()) continue;
+        const std::string complaint = "A saved section has more than was read: " + std::to_string(section.block);
+        if (Get_saveDataVersion() == GameConstants::SAVEDATA_VERSION) throw FormatException(complaint);
+        Log::Error(complaint); // a table has changed since
     }
 }
 
 void GameSave::LoadGame(int slot, bool isAuto) {
     AppData& game = AppData::GetInstance();
     game.DropReserved(); // of the game that was played before
-    currentSaveSlot_ = slot;
-    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
-    game.SaveSystem();
     save_ = nullptr;
     LoadRecord(SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
+    currentSaveSlot_ = slot;
+    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    SaveRecords::GoOn(slot);
+    game.SaveSystem();
 }
 
 void GameSave::LoadRecord(const Bytes& record) {
     AppData& game = AppData::GetInstance();
     try {
+        SaveRecords::RefuseNewer(record);
         InitSaveData({});
         SaveRecords::Load(*save_, record);
+        CheckClock();
         game.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
             std::copy_n(counters->begin(), std::min(counters->Length(), game.eventNum_.Length()), game.eventNum_.begin());
@@ -273,6 +280,7 @@ void GameSave::LoadRecord(const Bytes& record) {
         ResetViews();
         GameClock::UpdateTimeDay(); // at night people take other ways
         LinkWorld();
+        CheckWorld();
         MendWorld();
         ZelunBase::GetInstance()->LoadGame(*std::exchange((*save_->bins)[SAVEB_ZELUN_SERVICE], New<Bytes>()));
     } catch (...) {

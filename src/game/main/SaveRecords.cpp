@@ -5,6 +5,7 @@
 #include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
+#include "services/ZelunException.h"
 
 namespace lumistra {
 
@@ -12,6 +13,16 @@ namespace {
 
 constexpr bool KINDS[] = {false, true}; // saved by the player, and by itself
 constexpr int SLOTS = 2, NO_GAME = -1;
+
+// Two bits for each slot. Where an older version has left none, the dates inside the games decide.
+enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
+Latest GetLatest(int slot) {
+    return static_cast<Latest>(AppData::GetInstance().Int(AppData::SYSSAVEI_RESERVED5) >> 2 * slot & 3);
+}
+void SetLatest(int slot, Latest latest) {
+    std::int32_t& both = AppData::GetInstance().Int(AppData::SYSSAVEI_RESERVED5);
+    both = (both & ~(3 << 2 * slot)) | latest << 2 * slot;
+}
 
 void Create() {
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
@@ -30,6 +41,8 @@ bool FindSummary(int slot, bool isAuto) {
         game.SetSummary(slot, isAuto, SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
     } catch (const std::exception&) {
         Log::Error("a saved game", std::current_exception());
+        game.Text(AppData::SaveNameSlot(slot, isAuto)) = "読み込めません"; // so that nothing replaces it unasked
+        game.Int(AppData::SaveDateSlot(slot, isAuto)) = 0;
     }
     return date != NO_GAME;
 }
@@ -67,8 +80,49 @@ std::vector<Bytes> SaveRecords::Read() {
     return records;
 }
 
+bool SaveRecords::IsAutoLatest(int slot) {
+    AppData& game = AppData::GetInstance();
+    const int byHand = game.Int(AppData::SaveDateSlot(slot, false)), automatic = game.Int(AppData::SaveDateSlot(slot, true));
+    if (byHand == NO_GAME || automatic == NO_GAME) return automatic != NO_GAME;
+    const Latest latest = GetLatest(slot);
+    return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && automatic >= byHand);
+}
+void SaveRecords::BeginAnew(int slot) {
+    SetLatest(slot, LATEST_UNSAVED);
+}
+bool SaveRecords::HasBegunAnew(int slot) {
+    return GetLatest(slot) == LATEST_UNSAVED;
+}
+void SaveRecords::GoOn(int slot) {
+    if (HasBegunAnew(slot)) SetLatest(slot, LATEST_UNKNOWN);
+}
+
+void SaveRecords::RefuseNewer(const Bytes& record) {
+    if (record.IsEmpty()) return;
+    Property game;
+    game.Load(record);
+    if (game.ints.value()[GameSave::SAVEI_SAVEVER] > GameConstants::SAVEDATA_VERSION)
+        throw ZelunException("新しいバージョンのデータです。<br>ゲームを更新してください");
+}
+
+void SaveRecords::RefuseToReplaceNewer(int number) {
+    try {
+        RefuseNewer(Read(number));
+    } catch (const ZelunException&) {
+        throw;
+    } catch (const std::exception&) {
+        Log::Info("a damaged game", std::current_exception());
+    }
+}
+
 void SaveRecords::Install(const std::map<int, Bytes>& records) {
     AppData& game = AppData::GetInstance();
+    const bool hasSettings = records.contains(GameConstants::RSSYS_SYSSAVE);
+    for (const auto& [number, record] : records) {
+        if (number == GameConstants::RSSYS_SYSSAVE || record.IsEmpty()) continue;
+        RefuseNewer(record);
+        RefuseToReplaceNewer(number);
+    }
     const Ref<Property> before = game.sysSave_;
     try {
         if (const auto system = records.find(GameConstants::RSSYS_SYSSAVE); system != records.end()) {
@@ -81,7 +135,9 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
         for (const bool isAuto : KINDS) {
             for (int slot = 0; slot < SLOTS; ++slot) {
                 const auto record = records.find(NumberOf(slot, isAuto));
-                if (record != records.end()) game.SetSummary(slot, isAuto, record->second);
+                if (record == records.end()) continue;
+                game.SetSummary(slot, isAuto, record->second);
+                if (!hasSettings && !record->second.IsEmpty()) SetLatest(slot, isAuto ? LATEST_AUTO : LATEST_BY_HAND);
             }
         }
         RecordStore::WriteTogether([&] {

@@ -21,8 +21,20 @@ public:
     static Bytes Read(int number); // empty where nothing was saved
     static std::vector<Bytes> Read();
 
+    // Which game of a slot the player goes on with: the one that was written last.
+    static bool IsAutoLatest(int slot);
+    // A new game has no record yet. Its first one ends what was played in the slot before, as the player has agreed.
+    static void BeginAnew(int slot);
+    static bool HasBegunAnew(int slot);
+    static void GoOn(int slot); // with the old one after all
+
+    // A game that a newer version has saved stays as it is: these throw a ZelunException, whose text tells the player.
+    static void RefuseNewer(const Bytes& record);
+    static void RefuseToReplaceNewer(int number);
+
     // Stores records by their number, all or none. Each is read as a save first, and fails where it is none. A system save among
-    // them replaces the present settings; the program should then begin anew.
+    // them replaces the present settings; the program should then begin anew. Games of a newer version are neither stored nor
+    // replaced.
     static void Install(const std::map<int, Bytes>& records);
 };
 

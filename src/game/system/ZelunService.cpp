@@ -6,6 +6,7 @@
 #include "core/Lasting.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/MapForm.h"
 #include "game/main/AppData.h"
 #include "game/system/Offers.h"
 #include "game/system/ServiceManagers.h"
@@ -89,10 +90,12 @@ void ZelunService::Update() {
     DeliverPurchases();
 }
 
-// The shop floor or the town is all there is.
+// The player has a shop and looks at it or at the town, where nothing is being done or shown.
 bool ZelunService::MaySaveGame() const {
     const Ptr<FormManager> forms = FormManager::GetInstance();
-    return forms && forms->GetFormsNum() == 1 && managers_->store.CheckPlayingGame();
+    if (!forms || forms->GetFormsNum() != 1 || AppData::GetInstance().maps_.empty()) return false;
+    const Ref<MapForm> view = As<MapForm>(forms->GetDownForm());
+    return view && view->CheckUsable() && view->GetState() == MapForm::STATE_MAIN;
 }
 
 void ZelunService::DeliverPurchases() {

@@ -23,8 +23,9 @@ public:
     explicit Rest(std::string_view text) : text_(text) {}
 
     Rest& SkipBlanks() {
-        const std::string_view kept = utf8::Trim(text_);
-        text_.remove_prefix(kept.empty() ? text_.size() : static_cast<std::size_t>(kept.data() - text_.data()));
+        std::size_t blanks = 0;
+        for (std::size_t next = 0; next < text_.size() && utf8::IsWhiteSpace(utf8::Next(text_, next));) blanks = next;
+        text_.remove_prefix(blanks);
         return *this;
     }
     void SkipSign() {

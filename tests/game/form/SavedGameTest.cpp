@@ -3,14 +3,20 @@
 #include "app/Dialog.h"
 #include "base/StringEx.h"
 #include "game/data/EventData.h"
+#include "game/data/ShelfData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
 #include "game/form/start/BootForm.h"
+#include "game/form/start/TitleForm.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/AutoSave.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
+#include "game/system/ZelunService.h"
 #include "services/Property.h"
 #include "services/ServiceHooks.h"
 #include "services/ServiceSettings.h"
@@ -118,6 +124,124 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_MONTH], LAST_MONTH);
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], LAST_WEEK);
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], LAST_STEP);
+}
+
+// --- The player leaves
+
+class LeavingTest : public SavedGameTest {
+protected:
+    // What is found at the next start, where a penny more was earned just before the player left.
+    bool IsPennySaved(const std::function<void()>& leave) {
+        const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+        game.AddMoney(1, UserData::RECORD_ID_ELSE);
+        leave();
+        EXPECT_FALSE(host.Frames(10)) << "the program ends";
+        host.End();
+        Property record;
+        record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+        return record.lngs.value()[AppData::SAVEL_MONEY] == before + 1;
+    }
+};
+
+TEST_F(LeavingTest, WhoClosesTheWindowWhileBuildingFindsTheGameAsItWas) {
+    BeginGame();
+    host.Frames(20);
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT1, nullptr);
+    game.frmGame_->ChangeState(GameForm::STATE_BUILD);
+    EXPECT_TRUE(IsPennySaved([this] { host.Close(); }));
+}
+
+TEST_F(LeavingTest, WhoEndsTheGameInItsMenuFindsItAsItWas) {
+    BeginGame();
+    host.Frames(20);
+    host.Press(keys::RightShift);
+    WaitFor("SubForm:2");
+    EXPECT_TRUE(IsPennySaved([this] {
+        host.Press(keys::Up); // to the last group and its last entry
+        host.Press(keys::Return);
+        host.Press(keys::Up);
+        host.Press(keys::Return);
+        WaitFor("SubForm:1");
+        host.Press(keys::Left);
+        host.Press(keys::Return);
+    }));
+}
+
+TEST_F(LeavingTest, WhatIsJustBeingToldComesAgain) {
+    BeginGame();
+    host.Frames(20);
+    game.ExecEvent(AppData::EVENT_NONE_MONEY);
+    WaitFor("SubForm:0");
+    EXPECT_FALSE(IsPennySaved([this] { host.Close(); }));
+}
+
+TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
+    GoToTitle();
+    AskForNewGame(host);
+    WaitFor("SubForm:155");
+    host.Press(keys::Up);
+    host.Press(keys::Return);
+    WaitFor("SubForm:157");
+    host.Press(keys::Return);
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("TownForm");
+    EXPECT_FALSE(ZelunService::GetInstance().MaySaveGame());
+    host.Close();
+    host.Frames();
+    host.End();
+    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_AUTO1).IsEmpty());
+}
+
+// --- Two games in a slot
+
+TEST_F(SavedGameTest, TheTitleMarksTheOneThatWasWrittenLast) {
+    const auto isAutoMarked = [this] { return game.frmTitle_->GetTouchValue(GameView::VALUE_SELECT, 0) == 0; };
+    BeginGame();
+    game.SaveGame(BY_HAND, NOW);
+    StartAgain();
+    EXPECT_FALSE(isAutoMarked());
+    LoadFromTitle();
+    game.Int(AppData::SAVEI_YEAR) = 2;
+    game.SaveGame(BY_HAND, NOW);
+    game.Int(AppData::SAVEI_YEAR) = 1;
+    game.SaveGame(!BY_HAND, NOW);
+    StartAgain();
+    EXPECT_TRUE(isAutoMarked());
+}
+
+TEST_F(SavedGameTest, ANewOneEndsBothOfItsSlotWithItsFirstSave) {
+    BeginGame();
+    game.SaveGame(BY_HAND, NOW);
+    StartAgain();
+    game.NewGame(0, "New");
+    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_SAVE1).IsEmpty()) << "the player may still turn back";
+    game.SaveGame(!BY_HAND, NOW);
+    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_SAVE1).IsEmpty());
+    EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
+    game.SaveGame(BY_HAND, NOW);
+    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1).IsEmpty());
+}
+
+// The disk was full for a moment. Half a scene must not replace a good save, nor an old one a new one.
+TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
+    constexpr int LATER = 60000;
+    BeginGame();
+    host.Frames(20);
+    const ServiceHooks hooks = serviceHooks;
+    FillDisk();
+    AutoSave();
+    EXPECT_GT(host.TakeFailures(), 0);
+    serviceHooks = hooks;
+    const Bytes before = SaveRecords::Read(AppData::RSSYS_AUTO1);
+    game.ExecEvent(AppData::EVENT_NONE_MONEY);
+    WaitFor("SubForm:0");
+    host.clock.Advance(LATER);
+    host.Frames(5);
+    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_AUTO1) == before);
+    CloseTalks();
+    host.Frames(2);
+    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1) == before);
 }
 
 TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {

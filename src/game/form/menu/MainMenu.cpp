@@ -1,5 +1,6 @@
 #include "game/form/menu/MainMenu.h"
 
+#include "app/AppEvent.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
@@ -49,7 +50,11 @@ void MainMenu::OpenOrHideEntries() {
 }
 
 void MainMenu::Step() {
-    if (Answer(endQuestion_) == 0) return static_cast<void>(FormManager::GetInstance()->RemoveAllForms());
+    if (Answer(endQuestion_) == 0) {
+        FormManager::ProcessEvent(AppEventType::Exit); // while the game is still open
+        FormManager::GetInstance()->RemoveAllForms();
+        return;
+    }
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (page_ == LEFT_COLUMN)
@@ -114,7 +119,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1);
+        endQuestion_ = MakeQuestion("ゲームを終了します", 1);
         AppData::Push(endQuestion_);
         return;
     }

@@ -15,11 +15,13 @@
 #include "game/form/view/GamePad.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 #include "services/ServiceSettings.h"
+#include "services/ZelunException.h"
 
 #include <algorithm>
 
@@ -178,6 +180,12 @@ bool TitleForm::StepSaveSlot() {
 }
 
 void TitleForm::BeginAnew() {
+    try {
+        for (const bool isAuto : {false, true}) SaveRecords::RefuseToReplaceNewer(SaveRecords::NumberOf(selectSave_, isAuto));
+    } catch (const ZelunException& refusal) {
+        Push(refusal.DisplayMessage());
+        return;
+    }
     if (Exists(SAVED) || Exists(SUSPENDED))
         Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
     else
@@ -216,7 +224,7 @@ bool TitleForm::Exists(int kind) const {
     return DateOf(kind) != -1;
 }
 void TitleForm::SelectLatestGame() {
-    selectSaveType_ = Exists(SUSPENDED) && DateOf(SUSPENDED) >= DateOf(SAVED) ? SUSPENDED : SAVED;
+    selectSaveType_ = SaveRecords::IsAutoLatest(selectSave_) ? SUSPENDED : SAVED;
 }
 void TitleForm::DeleteGame() {
     apdat_->EraseGame(selectSave_, selectSaveType_ == SUSPENDED);
@@ -227,6 +235,8 @@ void TitleForm::ContinueGame() {
     try {
         apdat_->LoadGame(selectSave_, selectSaveType_ == SUSPENDED);
         ChangeGameForm(udat_->isTownField_, false);
+    } catch (const ZelunException& refusal) {
+        Recover(refusal.DisplayMessage());
     } catch (const std::exception&) {
         Log::Error("loading a saved game", std::current_exception());
         Recover("ロードに失敗しました");

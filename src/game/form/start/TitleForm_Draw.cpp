@@ -19,6 +19,7 @@
 #include "text/language/Language.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace lumistra {
 
@@ -195,7 +196,7 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
         Tools::DrawLabel(g, apdat_->Text(AppData::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100, Tools::SC_WINDOW_BLACK,
                          Tools::CENTERED, 92);
         Tools::DrawLabel(g, LT("<0>年<1>月", when), 34, top + 117, INK);
-        Tools::DrawLabel(g, YEN("", std::stoll(money)), 201, top + 117, INK, Tools::RIGHT);
+        Tools::DrawLabel(g, YEN("", std::strtoll(money.c_str(), nullptr, 10)), 201, top + 117, INK, Tools::RIGHT);
     } else {
         Tools::DrawLabel(g, kind == SAVED ? "はじめから" : "中断データなし", CENTER, top + 108, Tools::SC_WINDOW_BLACK,
                          Tools::CENTERED);

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "services/Log.h"
+#include "services/ZelunException.h"
 
 namespace lumistra {
 
@@ -43,6 +44,9 @@ class SavingScreen : public SubForm {
     void Try(const Step& step) {
         try {
             step();
+        } catch (const ZelunException& refusal) {
+            text_ = refusal.DisplayMessage();
+            state_ = HAS_SAVED;
         } catch (const std::exception& error) {
             text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().saveLine_) + "\n" + error.what();
             state_ = HAS_SAVED;

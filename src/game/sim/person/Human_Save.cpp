@@ -137,7 +137,7 @@ void Human::DeserializeFinal(const Map& map) {
     }
     map_ = nullptr;
     for (const Ref<Map>& shop : AppData::GetInstance().maps_)
-        if (shop->mapIndex_ == savedLinks_.map) map_ = shop;
+        if (shop.Get() == &map) map_ = shop;
 }
 
 } // namespace lumistra

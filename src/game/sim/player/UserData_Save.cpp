@@ -224,6 +224,11 @@ void UserData::DeserializeFinal() {
                 fighters.erase(fighters.begin() + static_cast<std::ptrdiff_t>(stores.size()));
         }
     }
+    for (std::size_t side = 0; side < links.battle.size(); ++side)
+        if (mrRivalStoreList_[side].empty() || mrRivalParamList_[side].size() != mrRivalStoreList_[side].size())
+            mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
+    std::int32_t& station = trainParam_[TRAINP_GOSTATION_INDEX];
+    station = AppData::Clamp<int>(station, 0, static_cast<int>(trainStationPosList_.size()));
     researchClerkData_ = GetClerkData(links.researcher);
     searchJoinList_ = FindClerks(*this, links.party);
     searchJoinListSave_ = FindClerks(*this, links.savedParty);

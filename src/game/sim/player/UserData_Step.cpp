@@ -61,6 +61,10 @@ bool HasLostLeader(const Human& human) {
     return human.group_ && !human.IsLeader() && human.group_->state_ == Group::STATE_FINISH;
 }
 
+std::string StateOf(const Human& human) {
+    return "state " + std::to_string(human.state_) + ", work " + std::to_string(human.workId_);
+}
+
 // From the last person to the first, who may leave meanwhile and take others along.
 void ForAllPeople(auto act) {
     AppData& game = AppData::GetInstance();
@@ -149,20 +153,19 @@ void UserData::ControlPeople() {
         try {
             if (human->Control() || HasLostLeader(*human)) Remove(map, human);
         } catch (const std::exception&) {
-            engine::Failures::Report("a person's decision, state " + std::to_string(human->state_) + ", work " +
-                                     std::to_string(human->workId_));
+            engine::Failures::Report("a person's decision, " + StateOf(*human));
         }
     });
 }
 
 void UserData::UpdatePeople() {
-    try {
-        ForAllPeople([](Map& map, const Ref<Human>& human) {
+    ForAllPeople([](Map& map, const Ref<Human>& human) {
+        try {
             if (human->Update() || HasLostLeader(*human)) Remove(map, human);
-        });
-    } catch (const std::exception&) {
-        engine::Failures::Report("the people of the shops");
-    }
+        } catch (const std::exception&) {
+            engine::Failures::Report("a person's step, " + StateOf(*human));
+        }
+    });
 }
 
 void UserData::UpdateThings() {

@@ -69,7 +69,8 @@ void Map::Serialize(OutputStream& stream) const {
 
 void Map::Deserialize(InputStream& stream) {
     SaveReader io(stream);
-    io.Short(mapIndex_), io.Short(mapDataIndex_);
+    int index = 0, mapFile = 0; // both are known already: the shop was made with them
+    io.Short(index), io.Short(mapFile);
     for (Mapchip& tile : mapchip_) tile.Deserialize(stream);
     io.Short(appear_rate), io.Short(appear_interval_), io.Short(appear_limitGuest_);
     io.Shorts(layout_);
@@ -132,6 +133,28 @@ void LineUpAtDoors(Map& map) {
             door->order_.push_back(human->uid_);
 }
 
+bool CanGoOn(const Human& human) {
+    const Ref<Group>& party = human.group_;
+    const auto place = static_cast<std::size_t>(human.groupOlder_);
+    return party && place < party->sub_.size() && party->sub_[place] == &human && human.IsClerk() == !!human.clerkData_ &&
+           human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 && human.exp_[Human::EXP_STATE] >= 0 &&
+           human.exp_[Human::EXP_STATE] < Human::EXPSTATE_END;
+}
+
+// A party that cannot go on has left: guests for good, staff until the next hour.
+void RemoveStrays(Map& map) {
+    std::vector<Ref<Human>> strays;
+    for (const Ref<Human>& human : map.humans_) {
+        const bool isAlone = !human->group_ || !CanGoOn(*human);
+        const auto isStray = [](const Weak<Human>& member) { return member && !CanGoOn(*member); };
+        if (isAlone || std::ranges::any_of(human->group_->sub_, isStray)) strays.push_back(human);
+    }
+    for (const Ref<Human>& human : strays) {
+        if (human->group_) map.groups_.RemoveElement(human->group_);
+        map.humans_.RemoveElement(human);
+    }
+}
+
 } // namespace
 
 void Map::DeserializeFinal() {
@@ -147,6 +170,7 @@ void Map::DeserializeFinal() {
     }
     for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
     for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);
+    RemoveStrays(*this);
     for (const Ref<Shelf>& shelf : shelfList_) shelf->DeserializeFinal(*this);
     RefreshClerkList();
     LineUpAtDoors(*this);
