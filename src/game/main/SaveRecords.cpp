@@ -102,7 +102,7 @@ void SaveRecords::RefuseNewer(const Bytes& record) {
     Property game;
     game.Load(record);
     if (game.ints.value()[GameSave::SAVEI_SAVEVER] > GameConstants::SAVEDATA_VERSION)
-        throw ZelunException("新しいバージョンのデータです。<br>ゲームを更新してください");
+        throw ZelunException("新しいバージョンのデータです。\nゲームを更新してください");
 }
 
 void SaveRecords::RefuseToReplaceNewer(int number) {

@@ -18,6 +18,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/system/ZelunService.h"
 #include "services/Property.h"
+#include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
 #include "services/ServiceSettings.h"
 #include "tests/game/TestWorld.h"
@@ -221,6 +222,27 @@ TEST_F(SavedGameTest, ANewOneEndsBothOfItsSlotWithItsFirstSave) {
     EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
     game.SaveGame(BY_HAND, NOW);
     EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1).IsEmpty());
+}
+
+TEST_F(SavedGameTest, OneOfANewerVersionIsNeitherLoadedNorReplaced) {
+    constexpr int NEW_GAME = 2;
+    BeginGame();
+    game.SaveGame(BY_HAND, NOW);
+    Property newer;
+    newer.Load(SaveRecords::Read(AppData::RSSYS_SAVE1));
+    newer.ints.value()[AppData::SAVEI_SAVEVER] = AppData::SAVEDATA_VERSION + 1;
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, newer.ToByteArray());
+    StartAgain();
+    host.Press(keys::Return); // start
+    for (const int button : {0, NEW_GAME}) {
+        game.frmTitle_->SetTouchValue(GameView::VALUE_PAGE, button);
+        host.Press(keys::Return);
+        WaitFor("SubForm:1");
+        const Ref<SubForm> message = As<SubForm>(FormManager::GetInstance()->GetTopForm());
+        EXPECT_TRUE(message->text_.starts_with("新しいバージョン")) << message->text_;
+        host.Press(keys::Return);
+        WaitFor("TitleForm");
+    }
 }
 
 // The disk was full for a moment. Half a scene must not replace a good save, nor an old one a new one.
