@@ -3,6 +3,7 @@
 #include "app/Dialog.h"
 #include "base/StringEx.h"
 #include "game/data/EventData.h"
+#include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
@@ -264,6 +265,16 @@ TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
     CloseTalks();
     host.Frames(2);
     EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1) == before);
+}
+
+TEST_F(SavedGameTest, DamagedSettingsStillShowTheGamesAndBeginANewOne) {
+    GoToTitle();
+    game.Int(AppData::SYSSAVEI_AUTO1_DATE) = 0;
+    game.Text(AppData::SYSSAVES_AUTO1_MONEY) = "99999999999999999999";
+    game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR) = -1;
+    host.Press(keys::Return);
+    host.Frames(5); // whose failures the host counts
+    EXPECT_FALSE(GuestData::GetDispFaceDataList(GuestData::GENDER_WOMAN).empty());
 }
 
 TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
