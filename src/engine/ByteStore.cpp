@@ -5,7 +5,9 @@
 #include "engine/Files.h"
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
+#include <iterator>
 #include <string_view>
 
 namespace lumistra::engine {
@@ -13,6 +15,8 @@ namespace lumistra::engine {
 namespace {
 
 constexpr std::string_view ENDING = ".value";
+
+std::atomic<int> safeWork{0};
 
 bool IsPlain(char sign) {
     return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'z') || sign == '_' || sign == '-' || sign == '@';
@@ -226,15 +230,28 @@ void ByteStore::Finish(Guard& guard) {
 
 // --- Values
 
+ByteStore::Safely::Safely() {
+    ++safeWork;
+}
+ByteStore::Safely::~Safely() {
+    --safeWork;
+}
+
 void ByteStore::Put(const Entries& entries) {
     Guard guard(lock_);
-    if (failure_) Finish(guard);
-    for (const auto& [key, value] : entries) {
-        const auto known = values_.find(key);
-        if (known != values_.end() && known->second == value) continue;
-        values_.insert_or_assign(key, value);
+    const bool isSafe = safeWork > 0;
+    if (failure_ || isSafe) Finish(guard);
+    Entries changed;
+    std::ranges::copy_if(entries, std::back_inserter(changed), [this](const auto& entry) {
+        const auto known = values_.find(entry.first);
+        return known == values_.end() || known->second != entry.second;
+    });
+    if (changed.empty()) return;
+    if (isSafe) Write(changed);
+    for (auto& [key, value] : changed) {
+        values_.insert_or_assign(key, std::move(value));
         unreadable_.erase(key);
-        waiting_.insert(key);
+        if (!isSafe) waiting_.insert(key);
     }
     if (!waiting_.empty() && !writer_.joinable()) writer_ = std::jthread([this](const std::stop_token& end) { Work(end); });
     hasWork_.notify_all();

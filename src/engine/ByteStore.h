@@ -34,6 +34,15 @@ public:
     bool Remove(const std::string& key);        // when all that was put before is on the disk
     std::vector<std::string> Keys() const;      // sorted
 
+    // For what others rely on, such as purchases: while one lives, Put returns when the values are on the disk, or throws
+    // without taking them.
+    class Safely {
+    public:
+        Safely();
+        ~Safely();
+        Safely(const Safely&) = delete;
+    };
+
     bool IsWritten() const; // whether all that was put is on the disk; throws what kept it from there
     void Finish();          // returns when it is, or throws
 

@@ -221,6 +221,14 @@ TEST_F(ByteStoreTest, TellsThatTheDiskIsFullUntilThereIsRoom) {
     EXPECT_THROW(store.Put("twin", Bytes{3}), IOException) << "whoever saves next is told";
     EXPECT_EQ(store.Get("twin"), Bytes{2});
     {
+        const ByteStore::Safely safely;
+        ByteStore purchases(folder_);
+        EXPECT_THROW(purchases.Put({{"coins", Bytes(100 << 10)}, {"save", {2}}}), IOException);
+        EXPECT_EQ(purchases.Get("save"), Bytes{1});
+        purchases.Put("coins", Bytes{4});
+        EXPECT_EQ(ByteStore(folder_).Get("coins"), Bytes{4});
+    }
+    {
         const ByteStore after(folder_);
         EXPECT_EQ(after.Get("save"), Bytes{1});
         EXPECT_FALSE(after.Get("twin")) << "all or none";

@@ -1,6 +1,7 @@
 #include "game/system/Tapjoy.h"
 
 #include "base/Hooks.h"
+#include "engine/ByteStore.h"
 #include "game/main/GameConstants.h"
 #include "services/EncodeUtil.h"
 #include "services/Log.h"
@@ -78,6 +79,7 @@ void Tapjoy::OnBalance(int amount) {
 
 void Tapjoy::TakeOut(int amount, const std::function<void()>& saveOwner) {
     const int rest = std::max(balance_ - amount, 0);
+    const engine::ByteStore::Safely safely;
     RecordStore::WriteTogether([&] {
         saveOwner();
         WriteBalance(rest);

@@ -4,6 +4,7 @@
 #include "base/Hooks.h"
 #include "base/JThread.h"
 #include "core/Lasting.h"
+#include "engine/ByteStore.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/MapForm.h"
@@ -128,6 +129,7 @@ void ZelunService::Save() {
 
 void ZelunService::SaveAll() {
     OnUiThread([] {
+        const engine::ByteStore::Safely safely;
         RecordStore::WriteTogether([] {
             AppData& game = AppData::GetInstance();
             if (game.save_)

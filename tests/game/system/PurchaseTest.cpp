@@ -62,7 +62,7 @@ protected:
         shop->CallPassWord();
     }
 
-    static constexpr rlim_t ROOM_FOR_A_RECEIPT = 200 << 10; // not for the games, too
+    static constexpr rlim_t ROOM_FOR_A_RECEIPT = 32 << 10; // not for the games, too
     std::filesystem::path folder_;
 };
 

@@ -1,5 +1,6 @@
 #include "tests/game/system/StoreRun.h"
 
+#include "engine/ByteStore.h"
 #include "engine/Files.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
@@ -101,6 +102,7 @@ void StoreRun::KeepCopies(const fs::path& folder) {
 
 void StoreRun::Copy() {
     if (copies_.empty()) return;
+    engine::ByteStore::Main().Finish(); // no file changes meanwhile
     std::string state = std::to_string(store.open.size()) + "/" + std::to_string(store.sold);
     for (const std::string& file : engine::Files::List(engine::Files::DataFolder()))
         if (const OptBytes content = engine::Files::Read(engine::Files::DataFolder() + "/" + file))

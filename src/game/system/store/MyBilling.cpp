@@ -1,6 +1,7 @@
 #include "game/system/store/MyBilling.h"
 
 #include "base/StringUtil.h"
+#include "engine/ByteStore.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/ArrivalReport.h"
@@ -81,6 +82,7 @@ bool MyBilling::CheckPlayingGame() const {
 }
 
 void MyBilling::SaveReceipts() {
+    const engine::ByteStore::Safely safely;
     RecordStore::WriteTogether([] { AppData::GetInstance().SaveSystem(); });
 }
 void MyBilling::SaveTogether() {

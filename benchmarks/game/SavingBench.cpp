@@ -1,0 +1,47 @@
+// Whether the player feels that the game is saved each week.
+
+#include "benchmarks/Bench.h"
+#include "benchmarks/game/PlayedGame.h"
+#include "engine/ByteStore.h"
+#include "game/main/AppData.h"
+#include "tests/support/SlowDisk.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace lumistra::bench {
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+
+class SavedMonth : private PlayedGame {
+public:
+    SavedMonth() : PlayedGame({.width = 240, .height = 240}) { BeginGame(); }
+
+    // The longest frame while something is saved or written, against the longest of the others.
+    double Play() {
+        const test::SlowDisk disk(std::chrono::milliseconds(50));
+        Seconds saving(0), quiet(0);
+        for (const int month = Now(AppData::SAVEI_MONTH); Now(AppData::SAVEI_MONTH) == month;) {
+            if (TopForm().starts_with("SubForm")) {
+                host.Press(test::keys::Return); // the world rests
+                continue;
+            }
+            const int week = Now(AppData::SAVEI_WEEK);
+            const bool isWritten = engine::ByteStore::Main().IsWritten();
+            const auto start = std::chrono::steady_clock::now();
+            host.Frames();
+            Seconds& longest = isWritten && Now(AppData::SAVEI_WEEK) == week ? quiet : saving;
+            longest = std::max<Seconds>(longest, std::chrono::steady_clock::now() - start);
+        }
+        return saving / quiet;
+    }
+
+private:
+    static int Now(AppData::SaveInt unit) { return AppData::GetInstance().Int(unit); }
+};
+
+const Measure saving("the longest frame while a game is saved, and a quiet one", 2, [] { return SavedMonth().Play(); });
+
+} // namespace
+} // namespace lumistra::bench
