@@ -53,8 +53,8 @@ public:
 private:
     static void Rest(Human& human) {
         constexpr int FOR_EVER = 1'000'000;
-        human.ClearScript();
-        human.AddCommandWait(FOR_EVER);
+        human.queue_.Clear();
+        human.queue_.Wait(FOR_EVER);
         if (human.IsClerk())
             human.GetGuestData().workPolicy_[GuestData::CLERKW_SERVICE] = GuestData::CLERKW_POLICY_NONE; // no greeting
     }

@@ -45,7 +45,7 @@ public:
             const int street = AppData::Random(static_cast<int>(streets.size()));
             const Ref<Human> guest = world_.AddGuest(*shop_, streets[static_cast<std::size_t>(street)]);
             guest->group_->SetHaveMoney();
-            guest->AddCommandActShopGoEntrance();
+            guest->queue_.ActShopGoEntrance();
         }
     }
 

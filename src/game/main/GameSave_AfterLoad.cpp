@@ -69,10 +69,10 @@ void FreeStuckPeople(Map& map) {
         if (human->IsClerk()) continue;
         const MapchipData* floor = map.GetMapchipData(UserData::ConvertGlobalToAddress(human->pos_));
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
-        human->insertScriptIndex_ = 0; // before everything else
+        human->queue_.insertIndex_ = 0; // before everything else
         human->AddCommandMoveMovablePos();
-        if (human->script_.size() == 1) human->AddCommandGoTenantRegist(Human::GOSTATE_GOHOME);
-        human->insertScriptIndex_ = -1;
+        if (human->queue_.list_.size() == 1) human->queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
+        human->queue_.insertIndex_ = -1;
     }
 }
 

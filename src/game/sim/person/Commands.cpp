@@ -115,28 +115,28 @@ static_assert(std::is_sorted(COMMANDS.begin(), COMMANDS.end(),
 // Takes the first command off the queue before it acts, so that what it queues in front follows at once and a failing command
 // does not fail again in each step.
 Next RunOnce(Human& human, Run run) {
-    Command command = human.script_.front();
-    human.script_.erase(human.script_.begin());
+    Command command = human.queue_.list_.front();
+    human.queue_.list_.erase(human.queue_.list_.begin());
     return run(human, command);
 }
 
 Next RunOn(Human& human, Run run) {
-    const Next next = run(human, human.script_.front());
-    if (next == Next::Go) human.script_.erase(human.script_.begin());
+    const Next next = run(human, human.queue_.list_.front());
+    if (next == Next::Go) human.queue_.list_.erase(human.queue_.list_.begin());
     return next;
 }
 
 // New commands go to the end again, however a command ends.
 struct EndInsertion {
     Human& human;
-    ~EndInsertion() { human.insertScriptIndex_ = -1; }
+    ~EndInsertion() { human.queue_.insertIndex_ = -1; }
 };
 
 } // namespace
 
 void FinishForOthers(Human& human) {
-    std::vector<Command> left = std::exchange(human.script_, {});
-    human.ClearScript();
+    std::vector<Command> left = std::exchange(human.queue_.list_, {});
+    human.queue_.Clear();
     for (Command& command : left)
         if (std::ranges::count(OWED, command.v[0]) > 0) COMMANDS[static_cast<std::size_t>(command.v[0])].run(human, command);
 }
@@ -144,9 +144,9 @@ void FinishForOthers(Human& human) {
 } // namespace commands
 
 void Human::Script() {
-    while (!script_.empty()) {
+    while (!queue_.IsEmpty()) {
         const commands::EndInsertion end{*this};
-        const int opcode = GetFirstOpcode();
+        const int opcode = queue_.FirstOpcode();
         if (opcode < 0 || opcode >= SCR_END) return; // waits until somebody rewrites the queue
         const commands::CommandKind& kind = commands::COMMANDS[static_cast<std::size_t>(opcode)];
         const commands::Next next = kind.lasts ? commands::RunOn(*this, kind.run) : commands::RunOnce(*this, kind.run);

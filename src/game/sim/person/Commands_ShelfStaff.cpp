@@ -16,9 +16,9 @@ int ByEva(int eva, int atNone, int atFull) {
 }
 
 void LeaveShelf(Human& clerk) {
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandDeleteShelfUserList();
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
 }
 
 void Stock(Human& clerk, const Shelf& shelf) {
@@ -26,13 +26,13 @@ void Stock(Human& clerk, const Shelf& shelf) {
     const int batch = ByEva(deftness, 1, 20), reachTime = ByEva(deftness, 30, 12), restTime = ByEva(deftness, 30, 6);
     const int batches = (shelf.GetStockMax() - shelf.goods_[Shelf::GOODS_NUM]) / batch + 1;
 
-    clerk.AddCommandWaitStop(5);
-    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.WaitStop(5);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_STOCK);
     for (int i = 0; i < batches; ++i) {
-        clerk.AddCommandSebStop(reachTime, Human::SEB_H_GET, 1);
-        clerk.AddCommandShopProductStock(shelf.uid_, batch);
-        clerk.AddCommandSebStop(restTime, Human::SEB_H_WALK, 0);
+        clerk.queue_.SebStop(reachTime, Human::SEB_H_GET, 1);
+        clerk.queue_.ShopProductStock(shelf.uid_, batch);
+        clerk.queue_.SebStop(restTime, Human::SEB_H_WALK, 0);
     }
     LeaveShelf(clerk);
 }
@@ -42,9 +42,9 @@ void Stock(Human& clerk, const Shelf& shelf) {
 // A finished dish that nobody has fetched goes to the place where dishes are kept, if the shop has one.
 void FetchDish(Human& clerk, const Ref<Shelf>& kitchen, const Ref<CookEntry>& dish) {
     constexpr int APPEAR_TIME = Shelf::EFF_COOKGENERATE_ANIME.back();
-    clerk.AddCommandDeleteShelfUserList();
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
     if (!clerk.map_->isExistKichenStock_) return;
-    if ((*dish)[COOK_STATE] == COOKSTATE_P0_GENERATEEFF) clerk.AddCommandWaitStop(APPEAR_TIME - (*dish)[COOK_STATECNT]);
+    if ((*dish)[COOK_STATE] == COOKSTATE_P0_GENERATEEFF) clerk.queue_.WaitStop(APPEAR_TIME - (*dish)[COOK_STATECNT]);
     clerk.taskState_ = Human::TASKSTATE_ACTING;
     clerk.SetWorkId(Human::WORKID_TASK_KITCHEN_MOVE_STOCK);
     clerk.work_ary_ = dish;
@@ -56,10 +56,10 @@ void FetchDish(Human& clerk, const Ref<Shelf>& kitchen, const Ref<CookEntry>& di
 int CookWithTool(Human& clerk, const Shelf& kitchen, int tool, int skill) {
     constexpr int ROUNDS = 4;
     const int time = ByEva(skill, 22, 7);
-    clerk.AddCommandSetHaveObj(tool);
-    clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_COOK);
-    clerk.AddCommandChangeDirect(kitchen.GetUseDirect(clerk.isUseOtherSide_));
-    for (int i = 0; i < ROUNDS; ++i) clerk.AddCommandWait(time, true);
+    clerk.queue_.SetHaveObj(tool);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_COOK);
+    clerk.queue_.ChangeDirect(kitchen.GetUseDirect(clerk.isUseOtherSide_));
+    for (int i = 0; i < ROUNDS; ++i) clerk.queue_.Wait(time, true);
     return ROUNDS * time;
 }
 
@@ -70,9 +70,9 @@ int CookByHand(Human& clerk, const Shelf& kitchen, bool hasDoor, int skill) {
     clerk.direct_ = kitchen.GetUseDirect(clerk.isUseOtherSide_);
     clerk.ChangeSeb(Human::SEB_H_GET);
     for (int i = 0; i < ROUNDS; ++i) {
-        clerk.AddCommandSebStop(time, Human::SEB_H_GET, 0);
-        if (hasDoor && i == 0) clerk.AddCommandSetShelfDoorCnt(kitchen.uid_, ByEva(skill, 60, 20));
-        clerk.AddCommandSebStop(time / 2, Human::SEB_H_GET, ARM_STRETCHED);
+        clerk.queue_.SebStop(time, Human::SEB_H_GET, 0);
+        if (hasDoor && i == 0) clerk.queue_.SetShelfDoorCnt(kitchen.uid_, ByEva(skill, 60, 20));
+        clerk.queue_.SebStop(time / 2, Human::SEB_H_GET, ARM_STRETCHED);
     }
     return ROUNDS * (time + time / 2);
 }
@@ -90,7 +90,7 @@ int CookAt(Human& clerk, const Shelf& kitchen, int skill) {
 }
 
 void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
-    clerk.AddCommandWaitStop(5);
+    clerk.queue_.WaitStop(5);
     const auto isReady = [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] <= COOKSTATE_P1_GENERATE; };
     const auto ready = std::find_if(kitchen->cookList_.begin(), kitchen->cookList_.end(), isReady);
     if (ready != kitchen->cookList_.end()) return FetchDish(clerk, kitchen, *ready);
@@ -100,13 +100,13 @@ void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
     const int skill = (data.GetParamEva(GuestData::PARAM_COOKING) + data.GetWorkPolicyEva(GuestData::CLERKW_COOKING)) / 2;
     const int time = CookAt(clerk, *kitchen, skill);
     const int points = ByEva(skill, 10, 100) / (data.IsTired() ? 2 : 1);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.insertScriptIndex_ = 0; // the meter moves first
-    clerk.AddCommandSetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
-    clerk.insertScriptIndex_ = -1;
-    clerk.AddCommandCountUseShelf(kitchen->uid_);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandDeleteShelfUserList();
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.insertIndex_ = 0; // the meter moves first
+    clerk.queue_.SetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
+    clerk.queue_.insertIndex_ = -1;
+    clerk.queue_.CountUseShelf(kitchen->uid_);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
 }
 
 // --- Dishes on their way
@@ -117,8 +117,8 @@ auto FindDish(Shelf& shelf, int uid) {
 }
 
 void ReachForDish(Human& clerk) {
-    clerk.AddCommandWaitStop(5);
-    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.WaitStop(5);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
 }
 
 void TakeInHand(Human& clerk) {
@@ -126,9 +126,9 @@ void TakeInHand(Human& clerk) {
     ReachForDish(clerk);
     if (clerk.work_ary_) {
         const CookEntry& dish = *clerk.work_ary_;
-        clerk.AddCommandSetHaveIconValue(dish[COOK_ICONID], dish[COOK_ICONINDEX], true);
+        clerk.queue_.SetHaveIconValue(dish[COOK_ICONID], dish[COOK_ICONINDEX], true);
     }
-    clerk.AddCommandWait(REACH_TIME, true);
+    clerk.queue_.Wait(REACH_TIME, true);
     LeaveShelf(clerk);
 }
 
@@ -149,8 +149,8 @@ void TakeForTable(Human& clerk, Shelf& kitchen) {
     if (kitchen.cookList_.empty()) { // wait here until something is cooked
         clerk.taskState_ = Human::TASKSTATE_NONE;
         clerk.SetWorkId(Human::WORKID_USE_KITCHEN_SHELF);
-        clerk.ClearScript();
-        clerk.AddCommandDeleteShelfUserList();
+        clerk.queue_.Clear();
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
         return;
     }
     const Ref<CookEntry> dish = kitchen.cookList_.front();
@@ -175,20 +175,20 @@ void PutDown(Human& clerk, Shelf& kitchen) {
         kitchen.CountGuestUse(clerk);
     }
     ReachForDish(clerk);
-    clerk.AddCommandWait(REACH_TIME, true);
-    clerk.AddCommandSetHaveIconValue(-1, 0, false);
+    clerk.queue_.Wait(REACH_TIME, true);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
     LeaveShelf(clerk);
     if (dish) {
-        clerk.AddCommandCookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, (*dish)[COOK_DATA], (*dish)[COOK_ICONID],
-                                   (*dish)[COOK_ICONINDEX], (*dish)[COOK_ADDEXP], (*dish)[COOK_NUMBER]);
+        clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, (*dish)[COOK_DATA], (*dish)[COOK_ICONID],
+                                (*dish)[COOK_ICONINDEX], (*dish)[COOK_ADDEXP], (*dish)[COOK_NUMBER]);
     }
-    clerk.AddCommandChangeNormalWork();
+    clerk.queue_.ChangeNormalWork();
 }
 
 void Rest(Human& clerk) {
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     staffwork::RestAwhile(clerk);
-    clerk.AddCommandDeleteShelfUserList();
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
 }
 
 } // namespace
@@ -202,7 +202,7 @@ Next UseShelfUseSetClerk(Human& clerk, Command& command) {
     const int use = command.v[1];
     const bool isUsed = use >= Human::SCR_USE_SHELF_CLERK_STOCK && use <= Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT &&
                         use != Human::SCR_USE_SHELF_CLERK_COOK;
-    if (isUsed) clerk.AddCommandChangeDirect(shelf->GetUseDirect(false));
+    if (isUsed) clerk.queue_.ChangeDirect(shelf->GetUseDirect(false));
     switch (use) {
     case Human::SCR_USE_SHELF_CLERK_STOCK: Stock(clerk, *shelf); break;
     case Human::SCR_USE_SHELF_CLERK_KITCHEN: UseKitchen(clerk, shelf); break;

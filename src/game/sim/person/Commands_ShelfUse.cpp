@@ -97,7 +97,7 @@ void TalkWith(Human& human, const Ref<Human>& partner) {
 
 // Nobody lines up here. At a waiting place, whoever sits there alone may want company.
 Next LeaveOccupied(Human& human, Shelf& shelf) {
-    human.ClearScript();
+    human.queue_.Clear();
     human.LeaveShelf(shelf);
     if (human.IsClerk()) {
         human.ChangeTaskState(Human::TASKSTATE_NONE);
@@ -157,18 +157,18 @@ Next UseShelf(Human& human, Command& command) {
         if (excitement == Human::BUYINTERESTMETERUKIUKISTATE_PRI_USE) excitement = Human::BUYINTERESTMETERUKIUKISTATE_USING;
     }
     if (use == Human::SCR_USE_MINICLASSROOM) {
-        human.AddCommandUseShelfOrderMiniClassroomPri();
+        human.queue_.UseShelfOrderMiniClassroomPri();
         return Next::Go;
     }
-    human.AddCommandUseShelfOrder();
-    human.AddCommandUseShelfMoveUsePosSet(0);
-    human.AddCommandUseShelfMoveUsePosSetSub();
-    human.AddCommandUseShelfMoveUsePos();
+    human.queue_.UseShelfOrder();
+    human.queue_.UseShelfMoveUsePosSet(0);
+    human.queue_.UseShelfMoveUsePosSetSub();
+    human.queue_.UseShelfMoveUsePos();
     if (human.IsClerk() && use != Human::SCR_USE_SHELF_CLERK_NORMAL) {
-        human.AddCommandUseShelfUseSetClerk(use);
+        human.queue_.UseShelfUseSetClerk(use);
     } else {
-        human.AddCommandUseShelfUseSet();
-        human.AddCommandUseShelfUse(use);
+        human.queue_.UseShelfUseSet();
+        human.queue_.UseShelfUse(use);
     }
     return Next::Go;
 }
@@ -193,8 +193,8 @@ Next UseShelfOrder(Human& human, Command&) {
 Next UseShelfOrderMiniClassroomPri(Human& human, Command&) {
     for (const Weak<Human>& member : human.group_->sub_) {
         if (!member) continue;
-        member->ClearScript();
-        member->AddCommandUseShelfOrderMiniClassroom();
+        member->queue_.Clear();
+        member->queue_.UseShelfOrderMiniClassroom();
     }
     return Next::Go;
 }
@@ -213,19 +213,19 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
         const Ref<Human> leader = human.group_->leader_.Lock();
         human.LeaveShelf(*classroom);
         for (const Weak<Human>& member : human.group_->sub_)
-            if (member) member->ClearScript();
+            if (member) member->queue_.Clear();
         leader->SetNextUseShelf(true, false);
         return Next::Rest;
     }
     if (place == 0 && !human.IsLeader()) {
-        human.ClearScript();
+        human.queue_.Clear();
         return Next::Rewritten;
     }
     if (classroom->state_ != Shelf::STATE_NORMAL && classroom->state_ != Shelf::STATE_MINICLASSROOM_RECRUIT) return Next::Stay;
-    human.AddCommandUseShelfMoveUsePosSet(place);
-    human.AddCommandUseShelfMoveUsePos();
-    human.AddCommandUseShelfUseSet();
-    human.AddCommandUseShelfUse(Human::SCR_USESHELF_ORDER_MINICLASSROOM);
+    human.queue_.UseShelfMoveUsePosSet(place);
+    human.queue_.UseShelfMoveUsePos();
+    human.queue_.UseShelfUseSet();
+    human.queue_.UseShelfUse(Human::SCR_USESHELF_ORDER_MINICLASSROOM);
     return Next::Go;
 }
 
@@ -251,14 +251,14 @@ void SeatOpposite(const Human& human, const Shelf& table) {
     const Ref<Human> partner = human.group_->sub_[1].Lock();
     if (!partner) return;
     const bool side = !human.isUseOtherSide_;
-    partner->ClearScript();
+    partner->queue_.Clear();
     partner->goalPos_ = Human::GetShelfUsePos(false, table, side);
-    partner->AddCommandGoGoalPos(ToInt(partner->goalPos_.x_), ToInt(partner->goalPos_.z_));
-    partner->AddCommandChangeDirect(table.GetUseDirect(side));
-    partner->AddCommandMoveTableChair(table.uid_, side);
-    partner->AddCommandWaitStop(CHAIR_TIME);
-    partner->AddCommandChangeSeb(Human::SEB_H_SIT);
-    partner->AddCommandEmptyRoop();
+    partner->queue_.GoGoalPos(ToInt(partner->goalPos_.x_), ToInt(partner->goalPos_.z_));
+    partner->queue_.ChangeDirect(table.GetUseDirect(side));
+    partner->queue_.MoveTableChair(table.uid_, side);
+    partner->queue_.WaitStop(CHAIR_TIME);
+    partner->queue_.ChangeSeb(Human::SEB_H_SIT);
+    partner->queue_.EmptyRoop();
 }
 
 // Side by side on a bench, across the direction in which they look.
@@ -276,12 +276,12 @@ void SeatSideBySide(Human& human, const Shelf& bench) {
         member->goalPos_ = middle;
         member->goalPos_.*across = first + static_cast<float>(i) * span / static_cast<float>(members - 1);
         if (member.Get() == &human) continue;
-        member->ClearScript();
-        member->AddCommandGoGoalPos(ToInt(member->goalPos_.x_), ToInt(member->goalPos_.z_));
-        member->AddCommandChangeDirect(direct);
+        member->queue_.Clear();
+        member->queue_.GoGoalPos(ToInt(member->goalPos_.x_), ToInt(member->goalPos_.z_));
+        member->queue_.ChangeDirect(direct);
         if (!human.haveIconList_.empty()) member->haveIconList_ = human.haveIconList_;
-        member->AddCommandChangeSeb(human.haveIconList_.empty() ? Human::SEB_H_SIT : Human::SEB_H_SIT_EAT);
-        member->AddCommandEmptyRoop();
+        member->queue_.ChangeSeb(human.haveIconList_.empty() ? Human::SEB_H_SIT : Human::SEB_H_SIT_EAT);
+        member->queue_.EmptyRoop();
     }
 }
 
@@ -310,9 +310,9 @@ namespace {
 void TakePose(Human& human, Shelf& shelf) {
     if (IsTable(shelf)) {
         shelf.Set_chairCnt(human.isUseOtherSide_);
-        human.insertScriptIndex_ = 0;
-        human.AddCommandWaitStop(CHAIR_TIME);
-        human.AddCommandChangeSeb(Human::SEB_H_SIT);
+        human.queue_.insertIndex_ = 0;
+        human.queue_.WaitStop(CHAIR_TIME);
+        human.queue_.ChangeSeb(Human::SEB_H_SIT);
         return;
     }
     if (IsWaitingPlace(shelf)) {
@@ -421,8 +421,8 @@ Next WaitForCompany(Human& human, Command& command) {
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);
     if (++command.v[1] < TIME) return Next::Stay;
     human.flag_ &= ~flag;
-    human.AddCommandDeleteShelfUserList();
-    human.AddCommandActShelfUse();
+    human.queue_.DeleteShelfUserList(human.useShelf_[Human::USET_TUID]);
+    human.queue_.ActShelfUse();
     return Next::Go;
 }
 
@@ -457,7 +457,7 @@ void FinishUse(Human& human, Shelf& shelf) {
     human.isUseOtherSide_ = AppData::Random(2) == 0;
     human.ChangeSeb(Human::SEB_H_WALK);
     ForEachFollower(human, [](Human& follower) {
-        follower.ClearScript();
+        follower.queue_.Clear();
         follower.ChangeSeb(Human::SEB_H_WALK);
     });
     if (human.IsClerk()) return;
@@ -465,9 +465,9 @@ void FinishUse(Human& human, Shelf& shelf) {
         wasEmpty && human.IsGuest() &&
         std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) { return IsStocked(human, *other); });
     if (looksOn)
-        human.AddCommandActShelfUse();
+        human.queue_.ActShelfUse();
     else
-        human.AddCommandActShelfFinish();
+        human.queue_.ActShelfFinish();
 }
 
 } // namespace
@@ -489,8 +489,8 @@ Next UseShelfUse(Human& human, Command& command) {
     if (TakesAgain(*shelf)) {
         command.v[1] = 0;
         human.ChangeSeb(Human::SEB_H_GET);
-        human.insertScriptIndex_ = 0;
-        human.AddCommandWaitStop(FlightTime(shelf->tempTakeGoodsNum_));
+        human.queue_.insertIndex_ = 0;
+        human.queue_.WaitStop(FlightTime(shelf->tempTakeGoodsNum_));
         return Next::Rewritten;
     }
     FinishUse(human, *shelf);
@@ -501,7 +501,7 @@ Next DeleteShelfUserList(Human& human, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
     if (!shelf) return Next::Go;
     human.LeaveShelf(*shelf);
-    ForEachFollower(human, [](Human& follower) { follower.ClearScript(); });
+    ForEachFollower(human, [](Human& follower) { follower.queue_.Clear(); });
     return Next::Go;
 }
 

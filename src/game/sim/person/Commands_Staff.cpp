@@ -103,10 +103,10 @@ Next ShopProductStock(Human& clerk, Command& command) {
         shelf->AddShopProduct(command.v[2]);
         clerk.map_->ExpendGoodsMaterial(*goods, command.v[2], false);
     } else {
-        clerk.ClearScript();
-        clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-        clerk.AddCommandWaitStop(10);
-        clerk.AddCommandDeleteShelfUserList();
+        clerk.queue_.Clear();
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+        clerk.queue_.WaitStop(10);
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
     }
     return Next::Go;
 }

@@ -23,8 +23,8 @@ bool IsRiding(const Human& human) {
 void BeginShopping(Human& human) {
     switch (human.GetStoreFormData()->regiType_) {
     case StoreFormData::REGITYPE_REGI:
-    case StoreFormData::REGITYPE_FOODSTAND: human.AddCommandActShelfUse(); break;
-    case StoreFormData::REGITYPE_ADMISSION: human.AddCommandGoTenantRegist(Human::GOSTATE_REGI); break;
+    case StoreFormData::REGITYPE_FOODSTAND: human.queue_.ActShelfUse(); break;
+    case StoreFormData::REGITYPE_ADMISSION: human.queue_.GoTenantRegist(Human::GOSTATE_REGI); break;
     default: break;
     }
 }
@@ -33,13 +33,13 @@ void BeginShopping(Human& human) {
 
 Next ActShopGoEntrance(Human& human, Command&) {
     const bool parks = IsRiding(human) && human.map_->isExistBicycleShed_;
-    human.AddCommandGoTenantRegist(parks ? Human::GOSTATE_BICYCLE_SHED : Human::GOSTATE_ENTRANCE);
+    human.queue_.GoTenantRegist(parks ? Human::GOSTATE_BICYCLE_SHED : Human::GOSTATE_ENTRANCE);
     return Next::Go;
 }
 
 Next ActShopIn(Human& human, Command&) {
     if (IsRiding(human)) human.GetOffBicycle();
-    human.AddCommandOrderEntrance();
+    human.queue_.OrderEntrance();
     const bool needsRegister = human.GetStoreFormData()->regiType_ < StoreFormData::REGITYPE_FOODSTAND;
     if (needsRegister && !(Human::IsExistRegi(*human.map_) && Human::IsExistClerk(*human.map_)))
         human.GoHome();
@@ -54,7 +54,7 @@ Next ActShopInNote(Human& human, Command&) {
 }
 
 Next ActShelfUse(Human& human, Command&) {
-    human.AddCommandGoTenantRegist(Human::GOSTATE_SHELF);
+    human.queue_.GoTenantRegist(Human::GOSTATE_SHELF);
     return Next::Go;
 }
 
@@ -66,8 +66,8 @@ Next ActShelfFinish(Human& human, Command&) {
 Next ActRegiFinish(Human& human, Command&) {
     switch (human.GetStoreFormData()->regiType_) {
     case StoreFormData::REGITYPE_REGI:
-    case StoreFormData::REGITYPE_FOODSTAND: human.AddCommandActShopReturn(); break;
-    case StoreFormData::REGITYPE_ADMISSION: human.AddCommandActShelfUse(); break;
+    case StoreFormData::REGITYPE_FOODSTAND: human.queue_.ActShopReturn(); break;
+    case StoreFormData::REGITYPE_ADMISSION: human.queue_.ActShelfUse(); break;
     default: break;
     }
     return Next::Go;
@@ -75,7 +75,7 @@ Next ActRegiFinish(Human& human, Command&) {
 
 Next ActShopReturn(Human& human, Command&) {
     const bool fetchesBicycle = human.flag_ & Human::FLG_USE_BICYCLE && !IsRiding(human);
-    human.AddCommandGoTenantRegist(fetchesBicycle ? Human::GOSTATE_BICYCLE_SHED_RETURN : Human::GOSTATE_GOHOME);
+    human.queue_.GoTenantRegist(fetchesBicycle ? Human::GOSTATE_BICYCLE_SHED_RETURN : Human::GOSTATE_GOHOME);
     return Next::Go;
 }
 
@@ -129,7 +129,7 @@ Next StartExp(Human& human, Command& command) {
 Next RegistBuyInterestMeter(Human& human, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
     human.Regist_buyInterestMeter(shelf.Get(), command.v[2], command.v[3] == 1);
-    if (human.script_.empty()) {
+    if (human.queue_.IsEmpty()) {
         if (Config::PRINT) {
             Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
                       std::to_string(human.buyList_.size()));

@@ -42,9 +42,9 @@ int ShoppingStateOnTheWay(int goState) {
 void LeaveFull(Human& human) {
     constexpr int PAUSE = 40;
     if (human.fukidashiList_.empty()) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
-    if (!human.IsInviteGuestData()) return human.AddCommandActShopReturn();
-    human.AddCommandWaitStop(PAUSE);
-    human.AddCommandActShelfUse();
+    if (!human.IsInviteGuestData()) return human.queue_.ActShopReturn();
+    human.queue_.WaitStop(PAUSE);
+    human.queue_.ActShelfUse();
 }
 
 // No way leads there.
@@ -60,18 +60,18 @@ Next GiveUp(Human& human, int goState) {
         human.flag_ &= ~(Human::FLG_ANIME | Human::FLG_MOVESTOP);
     }
     // Without a shed bicycles are left in the street.
-    if (goState == Human::GOSTATE_BICYCLE_SHED) human.AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE);
-    if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.AddCommandGoTenantRegist(Human::GOSTATE_GOHOME);
+    if (goState == Human::GOSTATE_BICYCLE_SHED) human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE);
+    if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
     if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
 
     if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)
         human.GoHome();
     else if (human.GetDebt() > 0)
-        human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
+        human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
     else if (human.IsFull())
         LeaveFull(human);
     else
-        human.AddCommandActShopReturn();
+        human.queue_.ActShopReturn();
     return Next::Go;
 }
 
@@ -92,7 +92,7 @@ Next GoShelfRegist(Human& human, Command& command) {
     if (goState == Human::GOSTATE_REGI && human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI)
         human.Regist_charaFukidashi(Human::CF_ID_GO_REGI);
     human.ChangeShoppingState(ShoppingStateOnTheWay(goState));
-    human.AddCommandGoShelfUpdate(goState);
+    human.queue_.GoShelfUpdate(goState);
     return Next::Rest;
 }
 

@@ -7,6 +7,7 @@
 #include "core/Ref.h"
 #include "game/data/Names.h"
 #include "game/data/Places.h"
+#include "game/sim/person/CommandQueue.h"
 #include "game/sim/person/HumanTables.h"
 #include "game/sim/person/HumanTypes.h"
 #include "game/sim/person/SpeechBalloon.h"
@@ -40,8 +41,7 @@ public:
     Tile address_;    // these three follow from pos_
     HalfTile address2_;
     ScreenPoint screen_pos_, old_screen_pos_;
-    std::vector<Command> script_; // the first one is at work
-    int insertScriptIndex_ = -1;  // where new commands go; -1: to the end
+    CommandQueue queue_;
     Weak<Map> map_;
     Ref<Group> group_;
     int groupOlder_ = 0; // place in the group, 0 the leader
@@ -262,101 +262,8 @@ public:
     void Draw_recoverPhysicalMeter2(Graphics& g, int px, int py, int updateCnt, int recoverPhysical, int meterPhysical_w) const;
 
     // --- Commands
-    void Script(); // carries them on for a step
-    void AddCommand(const Command& script);
-    void ClearScript();
-    const Command* GetFirstScript() const { return script_.empty() ? nullptr : &script_.front(); }
-    int GetFirstOpcode() const { return script_.empty() ? -1 : script_.front().v[0]; }
-
-    void AddCommandWait(int wait, bool flg_disp = true);
-    void AddCommandWaitStop(int wait); // with the pose at rest
-    void AddCommandChangeSeb(int seb);
-    void AddCommandSebStop(int time, int seb, int sebCnt); // holds a frame of the pose
-    void AddCommandChangeDirect(int direct);
-    void AddCommandFlagOn(int bits);
-    void AddCommandFlagOff(int bits);
-    void AddCommandEmptyRoop();
-    void AddCommandJamp(int initPy, int jampH, int jampT);
-    void AddCommandSmile(int smileCnt);
-    void AddCommandPlaySe(int se);
-    void AddCommandSetHaveObj(int setHaveObj);
-    void AddCommandSetHaveIconValue(int setHaveIconId, int setHaveIconIndex, bool haveTray);
-    void AddCommandEffectVStop(int effId, int sx, int sy, int wait, int value);
-    void AddCommandRegistFukidashi(int fukidashiId, int wait, int jampMode);
-
-    void AddCommandGoGoalPos(int gx, int gy); // x and z
-    void AddCommandMoveMovablePos();          // off a place on which nobody can walk
-    void AddCommandGoTenantRegist(int mode);  // chooses a destination and walks there
-    void AddCommandGoShelfUpdate(int mode);   // walks on
-    void AddCommandMoveNearShelfAddress(int shelf_uid);
-    void AddCommandFollowLeader();
-    void AddCommandOrderEntrance();
-    void AddCommandAddBicycleNum(int shelfUid, int add);
-
-    void AddCommandUseShelf();
-    void AddCommandUseShelfClerkStock();
-    void AddCommandUseShelfClerkKitchen();
-    void AddCommandUseShelfClerkRest();
-    void AddCommandUseShelfClerkCook();
-    void AddCommandUseShelfClerkKitchenGet(int kitchenCookingGetMode);
-    void AddCommandUseShelfClerkKitchenPut();
-    void AddCommandUseShelfClerkNormal();
-    void AddCommandUseRegi();
-    void AddCommandUseTable();
-    void AddCommandUseMiniClassroom();
-    void AddCommandUseWaitingPlaceGuest();
-    void AddCommandUseWaitingPlaceClerk();
-    void AddCommandUseShelfOrder();
-    void AddCommandUseShelfOrderMiniClassroomPri();
-    void AddCommandUseShelfOrderMiniClassroom();
-    void AddCommandUseShelfMoveUsePosSet(int guestIndex);
-    void AddCommandUseShelfMoveUsePosSetSub();
-    void AddCommandUseShelfMoveUsePos();
-    void AddCommandUseShelfUseSet();
-    void AddCommandUseShelfUseSetClerk(int pri_scrId);
-    void AddCommandUseShelfUse(int pri_scrId);
-    void AddCommandDeleteShelfUserList();
-    void AddCommandDeleteShelfUserList(int shelfUid);
-    void AddCommandCountUseShelf(int shelf_uid);
-    void AddCommandChangeShelfState(int shelfUid, int state);
-    void AddCommandSetShelfItem(int shelf_uid, int itemType, int exist1, int exist2, int cnt1, int cnt2, int dataId, int cookNum);
-    void AddCommandMoveTableChair(int shelfUid, int chairIndex);
-    void AddCommandSetShelfDoorCnt(int shelfUid, int doorCnt);
-    void AddCommandSetShelfAddPoint(int shelfUid, int addPoint, int wait);
-
-    void AddCommandActShopGoEntrance();
-    void AddCommandActShopIn();
-    void AddCommandActShopInNote();
-    void AddCommandActShelfUse();
-    void AddCommandActShelfFinish();
-    void AddCommandActRegiFinish();
-    void AddCommandActShopReturn();
-    void AddCommandChangeShoppingStateGuest(int guest_uid, int shoppingState);
-    void AddCommandIncome(int income, int sx, int sy);
-    void AddCommandSubHaveMoney(int money);
-    void AddCommandGetHeart(int getHeartNum, int sx, int sy, int wait);
-    void AddCommandStockExpEva(int service_eva, int wait);
-    void AddCommandStartExp(int wait);
-    void AddCommandRegistBuyInterestMeter(int shelf_uid, int amount, bool dispMeter);
-    void AddCommandGatherGroup();
-    void AddCommandMiniClassroomDance();
-    void AddCommandBarkerNotice2();
-
-    void AddCommandChangeWorkPhase(int workPhase);
-    void AddCommandChangeNormalWork();
-    void AddCommandShopProductStock(int shelfUid, int num);
-    void AddCommandCookRegist(int shelfUid, int cookState, int cookData, int cookIconId, int cookIconIndex, int cookAddExp,
-                              int cookNumber);
-    void AddCommandClerkWorkCookBringInfo(int dataid, int num, int endTime);
-    void AddCommandBarkerWait(int endCnt);
-    void AddCommandBarkerWaitInStore(int endCnt);
-    void AddCommandGreeting(int endCnt);
-    void AddCommandGreetingBow(int endCnt);
-    void AddCommandTalkWaitClerk(int endTime, int talkPattern);
-    void AddCommandShutterWork(int shutterState, int autoDoorAddressX, int autoDoorAddressY);
-    void AddCommandItemChangeState(int state);
-    void AddCommandCntWorkPolicy(int workPolicyId);
-    void AddCommandDecreasePhysical(int workId, int workPolicyId);
+    void Script();                   // carries them on for a step
+    void AddCommandMoveMovablePos(); // off a place on which nobody can walk
     void AddCommandRestClerkRoom();
 
 private:

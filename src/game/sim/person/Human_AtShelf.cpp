@@ -65,9 +65,9 @@ constexpr int PAUSE_AFTER_BUBBLES = 10;
 void PayOrLeave(Human& human) {
     const int regiType = human.GetStoreFormData()->regiType_;
     if (regiType == StoreFormData::REGITYPE_REGI && human.GetDebt() > 0)
-        human.AddCommandGoTenantRegist(Human::GOSTATE_REGI);
+        human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
     else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND)
-        human.AddCommandActShopReturn();
+        human.queue_.ActShopReturn();
 }
 
 // One guest in five looks for company before it goes on.
@@ -76,23 +76,23 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
     const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
     const bool isSociable = AppData::Random(100) < 20;
     if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
-        human.AddCommandGoTenantRegist(Human::GOSTATE_GUEST_TALK);
+        human.queue_.GoTenantRegist(Human::GOSTATE_GUEST_TALK);
     else
-        human.AddCommandGoTenantRegist(toGoods ? Human::GOSTATE_SHELF_GOODS : Human::GOSTATE_SHELF);
+        human.queue_.GoTenantRegist(toGoods ? Human::GOSTATE_SHELF_GOODS : Human::GOSTATE_SHELF);
 }
 
 } // namespace
 
 void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2) {
     if (IsPasser()) {
-        ClearScript();
-        AddCommandStartExp(GetFukidashiTime() + PAUSE_AFTER_BUBBLES);
-        AddCommandGoTenantRegist(GOSTATE_PASSER);
+        queue_.Clear();
+        queue_.StartExp(GetFukidashiTime() + PAUSE_AFTER_BUBBLES);
+        queue_.GoTenantRegist(GOSTATE_PASSER);
         return;
     }
     bool toAll = overWriteAfterUseFlg1, toGoods = overWriteAfterUseFlg2;
     if (const Ref<Shelf> shelf = GetTargetShelf()) {
-        AddCommandMoveNearShelfAddress(shelf->uid_);
+        queue_.MoveNearShelfAddress(shelf->uid_);
         toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
         toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
     }

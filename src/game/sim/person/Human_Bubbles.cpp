@@ -134,7 +134,7 @@ void Human::UpdateEffect() {
         if (ended.v[0] != AppData::EFID_NOTEONESELF) continue;
         const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
         Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
-        if (script_.empty()) SetNextUseShelf(false, false);
+        if (queue_.IsEmpty()) SetNextUseShelf(false, false);
     }
 }
 

@@ -68,27 +68,27 @@ void ShowHit(Human& human) {
 void React(Human& human, int reaction) {
     constexpr int PAUSE_TIME = 35, LOOK_TIME = 20, LOOKS = 4;
     ShowHit(human);
-    human.insertScriptIndex_ = 0; // before it goes on with what it did
+    human.queue_.insertIndex_ = 0; // before it goes on with what it did
     switch (reaction) {
-    case PAUSE: human.AddCommandWait(PAUSE_TIME); break;
+    case PAUSE: human.queue_.Wait(PAUSE_TIME); break;
     case LOOK_AROUND:
         for (int i = 0; i < LOOKS; ++i) {
-            human.AddCommandWait(LOOK_TIME);
-            human.AddCommandChangeDirect((human.direct_ + AppData::Random(3) + 1) % FACINGS);
+            human.queue_.Wait(LOOK_TIME);
+            human.queue_.ChangeDirect((human.direct_ + AppData::Random(3) + 1) % FACINGS);
         }
         break;
     case WALK_SLOWLY:
-        human.AddCommandFlagOn(Human::FLG_MOVE_SLOW);
+        human.queue_.FlagOn(Human::FLG_MOVE_SLOW);
         human.moveSlowCnt_ = 0;
         break;
     case GO_TO_ENTRANCE:
-        human.ClearScript();
-        human.AddCommandWait(LOOK_TIME);
-        human.AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE_NOTE);
+        human.queue_.Clear();
+        human.queue_.Wait(LOOK_TIME);
+        human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE_NOTE);
         break;
     default: break;
     }
-    human.insertScriptIndex_ = -1;
+    human.queue_.insertIndex_ = -1;
 }
 
 } // namespace
@@ -128,7 +128,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
         ShowHit(*this);
     else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT)
         React(*this, reaction);
-    if (!script_.empty()) return;
+    if (!queue_.IsEmpty()) return;
     if (Config::PRINT) {
         Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
                   std::to_string(buyList_.size()));
@@ -175,11 +175,11 @@ namespace {
 // A shop is worth a visit: the passer-by becomes a guest for good.
 void ComeIn(Human& passer) {
     if (passer.shoppingState_ != Human::SHOPPINGSTATE_GO || !MayEnter(passer)) return;
-    passer.ClearScript();
+    passer.queue_.Clear();
     passer.flag_ |= Human::FLG_ANIME;
     passer.charaType_ = GuestData::CHARATYPE_GUEST;
-    passer.AddCommandBarkerNotice2();
-    if (passer.IsLeader()) passer.AddCommandActShopGoEntrance();
+    passer.queue_.BarkerNotice2();
+    if (passer.IsLeader()) passer.queue_.ActShopGoEntrance();
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_));
     TrophyData::ChTerm(TrophyData::TERMMODE_CUSTMOER_NUM);
 }
@@ -200,7 +200,7 @@ Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
 void LeaveWhatItDid(Human& guest) {
     guest.ChangeTaskState(Human::TASKSTATE_NONE);
     if (const Ref<Shelf> used = guest.GetTargetShelf()) guest.LeaveShelf(*used);
-    guest.ClearScript();
+    guest.queue_.Clear();
 }
 
 void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
@@ -217,10 +217,10 @@ void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
     guest.FaceToward(Map::PointOf(goal->address2_));
     if (!isFree || guest.GetUseInterestShelfMode(*goal) != Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT) return;
     LeaveWhatItDid(guest);
-    guest.AddCommandChangeSeb(Human::SEB_H_WALK);
-    guest.AddCommandWait(SURPRISE);
+    guest.queue_.ChangeSeb(Human::SEB_H_WALK);
+    guest.queue_.Wait(SURPRISE);
     guest.work_shelf_ = goal;
-    guest.AddCommandGoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
+    guest.queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
     guest.flag_ |= Human::FLG_MOVE_INTEREST_SHELF;
 }
 
@@ -244,11 +244,11 @@ namespace {
 void LookAt(Human& passer, const Shelf& shelf, int direct) {
     constexpr int STOP = 10, METER_TIME = HumanTables::BUYINTERESTMETER_ANIME.back() + 5;
     passer.direct_ = direct;
-    passer.AddCommandWaitStop(STOP);
-    passer.AddCommandRegistBuyInterestMeter(shelf.uid_, passer.GetGuestData().GetHeartChargeDamage(&shelf), true);
-    passer.AddCommandWaitStop(METER_TIME);
-    passer.AddCommandFlagOff(Human::FLG_MOVE_INTEREST_SHELF);
-    passer.AddCommandGoShelfUpdate(Human::GOSTATE_PASSER);
+    passer.queue_.WaitStop(STOP);
+    passer.queue_.RegistBuyInterestMeter(shelf.uid_, passer.GetGuestData().GetHeartChargeDamage(&shelf), true);
+    passer.queue_.WaitStop(METER_TIME);
+    passer.queue_.FlagOff(Human::FLG_MOVE_INTEREST_SHELF);
+    passer.queue_.GoShelfUpdate(Human::GOSTATE_PASSER);
 }
 
 } // namespace
@@ -267,13 +267,13 @@ void Human::Passer_useShelf_interest() {
             continue;
         if (AppData::Random(100) < GetGuestData().GetPasserUseShelfRate(shelf)) continue;
 
-        ClearScript();
+        queue_.Clear();
         flag_ |= FLG_MOVE_INTEREST_SHELF;
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE) {
             LookAt(*this, shelf, direct);
         } else {
             work_shelf_ = map_->GetShlefFormUid(shelf.uid_);
-            AddCommandGoTenantRegist(GOSTATE_USE_WORKSHELF);
+            queue_.GoTenantRegist(GOSTATE_USE_WORKSHELF);
         }
         return;
     }

@@ -38,10 +38,10 @@ void Human::StopEverything() {
         LeaveShelf(*shelf);
         if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
     }
-    ClearScript();
+    queue_.Clear();
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
-        member->ClearScript();
+        member->queue_.Clear();
         if (member->seb_ != SEB_H_BICYCLE_MOVE) member->ChangeSeb(SEB_H_WALK);
     }
 }
@@ -61,8 +61,8 @@ void Human::GoHome() {
         member->SetHaveObj(HAVEOBJ_NONE);
     }
     ChangeGoState(GOSTATE_GOHOME);
-    if (flag_ & FLG_GOHOME_NOTRETURN) AddCommandWait(REST_TIME);
-    AddCommandGoTenantRegist(GOSTATE_GOHOME);
+    if (flag_ & FLG_GOHOME_NOTRETURN) queue_.Wait(REST_TIME);
+    queue_.GoTenantRegist(GOSTATE_GOHOME);
 }
 
 void Human::ChooseAnew() {
@@ -71,9 +71,9 @@ void Human::ChooseAnew() {
     useShelf_[USET_TUID] = -1;
     if (IsClerk()) return SetNormalWorkRandom(false);
     switch (goState_) {
-    case GOSTATE_REGI: return AddCommandGoTenantRegist(GOSTATE_REGI);
-    case GOSTATE_BICYCLE_SHED: return AddCommandActShopGoEntrance();
-    case GOSTATE_BICYCLE_SHED_RETURN: return AddCommandActShopReturn();
+    case GOSTATE_REGI: return queue_.GoTenantRegist(GOSTATE_REGI);
+    case GOSTATE_BICYCLE_SHED: return queue_.ActShopGoEntrance();
+    case GOSTATE_BICYCLE_SHED_RETURN: return queue_.ActShopReturn();
     default: SetNextUseShelf(true, false);
     }
 }
@@ -127,7 +127,7 @@ void Human::GatherGroup(Human& human1, Human& human2) {
         member.group_ = party;
         member.groupOlder_ = static_cast<int>(place);
         if (place == 0) continue;
-        member.ClearScript();
+        member.queue_.Clear();
         member.ChangeSeb(SEB_H_WALK);
         HandOver(member, leader);
     }
@@ -142,14 +142,14 @@ namespace {
 // The rider turns once around with the bicycle and hops on or off.
 void TurnWithBicycle(Human& human, int nextSeb) {
     constexpr int PAUSE = 5, TURN = 2, SADDLE_HEIGHT = 5, HOP_HEIGHT = 8, HOP_TIME = 8;
-    human.AddCommandWait(PAUSE);
+    human.queue_.Wait(PAUSE);
     for (int turn = 3; turn >= 0; --turn) {
-        human.AddCommandChangeDirect((human.direct_ + turn) % FACINGS);
-        human.AddCommandWait(TURN);
+        human.queue_.ChangeDirect((human.direct_ + turn) % FACINGS);
+        human.queue_.Wait(TURN);
     }
-    human.AddCommandJamp(SADDLE_HEIGHT, HOP_HEIGHT, HOP_TIME);
-    human.AddCommandChangeSeb(nextSeb);
-    human.AddCommandWait(PAUSE);
+    human.queue_.Jamp(SADDLE_HEIGHT, HOP_HEIGHT, HOP_TIME);
+    human.queue_.ChangeSeb(nextSeb);
+    human.queue_.Wait(PAUSE);
 }
 
 } // namespace
@@ -170,7 +170,7 @@ void TidyLine(std::vector<int>& line, const Human& self) {
     for (std::size_t i = line.size(); i-- > 0;) {
         if (line[i] == self.uid_) continue;
         const Ref<Human> human = FindByUid(self.map_->humans_, line[i]);
-        if (human && human->GetFirstOpcode() == Human::SCR_ORDER_ENTRANCE) continue;
+        if (human && human->queue_.FirstOpcode() == Human::SCR_ORDER_ENTRANCE) continue;
         if (Config::PRINT) {
             Log::Info(human ? "■Human order_entrance() 並んでいないので、登録を削除します"
                             : "■Human order_entrance() 存在しないので、登録を削除します");

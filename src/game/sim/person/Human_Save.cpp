@@ -83,7 +83,7 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.Byte(links.map);
     io.Short(self.faceImg_), io.Short(self.bodyImg_);
     io.Byte(self.animeIndex_), io.Byte(self.direct_), io.Byte(self.seb_), io.Int(self.sebCnt_), io.Short(self.scale_);
-    io.List(self.script_, saveShortRow);
+    io.List(self.queue_.list_, saveShortRow);
     io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
     io.Float(self.goalPos_.x_), io.Float(self.goalPos_.z_);
     io.Int(self.flag_), io.Byte(self.state_), io.Int(self.stateCnt_);

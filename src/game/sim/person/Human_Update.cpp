@@ -59,7 +59,7 @@ void Greet(Human& clerk) {
     clerk.clerk_barkerTarget_ = guest;
     if (!guest) return;
     if (const Ref<Shelf> shelf = clerk.GetTargetShelf()) clerk.LeaveShelf(*shelf);
-    clerk.ClearScript();
+    clerk.queue_.Clear();
     const bool comes = guest->shoppingState_ == Human::SHOPPINGSTATE_GO;
     clerk.SetWorkId(comes ? Human::WORKID_GREETING : Human::WORKID_GREETING_BOW);
 }
@@ -67,7 +67,7 @@ void Greet(Human& clerk) {
 void WorkWithoutTask(Human& clerk) {
     clerk.Update_normalWork();
     if (clerk.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY && clerk.fukidashiList_.empty())
-        clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_IDLY, 0, 0);
+        clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_IDLY, 0, 0);
     if (MayGreet(clerk)) Greet(clerk);
 }
 
@@ -81,7 +81,7 @@ bool Human::Control() {
         Update_taskWork();
     else if (IsClerk())
         WorkWithoutTask(*this);
-    if (!IsClerk() && script_.empty() && !IsLeader()) AddCommandFollowLeader();
+    if (!IsClerk() && queue_.IsEmpty() && !IsLeader()) queue_.FollowLeader();
     return false;
 }
 
@@ -111,7 +111,7 @@ void CountSteps(Human& human) {
 void LogQueue(const Human& human) {
     Log::Info("■Human update() ★★★★★ ｽｸﾘﾌﾟﾄ内でエラー ★★★★★★★★★★★");
     Log::Info("■Human update() スクリプトの書き出し--------------");
-    for (const Command& command : human.script_) {
+    for (const Command& command : human.queue_.list_) {
         std::string line = "id=" + std::to_string(command.v[0]) + ", ";
         for (int i = 1; i < command.length; ++i) line += std::to_string(command.v[i]) + ",";
         Log::Info(line);
@@ -270,7 +270,7 @@ void UpdatePlace(Human& human) {
 // A leader without a command is lost: it chooses anew some times, then it goes home.
 void Human::LookForSomethingToDo() {
     constexpr int PATIENCE = 100, TRIES = 3;
-    const bool isIdle = script_.empty() && IsLeader() && !(flag_ & FLG_DELETE_REGIST);
+    const bool isIdle = queue_.IsEmpty() && IsLeader() && !(flag_ & FLG_DELETE_REGIST);
     if (!isIdle || ++script0Cnt_ < PATIENCE) {
         if (!isIdle) script0Cnt_ = 0;
         return;
@@ -310,6 +310,21 @@ bool Human::Update() {
     Update_fukidashi();
     UpdatePlace(*this);
     return false;
+}
+
+void Human::AddCommandRestClerkRoom() {
+    const GuestData& data = GetGuestData();
+    const int stamina = data.GetParam(GuestData::PARAM_PHYSICAL);
+    const int pointTime = data.GetRecoverPhysicalOneTime();
+    clerkRecover_ = {CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
+                     0,
+                     data.nowPhysical_,
+                     clerkRecover_[CLERKRECOVER_GOAL],
+                     stamina,
+                     pointTime,
+                     pointTime * (stamina - data.nowPhysical_)};
+    if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
+    queue_.Add(SCR_REST_CLERKROOM);
 }
 
 } // namespace lumistra

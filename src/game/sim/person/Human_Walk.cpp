@@ -155,52 +155,52 @@ namespace {
 void UseDestination(Human& human, const Shelf& shelf) {
     const MapchipData& chip = shelf.GetMapchipData();
     if (chip.IsTableObject())
-        human.AddCommandUseTable();
+        human.queue_.UseTable();
     else if (chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM ||
              chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2)
-        human.AddCommandUseMiniClassroom();
+        human.queue_.UseMiniClassroom();
     else
-        human.AddCommandUseShelf();
+        human.queue_.UseShelf();
 }
 
 void LeaveMap(Human& human) {
     human.SetMapOutPosFromNowAddress();
-    human.AddCommandGoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
+    human.queue_.GoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
     if (human.goState_ != Human::GOSTATE_GOHOME_CLERK)
-        human.AddCommandFlagOn(Human::FLG_DELETE_REGIST);
+        human.queue_.FlagOn(Human::FLG_DELETE_REGIST);
     else if (human.workId_ != Human::WORKID_TASK_RESEARCHSTART)
-        human.AddCommandFlagOn(Human::FLG_DELETE_REGIST_CLERK);
+        human.queue_.FlagOn(Human::FLG_DELETE_REGIST_CLERK);
 }
 
 void UseRegister(Human& human) {
     if (human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) human.flag_ |= Human::FLG_ARRIVE_REGI_REGITYPEREGI;
-    human.AddCommandUseRegi();
+    human.queue_.UseRegi();
 }
 
 void ParkBicycle(Human& human, const Shelf& shed) {
-    human.AddCommandUseShelfMoveUsePosSet(0);
-    human.AddCommandUseShelfMoveUsePos();
+    human.queue_.UseShelfMoveUsePosSet(0);
+    human.queue_.UseShelfMoveUsePos();
     human.GetOffBicycle();
-    human.AddCommandAddBicycleNum(shed.uid_, 1);
-    human.AddCommandMoveNearShelfAddress(shed.uid_);
-    human.AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE);
+    human.queue_.AddBicycleNum(shed.uid_, 1);
+    human.queue_.MoveNearShelfAddress(shed.uid_);
+    human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE);
 }
 
 void FetchBicycle(Human& human, const Shelf& shed) {
-    human.AddCommandUseShelfMoveUsePosSet(0);
-    human.AddCommandUseShelfMoveUsePos();
+    human.queue_.UseShelfMoveUsePosSet(0);
+    human.queue_.UseShelfMoveUsePos();
     human.RideBicycle();
-    human.AddCommandAddBicycleNum(shed.uid_, -1);
-    human.AddCommandMoveNearShelfAddress(shed.uid_);
-    human.AddCommandActShopReturn();
+    human.queue_.AddBicycleNum(shed.uid_, -1);
+    human.queue_.MoveNearShelfAddress(shed.uid_);
+    human.queue_.ActShopReturn();
 }
 
 // Some wait for staff to talk with, most for other guests.
 void WaitForCompany(Human& human) {
     if (AppData::Random(100) < 25)
-        human.AddCommandUseWaitingPlaceClerk();
+        human.queue_.UseWaitingPlaceClerk();
     else
-        human.AddCommandUseWaitingPlaceGuest();
+        human.queue_.UseWaitingPlaceGuest();
 }
 
 } // namespace
@@ -230,9 +230,9 @@ bool Human::Proc_moveRouteFinish() {
     case GOSTATE_PASSER: LeaveMap(*this); return true;
     case GOSTATE_ENTRANCE:
         flag_ &= ~FLG_RUN;
-        AddCommandActShopIn();
+        queue_.ActShopIn();
         return true;
-    case GOSTATE_ENTRANCE_NOTE: AddCommandActShopInNote(); return true;
+    case GOSTATE_ENTRANCE_NOTE: queue_.ActShopInNote(); return true;
     case GOSTATE_GUEST_TALK: WaitForCompany(*this); return true;
     default: return true;
     }
@@ -256,6 +256,22 @@ void Human::SetMapOutPosFromNowAddress() {
     } else {
         goalPos_ = UserData::ConvertAddress2ToGlobal_center(address2_);
     }
+}
+
+void Human::AddCommandMoveMovablePos() {
+    const auto firstWalkable = [this](std::span<const Tile> steps) -> std::optional<HalfTile> {
+        for (const Tile& step : steps) {
+            const HalfTile place = address2_ + step;
+            if (!map_->IsInMap2(place)) continue;
+            const MapchipData* floor = map_->GetMapchipData(place.InTile());
+            if (floor && floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) return place;
+        }
+        return std::nullopt;
+    };
+    if (!firstWalkable(AppData::DIRECT)) return;
+    const std::optional<HalfTile> place = firstWalkable(AppData::DIRECT_PYRAMID); // these contain the four neighbours
+    goalPos_ = UserData::ConvertAddress2ToGlobal_center(*place);
+    queue_.GoGoalPos(ToInt(goalPos_.x_), ToInt(goalPos_.z_));
 }
 
 } // namespace lumistra

@@ -342,7 +342,7 @@ void Human::BreakOffUse(Shelf& shelf) {
         if (shelf.tempTakeGoodsSum_ > 0 && !HasTakenFrom(shelf)) PutInCart(*this, shelf);
         shelf.tempTakeGoodsSum_ = 0;
     }
-    for (Command command : script_)
+    for (Command command : queue_.list_)
         if (command.v[0] == SCR_SET_SHELF_ITEM && command.v[2] == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
             commands::SetShelfItem(*this, command);
 }

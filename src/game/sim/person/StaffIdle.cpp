@@ -111,26 +111,26 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
 
 void Pause(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandWait(20 + AppData::Random(20), true);
+    clerk.queue_.Wait(20 + AppData::Random(20), true);
 }
 
 void LookAround(Human& clerk) {
     constexpr int GLANCE = 7, LOOK = 25, SMILE = 40;
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     SmileMostly(clerk, SMILE);
-    clerk.AddCommandFlagOff(Human::FLG_ANIME);
-    clerk.AddCommandWait(5, true);
-    clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
+    clerk.queue_.FlagOff(Human::FLG_ANIME);
+    clerk.queue_.Wait(5, true);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
     const int turns = 1 + AppData::Random(3);
     const int direct = AppData::Random(FACINGS);
     for (int turn = 0; turn < turns; ++turn) {
-        clerk.AddCommandChangeDirect(direct);
-        clerk.AddCommandWait(AppData::Random(100) < 85 ? GLANCE : LOOK, true);
+        clerk.queue_.ChangeDirect(direct);
+        clerk.queue_.Wait(AppData::Random(100) < 85 ? GLANCE : LOOK, true);
         if (turns == 2) break; // looks one way only
-        clerk.AddCommandChangeDirect(Opposite(direct));
-        clerk.AddCommandWait(AppData::Random(100) < 50 ? GLANCE : LOOK, true);
+        clerk.queue_.ChangeDirect(Opposite(direct));
+        clerk.queue_.Wait(AppData::Random(100) < 50 ? GLANCE : LOOK, true);
     }
-    clerk.AddCommandFlagOn(Human::FLG_ANIME);
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
 }
 
 void Clean(Human& clerk) {
@@ -171,9 +171,9 @@ Ref<Human> NearestPasser(const Human& clerk) {
 }
 
 void FinishCalling(Human& clerk) {
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_CUSTOMER);
-    clerk.AddCommandDecreasePhysical(clerk.workId_, GuestData::CLERKW_CUSTOMER);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_CUSTOMER);
+    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_CUSTOMER);
 }
 
 void CallPassers(Human& clerk) {
@@ -182,9 +182,9 @@ void CallPassers(Human& clerk) {
     const Ref<Human> target = NearestPasser(clerk);
     clerk.clerk_barkerTarget_ = target;
     if (!target) TurnToFreeSide(clerk);
-    clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_BARKER);
-    clerk.AddCommandSetHaveObj(Human::HAVEOBJ_C_SP_MIKE + AppData::Random(TOOLS));
-    clerk.AddCommandBarkerWait(TIME);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER);
+    clerk.queue_.SetHaveObj(Human::HAVEOBJ_C_SP_MIKE + AppData::Random(TOOLS));
+    clerk.queue_.BarkerWait(TIME);
     FinishCalling(clerk);
 }
 
@@ -199,10 +199,10 @@ void Recommend(Human& clerk) {
     clerk.clerk_barkerTarget_ = nullptr;
     TurnToFreeSide(clerk);
     const auto icon = goods->GetIconDrawInfo(true);
-    clerk.AddCommandSetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
-    clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_BARKER_GOODS);
-    clerk.AddCommandBarkerWaitInStore(TIME);
-    clerk.AddCommandSetHaveIconValue(-1, 0, false);
+    clerk.queue_.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER_GOODS);
+    clerk.queue_.BarkerWaitInStore(TIME);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
     FinishCalling(clerk);
 }
 
@@ -211,34 +211,34 @@ void Greet(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     if (!clerk.clerk_barkerTarget_) return End(clerk);
     if (clerk.workId_ == WORKID_GREETING) {
-        clerk.AddCommandChangeSeb(Human::SEB_H_CHEER);
-        clerk.AddCommandGreeting(TIME);
-        clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+        clerk.queue_.ChangeSeb(Human::SEB_H_CHEER);
+        clerk.queue_.Greeting(TIME);
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     } else {
-        clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_BOW);
-        clerk.AddCommandGreetingBow(Human::GetPoseLength(Human::SEB_H_CLERK_BOW));
-        clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-        clerk.AddCommandWait(10, true);
+        clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BOW);
+        clerk.queue_.GreetingBow(Human::GetPoseLength(Human::SEB_H_CLERK_BOW));
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+        clerk.queue_.Wait(10, true);
     }
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_SERVICE);
-    clerk.AddCommandDecreasePhysical(clerk.workId_, GuestData::CLERKW_SERVICE);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_SERVICE);
 }
 
 // --- Kitchen and back yard
 
 void UseKitchen(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
-    clerk.AddCommandUseShelfClerkKitchen();
+    clerk.queue_.UseShelfClerkKitchen();
 }
 void FinishKitchen(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_COOKING);
-    clerk.AddCommandDecreasePhysical(WORKID_USE_KITCHEN, GuestData::CLERKW_COOKING);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_COOKING);
+    clerk.queue_.DecreasePhysical(WORKID_USE_KITCHEN, GuestData::CLERKW_COOKING);
 }
 void UseBackyard(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandUseShelfClerkNormal();
-    clerk.AddCommandDecreasePhysical(WORKID_USE_BACKYARD, -1);
+    clerk.queue_.UseShelfClerkNormal();
+    clerk.queue_.DecreasePhysical(WORKID_USE_BACKYARD, -1);
 }
 
 // A known dish of this shop that cannot be made for want of material.
@@ -260,7 +260,7 @@ void TellShortage(Human& clerk) {
 // Who cooked for a waiting table carries the dish there; without a dish the wait goes on.
 void HandOverDish(Human& clerk) {
     if (!clerk.work_shelf_) return End(clerk);
-    clerk.ClearScript();
+    clerk.queue_.Clear();
     clerk.ChangeSeb(Human::SEB_H_WALK);
     clerk.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_REST_CLERKROOM);
     clerk.flag_ |= Human::FLG_ANIME;
@@ -295,11 +295,11 @@ void StopWaiting(Human& clerk) {
 
 void GoToRest(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
-    clerk.AddCommandGoTenantRegist(clerk.GetGuestData().clerkRoom_ ? GOSTATE_CLERK_ROOM : GOSTATE_GO_BACKYARD);
+    clerk.queue_.GoTenantRegist(clerk.GetGuestData().clerkRoom_ ? GOSTATE_CLERK_ROOM : GOSTATE_GO_BACKYARD);
 }
 void Rest(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    if (clerk.GetGuestData().clerkRoom_) return clerk.AddCommandUseShelfClerkRest();
+    if (clerk.GetGuestData().clerkRoom_) return clerk.queue_.UseShelfClerkRest();
     RestAwhile(clerk);
 }
 
@@ -353,7 +353,7 @@ constexpr Step IDLE_WORKS[] = {
 } // namespace staffwork
 
 void Human::Update_normalWork() {
-    if (!script_.empty()) return;
+    if (!queue_.IsEmpty()) return;
     const bool isOver = workPhase_ == WORKPHASE_END_ACT && workId_ != WORKID_USE_KITCHEN_SHELF;
     if (isOver)
         SetNormalWorkRandom(false);

@@ -39,7 +39,7 @@ int WorkTime(const Human& clerk, int time, int percent) {
 }
 
 int Hold(Human& human, int time, int seb, int frame) {
-    human.AddCommandSebStop(time, seb, frame);
+    human.queue_.SebStop(time, seb, frame);
     return time;
 }
 
@@ -60,24 +60,24 @@ void AimInHalfTile(Human& human, float inside) {
 }
 
 void RestAwhile(Human& clerk) {
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandFlagOn(Human::FLG_REST_CLERKROOM);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.FlagOn(Human::FLG_REST_CLERKROOM);
     clerk.AddCommandRestClerkRoom();
-    clerk.AddCommandFlagOff(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.FlagOff(Human::FLG_REST_CLERKROOM);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
 }
 
 void SweepFloor(Human& clerk) {
     constexpr int SHORT = 22, LONG = 44;
-    clerk.AddCommandWait(5, true);
-    clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
-    clerk.AddCommandChangeSeb(Human::SEB_H_CLERK_CLEAN);
+    clerk.queue_.Wait(5, true);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
     for (int strokes = 2 + AppData::Random(6); strokes > 0; --strokes) {
-        clerk.AddCommandChangeDirect(AppData::Random(FACINGS));
-        clerk.AddCommandWait(AppData::Random(100) < 50 ? SHORT : LONG, true);
+        clerk.queue_.ChangeDirect(AppData::Random(FACINGS));
+        clerk.queue_.Wait(AppData::Random(100) < 50 ? SHORT : LONG, true);
     }
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_CLEAN, -1);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
 }
 
 namespace {
@@ -90,41 +90,41 @@ using enum Human::GoState;
 
 void StockShelf(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
-    clerk.AddCommandUseShelfClerkStock();
+    clerk.queue_.UseShelfClerkStock();
 }
 void FinishStocking(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_STOCK);
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_STOCK, GuestData::CLERKW_STOCK);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_STOCK);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_STOCK, GuestData::CLERKW_STOCK);
     const Ref<Shelf> shelf = TaskShelf(clerk);
-    clerk.AddCommandMoveNearShelfAddress(shelf ? shelf->uid_ : -1);
+    clerk.queue_.MoveNearShelfAddress(shelf ? shelf->uid_ : -1);
 }
 
 void TakeDish(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
-    clerk.AddCommandUseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_STOCK);
+    clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_STOCK);
 }
 void PutDish(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandUseShelfClerkKitchenPut();
-    clerk.AddCommandDecreasePhysical(clerk.workId_, -1);
+    clerk.queue_.UseShelfClerkKitchenPut();
+    clerk.queue_.DecreasePhysical(clerk.workId_, -1);
 }
 void Cook(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandUseShelfClerkCook();
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
+    clerk.queue_.UseShelfClerkCook();
+    clerk.queue_.DecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
 }
 
 void FetchTray(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandSetHaveIconValue(Icons::ICON_COOKING_TRAY_ONLY, -1, true);
-    clerk.AddCommandGoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.SetHaveIconValue(Icons::ICON_COOKING_TRAY_ONLY, -1, true);
+    clerk.queue_.GoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
 }
 void TakeDishToServe(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE3);
-    clerk.AddCommandSetHaveIconValue(-1, 0, false);
-    clerk.AddCommandUseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
 }
 
 // --- The small classroom. Its shelf moves the phase when a lesson begins and ends.
@@ -160,7 +160,7 @@ void CloseClass(Human& clerk) {
 // --- Guests who have talked go on shopping
 
 void LeaveTalk(Human& guest) {
-    guest.AddCommandActShelfFinish();
+    guest.queue_.ActShelfFinish();
     guest.ChangeTaskState(Human::TASKSTATE_NONE);
 }
 
@@ -170,26 +170,26 @@ void TurnToDoor(Human& clerk) {
     const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_address2_);
     if (!door) return;
     const int frame = (*door)[ADIDX_FRAME];
-    if (frame == 0 || frame == 1) clerk.AddCommandChangeDirect(frame + 1);
+    if (frame == 0 || frame == 1) clerk.queue_.ChangeDirect(frame + 1);
 }
 void WorkShutter(Human& clerk) {
     const bool closes = clerk.workId_ == WORKID_TASK_SHUTTER_CLOSE;
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
     TurnToDoor(clerk);
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
-    clerk.AddCommandWait(Human::GET_LENGTH, true);
-    clerk.AddCommandShutterWork(closes, clerk.work_address2_.x, clerk.work_address2_.y);
-    clerk.AddCommandChangeSeb(Human::SEB_H_GET);
-    clerk.AddCommandWait(Human::GET_LENGTH, true);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandWaitStop(10);
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
-    clerk.AddCommandGoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.ShutterWork(closes, clerk.work_address2_.x, clerk.work_address2_.y);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
+    clerk.queue_.GoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
 }
 void LeaveShutter(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.AddCommandFlagOff(Human::FLG_WORK_SHUTTER);
+    clerk.queue_.FlagOff(Human::FLG_WORK_SHUTTER);
 }
 
 // --- Things on the floor
@@ -204,7 +204,7 @@ void StepOntoItem(Human& clerk) {
     const Ref<Item> item = clerk.work_item_.Lock();
     if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
-    clerk.AddCommandGoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
+    clerk.queue_.GoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
 }
 void PickUpTreasure(Human& clerk) {
     constexpr int TIME = AppData::EFTIME_GETTRESURE.back();
@@ -215,17 +215,17 @@ void PickUpTreasure(Human& clerk) {
     AppData::GetInstance().AddEffectVStop(AppData::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
                                           clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
     clerk.FaceViewer();
-    clerk.AddCommandItemChangeState(Item::STATE_GET);
-    clerk.AddCommandSmile(TIME);
-    clerk.AddCommandSebStop(TIME, Human::SEB_H_CHEER, ARMS_UP);
-    clerk.AddCommandItemChangeState(Item::STATE_DELETE);
-    clerk.AddCommandChangeSeb(Human::SEB_H_WALK);
-    clerk.AddCommandDecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
+    clerk.queue_.ItemChangeState(Item::STATE_GET);
+    clerk.queue_.Smile(TIME);
+    clerk.queue_.SebStop(TIME, Human::SEB_H_CHEER, ARMS_UP);
+    clerk.queue_.ItemChangeState(Item::STATE_DELETE);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
 }
 void PickUpTrash(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     SweepFloor(clerk);
-    clerk.AddCommandItemChangeState(Item::STATE_DELETE);
+    clerk.queue_.ItemChangeState(Item::STATE_DELETE);
 }
 
 // --- Leaving for a research trip, once the shop has closed
@@ -324,7 +324,7 @@ constexpr Step TASKS[] = {
 } // namespace staffwork
 
 void Human::Update_taskWork() {
-    if (script_.empty()) staffwork::Act(staffwork::TASKS, *this);
+    if (queue_.IsEmpty()) staffwork::Act(staffwork::TASKS, *this);
 }
 
 void Human::ChangeTaskState(int state) {

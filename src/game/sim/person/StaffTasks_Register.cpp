@@ -41,18 +41,18 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
     int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
     for (int i = 0; i < things; ++i) {
-        clerk.AddCommandPlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
+        clerk.queue_.PlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
         time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
     }
-    clerk.AddCommandIncome(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
-    clerk.AddCommandSetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE, 0, 0, 0, 0, 0, 0);
+    clerk.queue_.Income(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
+    clerk.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE, 0, 0, 0, 0, 0, 0);
     time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 6);
-    clerk.AddCommandRegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
     time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
-    clerk.AddCommandFlagOn(Human::FLG_ANIME);
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_REGI);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_REGI, GuestData::CLERKW_REGI);
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_REGI);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_REGI, GuestData::CLERKW_REGI);
     return time;
 }
 
@@ -61,21 +61,21 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     const bool hasBasket = customer.haveObj_ != Human::HAVEOBJ_NONE;
 
     customer.ChangeShoppingState(Human::SHOPPINGSTATE_RETURN);
-    customer.ClearScript();
-    customer.AddCommandFlagOn(Human::FLG_FINISH_REGI);
-    customer.AddCommandSetHaveObj(Human::HAVEOBJ_NONE);
-    customer.AddCommandSetHaveIconValue(-1, 0, false);
-    customer.AddCommandChangeSeb(Human::SEB_H_WALK);
-    customer.AddCommandWaitStop(STILL_TIME);
-    if (hasBasket) customer.AddCommandSetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
-    customer.AddCommandChangeSeb(Human::SEB_H_GET);
-    customer.AddCommandWait(Human::GET_LENGTH, true);
-    customer.AddCommandChangeSeb(Human::SEB_H_WALK);
-    customer.AddCommandWaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
-    if (hasBasket) customer.AddCommandSetHaveObj(BagFor(customer.GetBuyNum()));
-    customer.AddCommandSubHaveMoney(customer.GetBuyListPrice(false));
-    customer.AddCommandCountUseShelf(regi.uid_);
-    customer.AddCommandDeleteShelfUserList();
+    customer.queue_.Clear();
+    customer.queue_.FlagOn(Human::FLG_FINISH_REGI);
+    customer.queue_.SetHaveObj(Human::HAVEOBJ_NONE);
+    customer.queue_.SetHaveIconValue(-1, 0, false);
+    customer.queue_.ChangeSeb(Human::SEB_H_WALK);
+    customer.queue_.WaitStop(STILL_TIME);
+    if (hasBasket) customer.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
+    customer.queue_.ChangeSeb(Human::SEB_H_GET);
+    customer.queue_.Wait(Human::GET_LENGTH, true);
+    customer.queue_.ChangeSeb(Human::SEB_H_WALK);
+    customer.queue_.WaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
+    if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.GetBuyNum()));
+    customer.queue_.SubHaveMoney(customer.GetBuyListPrice(false));
+    customer.queue_.CountUseShelf(regi.uid_);
+    customer.queue_.DeleteShelfUserList(customer.useShelf_[Human::USET_TUID]);
 
     const int service = ServiceValue(clerk);
     const bool servedByInvited = clerk.IsInviteGuestData();
@@ -83,12 +83,12 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     int farewell = 0;
     if (customer.GetNicoIconIndex() != Human::NICO_UNHAPPY) {
         const bool staysInside = form.regiType_ == StoreFormData::REGITYPE_ADMISSION;
-        customer.AddCommandRegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN, 0, 0);
+        customer.queue_.RegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN, 0, 0);
         farewell = FAREWELL_TIME;
     }
-    if (servedByInvited) customer.AddCommandStockExpEva(service, farewell);
-    if (form.regiType_ == StoreFormData::REGITYPE_REGI) customer.AddCommandStartExp(farewell + 1);
-    customer.AddCommandActRegiFinish();
+    if (servedByInvited) customer.queue_.StockExpEva(service, farewell);
+    if (form.regiType_ == StoreFormData::REGITYPE_REGI) customer.queue_.StartExp(farewell + 1);
+    customer.queue_.ActRegiFinish();
 }
 
 } // namespace

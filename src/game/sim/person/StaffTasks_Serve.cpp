@@ -46,20 +46,19 @@ int Portions(const Human& guest, const GoodsData& dish) {
 // What one guest does while it is served and eats. The first one orders for all.
 void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, const Dish& dish, int portions, int service,
                bool otherSide) {
-    guest.ClearScript();
-    guest.AddCommandChangeSeb(Human::SEB_H_SIT);
-    guest.AddCommandWaitStop(serveTime);
-    guest.AddCommandChangeSeb(Human::SEB_H_SIT_EAT);
-    guest.AddCommandWait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
-    if (orders)
-        guest.AddCommandSetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
-    guest.AddCommandChangeSeb(Human::SEB_H_SIT_GLAD);
-    guest.AddCommandWait(GLAD_TIME, true);
+    guest.queue_.Clear();
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT);
+    guest.queue_.WaitStop(serveTime);
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT_EAT);
+    guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
+    if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
+    guest.queue_.Wait(GLAD_TIME, true);
     const int gained = guest.StockExp_miniStatisfyPt(service);
-    guest.AddCommandEffectVStop(AppData::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
+    guest.queue_.EffectVStop(AppData::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
     guest.StockExp(dish.extraExp);
-    guest.AddCommandChangeSeb(Human::SEB_H_WALK);
-    guest.AddCommandMoveTableChair(table.uid_, otherSide);
+    guest.queue_.ChangeSeb(Human::SEB_H_WALK);
+    guest.queue_.MoveTableChair(table.uid_, otherSide);
 }
 
 } // namespace
@@ -107,33 +106,33 @@ void ServeDish(Human& clerk) {
     const bool bothSides = members > 1, farSide = leader->isUseOtherSide_;
 
     const auto& times = COOKING_ACT_TIME_CLERK;
-    clerk.AddCommandFlagOn(Human::FLG_ANIME);
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
     clerk.sebCnt_ = 0;
     int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
-    clerk.AddCommandSetHaveIconValue(-1, 0, false);
-    clerk.AddCommandSetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
-                                 dish.goods.id_, 0);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
+                              dish.goods.id_, 0);
     time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 1);
     time += Hold(clerk, WorkTime(clerk, times[3], 50), Human::SEB_H_WALK, 0);
-    clerk.AddCommandCntWorkPolicy(GuestData::CLERKW_SERVICE);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
-    clerk.AddCommandChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
+    clerk.queue_.ChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
 
     const int portions = Portions(*leader, dish.goods);
-    clerk.insertScriptIndex_ = 0; // the dish shows while the rest goes on
-    clerk.AddCommandClerkWorkCookBringInfo(dish.goods.id_, portions, time);
-    clerk.insertScriptIndex_ = -1;
+    clerk.queue_.insertIndex_ = 0; // the dish shows while the rest goes on
+    clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
+    clerk.queue_.insertIndex_ = -1;
 
     const int service = ServiceValue(clerk);
     for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
         const Ref<Human> guest = party->sub_[static_cast<std::size_t>(i)].Lock();
         if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
     }
-    leader->AddCommandCountUseShelf(table->uid_);
-    leader->AddCommandDeleteShelfUserList();
-    leader->AddCommandActShelfFinish();
+    leader->queue_.CountUseShelf(table->uid_);
+    leader->queue_.DeleteShelfUserList(leader->useShelf_[Human::USET_TUID]);
+    leader->queue_.ActShelfFinish();
 }
 
 } // namespace lumistra::staffwork

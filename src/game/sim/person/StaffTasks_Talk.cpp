@@ -68,15 +68,15 @@ void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
 
 // How a guest who waited for company listens, and leaves the place afterwards.
 void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool showsInterest) {
-    partner.ClearScript();
-    partner.AddCommandTalkWaitClerk(talk.Spoken(), comerFirst);
-    partner.AddCommandRegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
-    partner.AddCommandWaitStop(talk.Length() - talk.Spoken());
+    partner.queue_.Clear();
+    partner.queue_.TalkWaitClerk(talk.Spoken(), comerFirst);
+    partner.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
+    partner.queue_.WaitStop(talk.Length() - talk.Spoken());
 }
 
 void LeaveWaitingPlace(Human& partner) {
-    partner.AddCommandDeleteShelfUserList();
-    partner.AddCommandActShelfFinish();
+    partner.queue_.DeleteShelfUserList(partner.useShelf_[Human::USET_TUID]);
+    partner.queue_.ActShelfFinish();
 }
 
 } // namespace
@@ -118,13 +118,13 @@ void TalkWithGuest(Human& clerk) {
 
     const bool comerFirst = AppData::Random(2) == 1;
     Speak(clerk, *guest, TALK_GUEST, comerFirst);
-    clerk.AddCommandTalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
-    clerk.AddCommandWaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
+    clerk.queue_.TalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
+    clerk.queue_.WaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
 
     QueueListening(*guest, TALK_GUEST, comerFirst, true);
-    guest->AddCommandFlagOff(Human::FLG_WAIT_TALK_CLERK);
+    guest->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
     if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_))
-        guest->AddCommandCountUseShelf(used->uid_);
+        guest->queue_.CountUseShelf(used->uid_);
     LeaveWaitingPlace(*guest);
 }
 
@@ -135,14 +135,14 @@ void TalkWithColleague(Human& clerk) {
 
     const bool comerFirst = AppData::Random(2) == 1;
     Speak(clerk, *colleague, TALK_CLERK, comerFirst);
-    clerk.AddCommandTalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
-    clerk.AddCommandWaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
+    clerk.queue_.TalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
+    clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
 
-    colleague->ClearScript();
+    colleague->queue_.Clear();
     colleague->workPhaseCnt_ = COLLEAGUE_TALK_OVER;
-    colleague->AddCommandTalkWaitClerk(TALK_CLERK.Length(), comerFirst);
-    colleague->AddCommandFlagOff(Human::FLG_WAIT_TALK_CLERK);
-    clerk.AddCommandDecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
+    colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
+    colleague->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
 }
 
 void TalkAmongGuests(Human& guest) {
@@ -154,20 +154,20 @@ void TalkAmongGuests(Human& guest) {
     const bool comerFirst = drawn && !guest.IsInviteGuestData() && !partner->IsInviteGuestData();
     const Shelf* place = WaitingPlaceOf(*partner);
     Speak(guest, *partner, TALK_GUESTS, comerFirst);
-    guest.AddCommandTalkWaitClerk(TALK_GUESTS.Spoken(), !comerFirst);
-    guest.AddCommandRegistBuyInterestMeter(-1, TALK_INTEREST, true);
-    guest.AddCommandWaitStop(TALK_GUESTS.Length() - TALK_GUESTS.Spoken());
-    guest.AddCommandFlagOn(Human::FLG_ACT_TALK);
-    guest.AddCommandFlagOff(Human::FLG_USE_WAITINGRSHELF);
-    if (place) guest.AddCommandCountUseShelf(place->uid_);
+    guest.queue_.TalkWaitClerk(TALK_GUESTS.Spoken(), !comerFirst);
+    guest.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, true);
+    guest.queue_.WaitStop(TALK_GUESTS.Length() - TALK_GUESTS.Spoken());
+    guest.queue_.FlagOn(Human::FLG_ACT_TALK);
+    guest.queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
+    if (place) guest.queue_.CountUseShelf(place->uid_);
 
     QueueListening(*partner, TALK_GUESTS, comerFirst, false);
-    partner->AddCommandFlagOff(Human::FLG_WAIT_TALK_GUEST);
-    partner->AddCommandFlagOn(Human::FLG_ACT_TALK);
-    if (place) partner->AddCommandCountUseShelf(place->uid_);
-    partner->AddCommandFlagOff(Human::FLG_USE_WAITINGRSHELF);
+    partner->queue_.FlagOff(Human::FLG_WAIT_TALK_GUEST);
+    partner->queue_.FlagOn(Human::FLG_ACT_TALK);
+    if (place) partner->queue_.CountUseShelf(place->uid_);
+    partner->queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
     LeaveWaitingPlace(*partner);
-    if (comerFirst) guest.AddCommandGatherGroup(); // who spoke first takes the other's party along
+    if (comerFirst) guest.queue_.GatherGroup(); // who spoke first takes the other's party along
 }
 
 void GrowTogether(Human& clerk) {

@@ -21,7 +21,7 @@ void Act(std::span<const Step> steps, Human& human);
 template <int NEXT_PHASE, int GOSTATE>
 void Go(Human& human) {
     human.ChangeWorkPhase(NEXT_PHASE);
-    human.AddCommandGoTenantRegist(GOSTATE);
+    human.queue_.GoTenantRegist(GOSTATE);
 }
 template <int NEXT_PHASE>
 void Skip(Human& human) {

@@ -123,7 +123,7 @@ bool IsEnergyPolicyActing() {
 }
 
 void SendGuest(Human& leader, Group& group) {
-    leader.AddCommandActShopGoEntrance();
+    leader.queue_.ActShopGoEntrance();
     for (int i = 0; i < Group::SAVELEADER_POS_MAX; ++i) group.Update_saveLeaderPos();
     if (IsEnergyPolicyActing())
         leader.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] =
@@ -152,7 +152,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
         Join(human, group);
         if (human->groupOlder_ == 0) {
             if (isPasser)
-                human->AddCommandGoTenantRegist(Human::GOSTATE_PASSER);
+                human->queue_.GoTenantRegist(Human::GOSTATE_PASSER);
             else
                 SendGuest(*human, *group);
             if (party.size() == 1) TakeBicycle(*human, *map, isPasser);
@@ -314,8 +314,8 @@ Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>
     map->clerkList_.AddElement(human);
     Join(human, group);
     human->flag_ |= Human::FLG_NOTDISP;
-    human->AddCommandWait(wait);
-    human->AddCommandFlagOff(Human::FLG_NOTDISP);
+    human->queue_.Wait(wait);
+    human->queue_.FlagOff(Human::FLG_NOTDISP);
     human->ChangeTaskState(Human::TASKSTATE_NONE);
     human->SetWorkId(Human::WORKID_MOVE_LARGE);
     human->clerk_outWorkArea_ = HalfTileRect();

@@ -34,8 +34,8 @@ bool GoesOn(const Map& map, const Human& guest) {
 void Release(Human& guest) {
     guest.ChangeTaskState(Human::TASKSTATE_NONE);
     guest.workId_ = 0;
-    guest.ClearScript();
-    guest.AddCommandActShelfFinish();
+    guest.queue_.Clear();
+    guest.queue_.ActShelfFinish();
 }
 
 bool IsFree(const Map& map, const Human& guest) {

@@ -125,9 +125,9 @@ namespace {
 void LineUpAtDoors(Map& map) {
     std::vector<const Human*> waiting;
     for (const Ref<Human>& human : map.humans_)
-        if (human->GetFirstOpcode() == Human::SCR_ORDER_ENTRANCE) waiting.push_back(human.Get());
+        if (human->queue_.FirstOpcode() == Human::SCR_ORDER_ENTRANCE) waiting.push_back(human.Get());
     std::ranges::reverse(waiting);
-    std::ranges::stable_sort(waiting, std::greater(), [](const Human* human) { return human->script_.front().v[1]; });
+    std::ranges::stable_sort(waiting, std::greater(), [](const Human* human) { return human->queue_.list_.front().v[1]; });
     for (const Human* human : waiting)
         if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_[Human::USET_AX2], human->useShelf_[Human::USET_AY2]))
             door->order_.push_back(human->uid_);

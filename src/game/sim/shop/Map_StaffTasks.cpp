@@ -325,7 +325,7 @@ void HandOut(TaskList& tasks, const Map& map) {
 } // namespace
 
 void PrepareForTask(Human& human, const Map& map, int workId) {
-    human.ClearScript();
+    human.queue_.Clear();
     human.ChangeSeb(Human::SEB_H_WALK);
     human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP);
     human.flag_ |= Human::FLG_ANIME;

@@ -87,7 +87,7 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
         if (human->work_shelf_ != &src) continue;
         human->work_shelf_ = moved;
         const bool staysThere = human->workId_ == Human::WORKID_TASK_REGI || human->workId_ == Human::WORKID_TASK_MINICLASSROOM;
-        if (staysThere) human->AddCommandChangeWorkPhase(Human::WORKPHASE_REGIST_MOVEROUTE);
+        if (staysThere) human->queue_.ChangeWorkPhase(Human::WORKPHASE_REGIST_MOVEROUTE);
     }
 }
 

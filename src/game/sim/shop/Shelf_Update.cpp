@@ -209,26 +209,26 @@ void StartLesson(Shelf& shelf, const Map& map) {
     constexpr int PAUSE = 30, FULL_INTEREST = 100;
     for (const Weak<Human>& clerk : map.clerkList_) {
         if (!clerk->work_shelf_ || clerk->work_shelf_->uid_ != shelf.uid_) continue;
-        clerk->ClearScript();
-        clerk->AddCommandChangeWorkPhase(Human::WORKPHASE_REGIST_ACT2);
-        clerk->AddCommandChangeSeb(Human::SEB_H_CHEER);
-        clerk->AddCommandMiniClassroomDance();
-        clerk->AddCommandChangeSeb(Human::SEB_H_WALK);
-        clerk->AddCommandChangeShelfState(shelf.uid_, Shelf::STATE_MINICLASSROOM_WAIT);
-        clerk->AddCommandWaitStop(PAUSE);
-        clerk->AddCommandChangeWorkPhase(Human::WORKPHASE_TASK_FINISH);
+        clerk->queue_.Clear();
+        clerk->queue_.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT2);
+        clerk->queue_.ChangeSeb(Human::SEB_H_CHEER);
+        clerk->queue_.MiniClassroomDance();
+        clerk->queue_.ChangeSeb(Human::SEB_H_WALK);
+        clerk->queue_.ChangeShelfState(shelf.uid_, Shelf::STATE_MINICLASSROOM_WAIT);
+        clerk->queue_.WaitStop(PAUSE);
+        clerk->queue_.ChangeWorkPhase(Human::WORKPHASE_TASK_FINISH);
         break;
     }
     for (const Weak<Human>& pupil : PupilsOf(shelf)) {
         if (!IsReady(pupil)) continue;
-        pupil->ClearScript();
-        pupil->AddCommandCountUseShelf(shelf.uid_);
-        pupil->AddCommandChangeSeb(Human::SEB_H_CHEER);
-        pupil->AddCommandWait(LESSON_TIME);
-        pupil->AddCommandChangeSeb(Human::SEB_H_WALK);
-        pupil->AddCommandRegistBuyInterestMeter(-1, FULL_INTEREST, false);
-        pupil->AddCommandDeleteShelfUserList(shelf.uid_);
-        if (pupil->group_->IsLeader(*pupil)) pupil->AddCommandActShelfFinish();
+        pupil->queue_.Clear();
+        pupil->queue_.CountUseShelf(shelf.uid_);
+        pupil->queue_.ChangeSeb(Human::SEB_H_CHEER);
+        pupil->queue_.Wait(LESSON_TIME);
+        pupil->queue_.ChangeSeb(Human::SEB_H_WALK);
+        pupil->queue_.RegistBuyInterestMeter(-1, FULL_INTEREST, false);
+        pupil->queue_.DeleteShelfUserList(shelf.uid_);
+        if (pupil->group_->IsLeader(*pupil)) pupil->queue_.ActShelfFinish();
     }
 }
 

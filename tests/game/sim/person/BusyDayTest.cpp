@@ -72,9 +72,9 @@ protected:
         leader->group_->SetHaveMoney();
         if (passes) {
             for (const Weak<Human>& member : leader->group_->sub_) member->charaType_ = GuestData::CHARATYPE_PASSER;
-            leader->AddCommandGoTenantRegist(Human::GOSTATE_PASSER);
+            leader->queue_.GoTenantRegist(Human::GOSTATE_PASSER);
         } else {
-            leader->AddCommandActShopGoEntrance();
+            leader->queue_.ActShopGoEntrance();
         }
     }
 
@@ -88,16 +88,16 @@ protected:
     // with what they do.
     void ExpectNobodyIsStuck(const Map& shop) {
         for (const Ref<Human>& human : shop.humans_) {
-            const bool waits = human->GetFirstOpcode() == Human::SCR_USESHELF_ORDER ||
+            const bool waits = human->queue_.FirstOpcode() == Human::SCR_USESHELF_ORDER ||
                                (human->shoppingState_ == Human::SHOPPINGSTATE_REGI_WAIT && IsStaffComing(shop)) ||
                                human->shoppingState_ == Human::SHOPPINGSTATE_COOKING_WAIT_COOKING ||
                                human->shoppingState_ == Human::SHOPPINGSTATE_MINICLASSR_PRIPARE;
             Rest& rest = rests[human->uid_];
-            const Rest now{human->address2_, human->script_.size(), rest.steps + 1};
+            const Rest now{human->address2_, human->queue_.list_.size(), rest.steps + 1};
             const bool getsOn = now.place != rest.place || now.commands != rest.commands;
             rest = now;
             if (getsOn || waits || !human->IsLeader() || human->IsClerk()) rest.steps = 0;
-            EXPECT_NE(rest.steps, AppData::ONEHOUR_FRAMENUM) << "opcode " << human->GetFirstOpcode();
+            EXPECT_NE(rest.steps, AppData::ONEHOUR_FRAMENUM) << "opcode " << human->queue_.FirstOpcode();
         }
     }
 

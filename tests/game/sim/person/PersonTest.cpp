@@ -57,10 +57,10 @@ TEST_F(PersonTest, WalksAtItsOwnSpeed) {
 
 TEST_F(PersonTest, CommandsFollowInTheStepInWhichTheLastOneEnds) {
     const Ref<Human> guest = world.AddGuest(shop, {2, 1});
-    guest->AddCommandFlagOn(Human::FLG_AURA);
-    guest->AddCommandWait(5);
-    guest->AddCommandChangeSeb(Human::SEB_H_GET);
-    guest->AddCommandWait(2);
+    guest->queue_.FlagOn(Human::FLG_AURA);
+    guest->queue_.Wait(5);
+    guest->queue_.ChangeSeb(Human::SEB_H_GET);
+    guest->queue_.Wait(2);
     for (int step = 1; step <= 5; ++step) {
         EXPECT_NE(guest->seb_, Human::SEB_H_GET) << step;
         guest->Script();
@@ -68,12 +68,12 @@ TEST_F(PersonTest, CommandsFollowInTheStepInWhichTheLastOneEnds) {
     }
     EXPECT_EQ(guest->seb_, Human::SEB_H_GET);
 
-    guest->insertScriptIndex_ = 0;
-    guest->AddCommandEmptyRoop();
-    guest->AddCommandWaitStop(3);
-    EXPECT_EQ(guest->insertScriptIndex_, 4);
-    EXPECT_EQ(guest->GetFirstOpcode(), Human::SCR_EMPTY);
-    EXPECT_EQ(guest->script_.back(), Command(Human::SCR_WAIT, 1, 0)); // goes on later
+    guest->queue_.insertIndex_ = 0;
+    guest->queue_.EmptyRoop();
+    guest->queue_.WaitStop(3);
+    EXPECT_EQ(guest->queue_.insertIndex_, 4);
+    EXPECT_EQ(guest->queue_.FirstOpcode(), Human::SCR_EMPTY);
+    EXPECT_EQ(guest->queue_.list_.back(), Command(Human::SCR_WAIT, 1, 0)); // goes on later
 }
 
 TEST_F(PersonTest, JoinedPartyCarriesEverythingInOneCart) {
@@ -102,7 +102,7 @@ TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
         leaders.push_back(world.AddGuest(shop, {6, 1}));
         if (members == 2) leaders.back()->group_->sub_.push_back(world.AddGuest(shop, {6, 1}));
         GoTo(*leaders.back(), *till);
-        leaders.back()->AddCommandUseRegi();
+        leaders.back()->queue_.UseRegi();
     }
     for (int step = 0; step < 100; ++step)
         for (const Ref<Human>& leader : leaders) leader->Script();
@@ -113,9 +113,9 @@ TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
     EXPECT_NEAR(behind(2), 55, 0.01f);
 
     // Called away; those behind must not wait for it.
-    leaders[1]->ClearScript();
+    leaders[1]->queue_.Clear();
     leaders[1]->address2_ = {6, 1};
-    leaders[1]->AddCommandGoTenantRegist(Human::GOSTATE_ENTRANCE_NOTE);
+    leaders[1]->queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE_NOTE);
     leaders[1]->Script();
     EXPECT_EQ(till->userGroupList_.Size(), 2);
     for (int step = 0; step < 100; ++step) leaders[2]->Script();
@@ -133,9 +133,10 @@ TEST_F(PersonTest, PaysForAllThatItTakesAndNoMore) {
         guest->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] = 500; // so keen that it reaches in several times
         rack->goods_[Shelf::GOODS_NUM] = STOCK;
         guest->buyList_.clear();
-        guest->ClearScript();
-        guest->AddCommandUseShelf();
-        for (int step = 0; step < 500 && guest->GetFirstOpcode() != Human::SCR_MOVE_NEAR_SHELFADDRESS; ++step) guest->Script();
+        guest->queue_.Clear();
+        guest->queue_.UseShelf();
+        for (int step = 0; step < 500 && guest->queue_.FirstOpcode() != Human::SCR_MOVE_NEAR_SHELFADDRESS; ++step)
+            guest->Script();
         ASSERT_EQ(guest->buyList_.size(), 1u);
         EXPECT_EQ(guest->buyList_[0][Human::BUYLIST_GOODSNUM], STOCK - rack->goods_[Shelf::GOODS_NUM]);
         emptied += rack->goods_[Shelf::GOODS_NUM] == 0;
@@ -153,7 +154,7 @@ TEST_F(PersonTest, LearnsInALessonWithItsWholeParty) {
     companion->groupOlder_ = 1;
     leader->group_->sub_.push_back(companion);
     leader->work_shelf_ = world.Build(shop, "lesson_corner", {4, 5});
-    leader->AddCommandGoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
+    leader->queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
     const int& interest = leader->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
     for (int step = 0; step < LONG && interest < LEARNT; ++step) UserData::GetInstance().Update();
     EXPECT_EQ(interest, LEARNT);
@@ -215,7 +216,7 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     guest->work_shelf_ = rack;
     guest->buyList_.emplace_back(rack->uid_, 100, 9, 2, 0, 1);
     guest->passerGoalAddress_ = {9, 1};
-    guest->AddCommandWait(12);
+    guest->queue_.Wait(12);
     guest->Script();
     const std::vector<Number> expected = {
         {2, 7},     {4, 70001},      {1, 0},    {1, 0},          {2, 0},   {1, 0},

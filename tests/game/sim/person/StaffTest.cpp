@@ -34,7 +34,7 @@ protected:
     // The queue as text, a command a word: "7(0,18,0,0) 56(18)".
     static std::string Queue(const Human& human) {
         std::string text;
-        for (const Command& command : human.script_) {
+        for (const Command& command : human.queue_.list_) {
             text += (text.empty() ? "" : " ") + std::to_string(command.v[0]);
             for (int i = 1; i < command.length; ++i) text += (i == 1 ? "(" : ",") + std::to_string(command.v[i]);
             if (command.length > 1) text += ")";
@@ -51,7 +51,7 @@ protected:
 
     // Someone is at work on an object, in a phase of the task.
     void Work(int task, int phase, const Ref<Shelf>& shelf) {
-        clerk->ClearScript();
+        clerk->queue_.Clear();
         clerk->taskState_ = Human::TASKSTATE_ACTING;
         clerk->SetWorkId(task);
         clerk->ChangeWorkPhase(phase);
@@ -167,12 +167,12 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
         clerk->Update_taskWork();
         int booked = 0;
         for (const Ref<Human>& each : {guest, friends[0], friends[1]}) {
-            for (const Command& command : each->script_)
+            for (const Command& command : each->queue_.list_)
                 if (command.v[0] == Human::SCR_SET_SHELF_ITEM) ++booked, orders.insert(command.v[8]);
         }
         EXPECT_EQ(booked, 1);
-        EXPECT_EQ(clerk->script_.front().v[0], Human::SCR_CLERKWORK_COOKBRINGINFO);
-        EXPECT_TRUE(friends[1]->script_.empty()); // a table has two seats
+        EXPECT_EQ(clerk->queue_.list_.front().v[0], Human::SCR_CLERKWORK_COOKBRINGINFO);
+        EXPECT_TRUE(friends[1]->queue_.IsEmpty()); // a table has two seats
     }
     EXPECT_EQ(orders, (std::set{1, 2, 3}));
 }
@@ -199,7 +199,7 @@ TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     world.MoveTo(*guest, {4, 6});
     guest->haveMoney_ = guest->walletValue_ = 10 * dish.GetParam(ShelfData::PARAM_PRICE, &shop);
     guest->useShelf_ = {4, 5, table->shelfDataId_, table->uid_};
-    guest->AddCommandUseTable();
+    guest->queue_.UseTable();
     int steps = 0;
     while (guest->GetBuyNum() == 0 && ++steps < 1500) UserData::GetInstance().Update();
     ASSERT_EQ(guest->GetBuyNum(), 1);
@@ -248,8 +248,8 @@ TEST_F(StaffTest, ChoosesByPlaceHourAndStrength) {
 TEST_F(StaffTest, AStepInWhichNobodyDecidesAllocatesNothing) {
     for (int i = 0; i < 40; ++i) world.AddGuest(shop, {1 + i % 8, i / 8});
     for (const Ref<Human>& human : shop.humans_) {
-        human->ClearScript();
-        human->AddCommandWait(1000);
+        human->queue_.Clear();
+        human->queue_.Wait(1000);
     }
     for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
     for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);

@@ -40,14 +40,14 @@ protected:
         kind.wallet_ = {100, 100};
         kind.favorStoreForm_ = -1;
         guest->group_->SetHaveMoney();
-        guest->AddCommandActShopGoEntrance();
+        guest->queue_.ActShopGoEntrance();
         shop.appearAddressList_ = {{{9, 1}, 1}};
     }
 
     Ref<Shelf> ShelfAt(HalfTile place) const { return shop.GetShlefFormUid(shop.ShelvesAt(place).front()->uid_); }
 
     void WaitBehindTill() {
-        if (!clerk->script_.empty()) return;
+        if (!clerk->queue_.IsEmpty()) return;
         clerk->taskState_ = Human::TASKSTATE_ACTING;
         clerk->workId_ = Human::WORKID_TASK_REGI;
         clerk->ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT1);
@@ -84,7 +84,7 @@ protected:
         Until(step);
         EXPECT_NEAR(guest->pos_.x_, place.x, 0.05f) << "in step " << step;
         EXPECT_NEAR(guest->pos_.z_, place.z, 0.05f) << "in step " << step;
-        EXPECT_EQ(guest->GetFirstOpcode(), opcode) << "in step " << step;
+        EXPECT_EQ(guest->queue_.FirstOpcode(), opcode) << "in step " << step;
     }
 
     int step_ = 0;
@@ -187,9 +187,9 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
     const int otherKind = guest->charaDataId_ + 1;
     const Ref<Human> eater = world.AddGuest(shop, {4, 3}, otherKind), stranger = world.AddGuest(shop, {6, 1}, otherKind);
     eater->useShelf_[Human::USET_TUID] = table->uid_;
-    eater->AddCommandEmptyRoop();
+    eater->queue_.EmptyRoop();
     table->userGroupList_.AddElement(eater->group_);
-    stranger->AddCommandActShelfUse();
+    stranger->queue_.ActShelfUse();
     auto& invitation = UserData::GetInstance().invite_;
     invitation[UserData::INVITE_STATE] = UserData::INVITESTATE_INSHOP;
     invitation[UserData::INVITE_GUESTDATA] = guest->charaDataId_;

@@ -63,7 +63,7 @@ TEST_F(AutoDoorTest, TheLineInFrontComesBackFromASavedGame) {
     const HalfTile place = entrance().First();
     for (const int first : {1, 2, 0}) { // comes before the others
         people[first]->useShelf_ = {place.x, place.y, -1, -1};
-        people[first]->AddCommandOrderEntrance();
+        people[first]->queue_.OrderEntrance();
         for (const Ref<Human>& human : people) human->Script();
     }
     const std::vector<int> line = entrance().order_;
