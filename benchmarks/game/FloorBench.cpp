@@ -8,6 +8,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -42,10 +43,10 @@ public:
     }
 
     void DrawFrame() {
-        constexpr int WEEK_HOURS = 24 / AppData::WEEKDAY_NUM; // a month shows as one day
+        constexpr int WEEK_HOURS = 24 / GameConstants::WEEKDAY_NUM; // a month shows as one day
         AppData& app = AppData::GetInstance();
         app.Int(AppData::SAVEI_WEEK) = hour_ / WEEK_HOURS;
-        app.Int(AppData::SAVEI_TIME) = hour_ % WEEK_HOURS * AppData::WEEK_SECOND / WEEK_HOURS;
+        app.Int(AppData::SAVEI_TIME) = hour_ % WEEK_HOURS * GameConstants::WEEK_SECOND / WEEK_HOURS;
         host.Frames();
         WaitForGpu();
     }

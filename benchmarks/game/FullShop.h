@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -42,7 +43,7 @@ public:
     void Fill() {
         const auto& streets = shop_->appearAddressList_;
         while (shop_->humans_.Size() < people_) {
-            const int street = AppData::Random(static_cast<int>(streets.size()));
+            const int street = RuleMath::Random(static_cast<int>(streets.size()));
             const Ref<Human> guest = world_.AddGuest(*shop_, streets[static_cast<std::size_t>(street)]);
             guest->group_->SetHaveMoney();
             guest->queue_.ActShopGoEntrance();

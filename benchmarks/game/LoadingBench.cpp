@@ -5,7 +5,7 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"
 
@@ -16,11 +16,12 @@
 namespace lumistra::bench {
 namespace {
 
-constexpr int PACKS[] = {AppData::RSRES_COM,   AppData::RSRES_MAPCHIP, AppData::RSRES_MAPCHIP_NIGHT, AppData::RSRES_EFFECT,
-                         AppData::RSRES_HUMAN, AppData::RSRES_CLERK,   AppData::RSRES_FREEPLAY,      AppData::RSRES_INSTALL};
+constexpr int PACKS[] = {GameConstants::RSRES_COM,      GameConstants::RSRES_MAPCHIP, GameConstants::RSRES_MAPCHIP_NIGHT,
+                         GameConstants::RSRES_EFFECT,   GameConstants::RSRES_HUMAN,   GameConstants::RSRES_CLERK,
+                         GameConstants::RSRES_FREEPLAY, GameConstants::RSRES_INSTALL};
 
 Ref<const Bytes> Read(int pack) {
-    return RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(pack);
+    return RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(pack);
 }
 
 void Load() {

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "services/JarInflater.h"
@@ -20,7 +21,8 @@ namespace {
 const Measure reading("reading all tables, in times of splitting them into cells", 3, [] {
     const test::PackedContent content;
     const test::TestWorld world;
-    const JarInflater archive(RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(AppData::RSRES_XLS));
+    const JarInflater archive(
+        RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
     const auto names = archive.GetFiles().value();
     return TimeRatio([&] { AppData::GetInstance().LoadTables(archive); },
                      [&] {

@@ -18,6 +18,8 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -50,7 +52,7 @@ protected:
         RecordStore::SetPreferenceMode(true);
         RecordStore::Setup();
     }
-    static Bytes Record(int number) { return *RecordStore::ReadRecord(AppData::RS_SYSTEM, number); }
+    static Bytes Record(int number) { return *RecordStore::ReadRecord(GameConstants::RS_SYSTEM, number); }
 
 private:
     const std::string content_ = engine::Resources::Folder(); // packed by the build
@@ -65,7 +67,7 @@ TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
     const test::TestWorld world;
     game.NewGame(1, "Corner");
     EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), game.townMapData_[0].initHaveMoney_);
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), AppData::WEEK_SECOND);
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), GameConstants::WEEK_SECOND);
     game.AddMoney(5, UserData::RECORD_ID_ELSE);
     game._saveGame(true);
     EXPECT_EQ(game.saveLine_, 34);
@@ -81,7 +83,7 @@ TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
     EXPECT_EQ(game.currentSaveSlot_, 1);
 
     game.EraseGame(1, true);
-    EXPECT_TRUE(Record(AppData::RSSYS_AUTO2).IsEmpty());
+    EXPECT_TRUE(Record(GameConstants::RSSYS_AUTO2).IsEmpty());
     EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO2_DATE), -1);
     EXPECT_ANY_THROW(game.LoadGame(1, true));
     EXPECT_FALSE(game.save_);
@@ -104,7 +106,7 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     Bytes saved[3];
     for (Bytes& record : saved) {
         game._saveGame(false);
-        record = Record(AppData::RSSYS_SAVE1);
+        record = Record(GameConstants::RSSYS_SAVE1);
         for (GoodsData& goods : game.goodsData_) goods.state_ = GoodsData::STATE_UNFINDED; // as when the program begins
         game.LoadGame(0);
     }
@@ -140,11 +142,11 @@ TEST_F(GameSaveTest, AMonthGoesTheSameWayWatchedOrNot) {
     std::vector<std::size_t> steps[2];
     for (const bool isWatched : {false, true}) {
         game.LoadGame(0);
-        AppData::random.SetSeed(5);
+        RuleMath::random.SetSeed(5);
         player.frame_ = 0;
-        for (int step = 0; step < AppData::MONTH_FRAMENUM; ++step) {
-            GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
-            GameClock::ProgressTime(AppData::FRAME_TIME1);
+        for (int step = 0; step < GameConstants::MONTH_FRAMENUM; ++step) {
+            GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
+            GameClock::ProgressTime(GameConstants::FRAME_TIME1);
             player.Update();
             const Bytes shop = test::TestWorld::Saved(*game.maps_[0]);
             steps[isWatched].push_back(std::hash<std::string>()({shop.begin(), shop.end()}));
@@ -152,7 +154,7 @@ TEST_F(GameSaveTest, AMonthGoesTheSameWayWatchedOrNot) {
             if (isWatched && step % OFTEN == 0) test::ShopPicture(*game.maps_[0], {240, 240}, 100);
         }
     }
-    EXPECT_EQ(std::ranges::mismatch(steps[0], steps[1]).in1 - steps[0].begin(), AppData::MONTH_FRAMENUM);
+    EXPECT_EQ(std::ranges::mismatch(steps[0], steps[1]).in1 - steps[0].begin(), GameConstants::MONTH_FRAMENUM);
 }
 
 // Banners tell of a goal that is met, and the guide confirms it later; a prize is shown long before its rank.
@@ -185,10 +187,10 @@ TEST_F(GameSaveTest, RowsThatWereAddedSinceAreAsInANewGame) {
     for (PolicyData& policy : game.policyData_) policy.state_ = PolicyData::STATE_ACTING;
     game._saveGame(false);
     Property saved;
-    saved.Load(Record(AppData::RSSYS_SAVE1));
+    saved.Load(Record(GameConstants::RSSYS_SAVE1));
     Bytes& policies = *(*saved.bins)[AppData::SAVEB_POLICYDATA];
     policies = Bytes(std::span<const std::uint8_t>(policies).first(policies.size() - policies.size() / game.policyData_.size()));
-    SaveRecords::Install({{AppData::RSSYS_SAVE1, saved.ToByteArray()}});
+    SaveRecords::Install({{GameConstants::RSSYS_SAVE1, saved.ToByteArray()}});
     game.LoadGame(0);
     const int last = game.policyData_.Length() - 1;
     EXPECT_EQ(game.policyData_[last - 1].state_, PolicyData::STATE_ACTING);
@@ -199,11 +201,11 @@ TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {
     const test::TestWorld world;
     game.NewGame(0, "Corner");
     game._saveGame(false);
-    const Bytes before = Record(AppData::RSSYS_SAVE1);
+    const Bytes before = Record(GameConstants::RSSYS_SAVE1);
     game.maps_.push_back(nullptr); // cannot be written
     EXPECT_ANY_THROW(game._saveGame(false));
     EXPECT_EQ(game.saveLine_, 4); // so far everything went well
-    EXPECT_TRUE(Record(AppData::RSSYS_SAVE1) == before);
+    EXPECT_TRUE(Record(GameConstants::RSSYS_SAVE1) == before);
 }
 
 TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
@@ -211,15 +213,15 @@ TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
     game.NewGame(0, "Corner");
     game._saveGame(false);
     Property newer;
-    newer.Load(Record(AppData::RSSYS_SAVE1));
+    newer.Load(Record(GameConstants::RSSYS_SAVE1));
     (*newer.ints)[AppData::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
     const Bytes record = newer.ToByteArray();
-    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, record);
+    RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, record);
     EXPECT_THROW(game._saveGame(false), ZelunException);
     game._saveGame(true);
     EXPECT_THROW(game.LoadGame(0), ZelunException);
-    EXPECT_THROW(SaveRecords::Install({{AppData::RSSYS_SAVE2, record}}), ZelunException);
-    EXPECT_TRUE(Record(AppData::RSSYS_SAVE1) == record);
+    EXPECT_THROW(SaveRecords::Install({{GameConstants::RSSYS_SAVE2, record}}), ZelunException);
+    EXPECT_TRUE(Record(GameConstants::RSSYS_SAVE1) == record);
 }
 
 // The scene in which a shop leaves is not saved.
@@ -237,11 +239,11 @@ TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {
     test::TestWorld::StartGame();
     world.Steps(1);
     Property saved;
-    saved.Load(Record(AppData::RSSYS_AUTO1));
+    saved.Load(Record(GameConstants::RSSYS_AUTO1));
     EXPECT_EQ((*saved.ints)[AppData::SAVEI_WEEK], 0);
-    EXPECT_EQ((*saved.ints)[AppData::SAVEI_TIME], AppData::WEEK_SECOND);
+    EXPECT_EQ((*saved.ints)[AppData::SAVEI_TIME], GameConstants::WEEK_SECOND);
     EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), AppData::FRAME_TIME1);
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), GameConstants::FRAME_TIME1);
     EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
 }
 
@@ -251,7 +253,7 @@ TEST_F(GameSaveTest, EachBlockIsAsLongAsItsRows) {
     game.NewGame(0, "Corner");
     game._saveGame(false);
     Property saved;
-    saved.Load(Record(AppData::RSSYS_SAVE1));
+    saved.Load(Record(GameConstants::RSSYS_SAVE1));
     const struct {
         GameSave::SaveBlock block;
         int row, rows;

@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/VorbisEncoder.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 
 #include <gtest/gtest.h>
 
@@ -20,11 +21,11 @@ TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
     const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
     game.resSound_ = New<ResourceManager>();
-    game.resSound_->sound = Array<Ref<SoundBase>>(AppData::RESSOUND_END);
-    game.resSound_->sound[AppData::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
+    game.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
     game.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
 
-    game.PlayJingle(AppData::RESSOUND_SND_SE_FANFARE);
+    game.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
     for (int frame = 0; frame < 100; ++frame) game.UpdateJingle();
     EXPECT_EQ(musicVolume(), 0) << "it still plays";
     jingle->Stop();

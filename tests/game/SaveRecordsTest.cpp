@@ -9,6 +9,7 @@
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -198,7 +199,7 @@ private:
 };
 
 TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
-    const Bytes record = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const Bytes record = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
     int loaded = 0;
     Damage(record, [&](const Bytes& damaged) {
         try {
@@ -225,10 +226,10 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
     const auto plot = std::ranges::find(plots, +Store::TYPE_VACANT, [](const Ref<Store>& store) { return store->type_; });
     ASSERT_NE(plot, plots.end());
     TestWorld::OpenNextShop(game.mapchipTown_.At((*plot)->address_));
-    game.Int(AppData::SAVEI_WEEK) = AppData::WEEKDAY_NUM - 1;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - BEFORE_MIDNIGHT * AppData::FRAME_TIME1;
+    game.Int(AppData::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - BEFORE_MIDNIGHT * GameConstants::FRAME_TIME1;
     game._saveGame(false);
-    const Bytes sound = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const Bytes sound = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
 
     const auto shop = [this](std::size_t index = 0) -> Map& { return *game.maps_.at(index); };
     const auto person = [&](int index = 0) -> Human& { return *shop().humans_.ElementAt(index); };
@@ -286,7 +287,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         damage();
         game._saveGame(false);
         Property record;
-        record.Load(SaveRecords::Read(AppData::RSSYS_SAVE1));
+        record.Load(SaveRecords::Read(GameConstants::RSSYS_SAVE1));
         if (damageRecord) damageRecord(record);
         try {
             game.LoadRecord(record.ToByteArray());
@@ -307,8 +308,8 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
 TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {
     game.Int(AppData::SYSSAVEI_BGM_LEVEL) = 1;
     game.SaveSystem();
-    Damage(SaveRecords::Read(AppData::RSSYS_SYSSAVE), [](const Bytes& damaged) {
-        RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, damaged);
+    Damage(SaveRecords::Read(GameConstants::RSSYS_SYSSAVE), [](const Bytes& damaged) {
+        RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, damaged);
         SaveRecords::Open();
     });
     game.LoadGame(0);

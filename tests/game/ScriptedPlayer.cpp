@@ -16,6 +16,8 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -78,7 +80,7 @@ ScriptedPlayer::ScriptedPlayer(int seed, int town)
     engine::Resources::SetFolder(content_);
     host_.Start<ApplicationRun>(program_);
     WaitFor("TitleForm");
-    AppData::random.SetSeed(seed);
+    RuleMath::random.SetSeed(seed);
     BeginGame(town);
     Config::DEBUG_CMD = program_.isQuick_ = true;
 }
@@ -135,7 +137,7 @@ void ScriptedPlayer::StepProgram() {
         host_.Frames();
         return;
     }
-    engine::Input::BeginFrame(1.0f / AppData::BASE_FRAMERATE);
+    engine::Input::BeginFrame(1.0f / GameConstants::BASE_FRAMERATE);
     KInput::Update();
     program_.OnUpdate();
     program_.OnDraw();

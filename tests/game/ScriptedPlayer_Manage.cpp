@@ -10,6 +10,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -48,7 +49,7 @@ void ScriptedPlayer::Manage() {
     if (month % 4 == 3) Research();
     if (month % 6 == 5) GoOnTrip();
     const bool isRich = app.Long(AppData::SAVEL_MONEY) > 100000;
-    if (month % 12 == 8 && isRich && app.maps_.size() < AppData::MAP_MAX) OpenShop();
+    if (month % 12 == 8 && isRich && app.maps_.size() < GameConstants::MAP_MAX) OpenShop();
     if (month % 30 == 29 && app.maps_.size() > 1) DelegateShop();
 }
 

@@ -15,6 +15,7 @@
 #include "game/form/staff/Hiring.h"
 #include "game/form/staff/Training.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -301,9 +302,9 @@ void ScriptedPlayer::Play(Style style) {
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isBold_) {
         InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
-        if (shops == AppData::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
+        if (shops == GameConstants::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     }
-    if (app.maps_.size() < AppData::MAP_MAX)
+    if (app.maps_.size() < GameConstants::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))
             if (const Ptr<const MapchipTown> site = FindSite(money() - 2 * reserve - form->openingCost_)) OpenShop(form, *site);
 }

@@ -9,6 +9,8 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -55,7 +57,8 @@ void OpenPackedFiles() {
     ZelunPlugin::Init(Language::Get(), false);
     RecordStore::Setup();
     int record = 0;
-    for (const char* name : AppData::RESOURCE_RECORD_NAMES) RecordStore::RegistResource(record++, std::string(name) + ".dat");
+    for (const char* name : GameConstants::RESOURCE_RECORD_NAMES)
+        RecordStore::RegistResource(record++, std::string(name) + ".dat");
 }
 
 } // namespace
@@ -82,9 +85,9 @@ const char* const TestWorld::EXAMPLE_SHOP = R"(shop example
 TestWorld::TestWorld(int seed) {
     OpenPackedFiles();
     AppData& game = AppData::GetInstance();
-    const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    game.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)));
-    AppData::random.SetSeed(seed);
+    const RecordStore files = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
+    game.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)));
+    RuleMath::random.SetSeed(seed);
     game.maps_.clear();
     UserData::GetInstance().Setting();
     MapTown::CreateMap(FIRST_TOWN);

@@ -5,6 +5,7 @@
 #include "engine/RenderTexture.h"
 #include "engine/Window.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "graphics/screen/Offscreen.h"
@@ -19,16 +20,16 @@ void LoadPictures() {
     AppData& game = AppData::GetInstance();
     if (game.resCom_) return;
     if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
-    for (const auto& [set, record] : {std::pair{&ResourceSets::resCom_, AppData::RSRES_COM},
-                                      {&ResourceSets::resMapChip_, AppData::RSRES_MAPCHIP},
-                                      {&ResourceSets::resMapChipNight_, AppData::RSRES_MAPCHIP_NIGHT},
-                                      {&ResourceSets::resMapChipTown_, AppData::RSRES_MAPCHIPTOWN00},
-                                      {&ResourceSets::resMapChipTownNight_, AppData::RSRES_MAPCHIPTOWN_NIGHT},
-                                      {&ResourceSets::resEffect_, AppData::RSRES_EFFECT},
-                                      {&ResourceSets::resHuman_, AppData::RSRES_HUMAN},
-                                      {&ResourceSets::resClerk_, AppData::RSRES_CLERK}}) {
+    for (const auto& [set, record] : {std::pair{&ResourceSets::resCom_, GameConstants::RSRES_COM},
+                                      {&ResourceSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
+                                      {&ResourceSets::resMapChipNight_, GameConstants::RSRES_MAPCHIP_NIGHT},
+                                      {&ResourceSets::resMapChipTown_, GameConstants::RSRES_MAPCHIPTOWN00},
+                                      {&ResourceSets::resMapChipTownNight_, GameConstants::RSRES_MAPCHIPTOWN_NIGHT},
+                                      {&ResourceSets::resEffect_, GameConstants::RSRES_EFFECT},
+                                      {&ResourceSets::resHuman_, GameConstants::RSRES_HUMAN},
+                                      {&ResourceSets::resClerk_, GameConstants::RSRES_CLERK}}) {
         game.*set = New<ResourceManager>();
-        (game.*set)->Load(AppData::RS_RESOURCE, record);
+        (game.*set)->Load(GameConstants::RS_RESOURCE, record);
     }
 }
 

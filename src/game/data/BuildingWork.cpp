@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -43,7 +44,7 @@ void ShowDust(const Shelf& shelf, const Map& map) {
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const ScreenPoint point = Map::PointOf(cell);
         game.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
-        game.PlaySe(AppData::RESSOUND_SND_SE_07);
+        game.PlaySe(GameConstants::RESSOUND_SND_SE_07);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/data/ClerkLevels.h"
 
 #include "game/data/GuestData.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ void ClerkLevels::AddExp(GuestData& clerk, int exp) {
         ++clerk.lv_;
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
             clerk.lvUpAddP_.At(param) += std::max(clerk.GetAddParam(param, clerk.lv_), 0);
-        clerk.bonusPElse_ += AppData::Random(100) >= 100 - LUCK ? 2 : 1;
+        clerk.bonusPElse_ += RuleMath::Random(100) >= 100 - LUCK ? 2 : 1;
         clerk.Update_param();
     }
 }

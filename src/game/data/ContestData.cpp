@@ -3,6 +3,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 
 namespace lumistra {
 
@@ -56,7 +57,7 @@ int ContestData::GetContestEva(const GoodsData& goodsData, const Map* map) const
 }
 
 void ContestData::SetNextPrize() {
-    const int drawn = AppData::Random(xls_nextPrizeType_.Length());
+    const int drawn = RuleMath::Random(xls_nextPrizeType_.Length());
     nextPrizeType_ = xls_nextPrizeType_[drawn];
     nextPrizeValue_ = xls_nextPrizeValue_[drawn];
 }

@@ -4,6 +4,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -99,7 +100,7 @@ void GoodsData::DeleteNewMark() {
 
 int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
     const IntPair& range = xlsInitParam_[paramId];
-    int value = static_cast<int>(AppData::RateConvert(static_cast<std::int64_t>(lv), LV_MIN, LV_MAX, range[0], range[1], true));
+    int value = static_cast<int>(RuleMath::RateConvert(static_cast<std::int64_t>(lv), LV_MIN, LV_MAX, range[0], range[1], true));
     if (paramId > ShelfData::PARAM_QUALITY) return value;
     value += researchParamUp_.At(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return value;
@@ -110,14 +111,14 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
 
 int GoodsData::GetParamEva(int paramId, const Map* map) const {
     const int value = GetParam(paramId, map);
-    if (paramId == ShelfData::PARAM_PRICE) return AppData::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000, true);
+    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000, true);
     return UserData::GetParamEva(value);
 }
 
 int GoodsData::GetLvUpExp(int nowLv) const {
     if (nowLv < LV_MIN) return 300;
-    const float difficulty = AppData::RateConvert(static_cast<float>(lvUpDifficult_), 0, 1000, 1, 10, true);
-    return static_cast<int>(difficulty * static_cast<float>(AppData::Easing(300, 9000, 98, nowLv - 1, -80)));
+    const float difficulty = RuleMath::RateConvert(static_cast<float>(lvUpDifficult_), 0, 1000, 1, 10, true);
+    return static_cast<int>(difficulty * static_cast<float>(RuleMath::Easing(300, 9000, 98, nowLv - 1, -80)));
 }
 
 int GoodsData::CountDiscovered() {

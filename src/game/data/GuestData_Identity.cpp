@@ -5,6 +5,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "text/language/Language.h"
@@ -22,14 +23,14 @@ constexpr std::array<std::array<int, STARS>, 2> RANDOM_STARNUM = {{{45, 35, 20, 
 
 int ByFame(int fame, int unknown, int famous) {
     return static_cast<int>(
-        AppData::RateConvert(static_cast<std::int64_t>(fame), 0, TownTenantData::TP_POINT_STOREEVA_MAX, unknown, famous, true));
+        RuleMath::RateConvert(static_cast<std::int64_t>(fame), 0, TownTenantData::TP_POINT_STOREEVA_MAX, unknown, famous, true));
 }
 
 } // namespace
 
 void GuestData::SetRandomParam(bool isStartLv1) {
     constexpr int LUCK = 3; // that each parameter may be better or worse by
-    gender_ = AppData::Random(2);
+    gender_ = RuleMath::Random(2);
     name1_ = OneOf(RANDOM_FAMILYNAME);
     name2_ = OneOf(RANDOM_NAME[static_cast<std::size_t>(gender_)]);
     charaType_ = CHARATYPE_CLERK;
@@ -37,13 +38,13 @@ void GuestData::SetRandomParam(bool isStartLv1) {
     const int fame = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
     std::array<int, STARS> weights{};
     for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = ByFame(fame, RANDOM_STARNUM[0][i], RANDOM_STARNUM[1][i]);
-    starNum_ = 1 + AppData::GetAryRateIndex2(weights);
+    starNum_ = 1 + RuleMath::GetAryRateIndex2(weights);
     DrawGrowType();
     DrawFace();
-    lv_ = isStartLv1 ? LV_MIN : std::max(AppData::Random(ByFame(fame, 8, 50) + 1) + 2 * starNum_ - 3, LV_MIN);
+    lv_ = isStartLv1 ? LV_MIN : std::max(RuleMath::Random(ByFame(fame, 8, 50) + 1) + 2 * starNum_ - 3, LV_MIN);
     for (int i = 0; i < CLERKP_MAX; ++i) {
         const int gain = GetAddParam(i, lv_, LV_MIN, GetGrowTypeData());
-        lvUpAddP_.At(i) = std::max(gain + AppData::Random(2 * LUCK + 1) - LUCK, 1);
+        lvUpAddP_.At(i) = std::max(gain + RuleMath::Random(2 * LUCK + 1) - LUCK, 1);
     }
     Update_param();
 }
@@ -57,7 +58,7 @@ void GuestData::DrawGrowType() {
         if (above >= -1 && above <= 1) near.push_back(type.id_), nearWeights.push_back(above == 0 ? FITS : IS_NEAR);
         if (above >= 2) lower.push_back(type.id_);
     }
-    xlsInitGrowType_ = near.empty() ? OneOf(lower) : near[static_cast<std::size_t>(AppData::GetAryRateIndex2(nearWeights))];
+    xlsInitGrowType_ = near.empty() ? OneOf(lower) : near[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(nearWeights))];
     growType_ = xlsInitGrowType_;
 }
 

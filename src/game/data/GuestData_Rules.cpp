@@ -7,6 +7,8 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -29,12 +31,12 @@ constexpr std::array<std::array<int, 2>, 2> PASSER_USESHELFRATE_DATA = {
     {{10, 30}, {3, 10}}}; // of people new to the shop, and old
 
 int ByLevel(int lv, int first, int last) {
-    return AppData::RateConvert(lv, GuestData::LV_MIN, GuestData::LV_MAX, first, last, true);
+    return RuleMath::RateConvert(lv, GuestData::LV_MIN, GuestData::LV_MAX, first, last, true);
 }
 // Above level 99 the value grows to its double at level 999.
 std::int64_t Beyond99(int lv, int value) {
-    return AppData::RateConvert(static_cast<std::int64_t>(lv), GuestData::LV_MAX, GuestData::LV_MAX2, value,
-                                2 * std::int64_t{value}, false);
+    return RuleMath::RateConvert(static_cast<std::int64_t>(lv), GuestData::LV_MAX, GuestData::LV_MAX2, value,
+                                 2 * std::int64_t{value}, false);
 }
 
 int CharmOf(const Shelf& room) {
@@ -58,11 +60,11 @@ bool Reaches(const auto& pull, const Array<int>& needed) {
 // --- Levels and parameters
 
 int GuestData::GetLvUpExp(int nowLv) {
-    return nowLv < LV_MIN ? 0 : AppData::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
 }
 
 int GuestData::GetFavorLvUpExp(int nowLv) {
-    return nowLv < LV_MIN ? 0 : AppData::Easing(FAVORLVUPEXP_MIN, FAVORLVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -60);
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(FAVORLVUPEXP_MIN, FAVORLVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -60);
 }
 
 int GuestData::GetAddParam(int paramId, int lv) const {
@@ -71,7 +73,7 @@ int GuestData::GetAddParam(int paramId, int lv) const {
 
 // Above level 99 each hundred levels bring half as much again.
 int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
-    const float stars = AppData::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
+    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
     const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
     if (lv_now <= LV_MAX) return ByLevel(lv_now, 0, span) - ByLevel(lv_pri, 0, span);
     constexpr int HUNDRED = LV_MAX + 1;
@@ -88,8 +90,8 @@ void GuestData::Update_param() {
 Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> GuestData::Update_param(int clerk_satisfaction) const {
     const int satisfied = GetSatisfyParamUpRate(clerk_satisfaction);
     const int together = !map_ ? TEAMWORK_MULTIVALUE
-                               : AppData::RateConvert(map_->teamWorkValue, 0, map_->teamWorkMaxValue, TEAMWORK_MULTIVALUE,
-                                                      map_->teamWorkBonusParamRate, true);
+                               : RuleMath::RateConvert(map_->teamWorkValue, 0, map_->teamWorkMaxValue, TEAMWORK_MULTIVALUE,
+                                                       map_->teamWorkBonusParamRate, true);
     Ints<ParamIndex, CLERKP_MAX> param;
     for (int i = 0; i < CLERKP_MAX; ++i) {
         int& value = param.At(i);
@@ -116,21 +118,21 @@ int GuestData::GetRBPhysicalRecover() const {
 }
 
 int GuestData::GetGetchancePhysical() const {
-    return AppData::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000, true);
+    return RuleMath::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000, true);
 }
 
 // --- Satisfaction and work
 
 int GuestData::GetSatisfyParamUpRate(int satisfy) {
-    return AppData::RateConvert(satisfy, 0, SATISFACTION_MAXVALUE, 100, 200, true) / 10 * 10;
+    return RuleMath::RateConvert(satisfy, 0, SATISFACTION_MAXVALUE, 100, 200, true) / 10 * 10;
 }
 
 int GuestData::GetSatisfaction() const {
     int satisfaction = satisfaction_;
     if (clerkRoom_) {
         const int charm = CharmOf(*clerkRoom_);
-        satisfaction += charm < 200 ? AppData::RateConvert(charm, 0, 200, 0, 80, true)
-                                    : AppData::RateConvert(charm, 200, 1000, 80, 160, true);
+        satisfaction += charm < 200 ? RuleMath::RateConvert(charm, 0, 200, 0, 80, true)
+                                    : RuleMath::RateConvert(charm, 200, 1000, 80, 160, true);
     }
     ForEachEquipment(*this, [&](const ItemData& item) {
         if (item.useType_ == ItemData::USETYPE_EQUIP_SATISFY) satisfaction += item.useValue_;
@@ -147,12 +149,13 @@ void GuestData::AddSatisfaction(int addSatisfyId, int add) {
 
 void GuestData::UpdateSatisfactionMonth() {
     constexpr int MOST = 5; // percent that are lost
-    const int percent = AppData::Random(MOST + 1);
+    const int percent = RuleMath::Random(MOST + 1);
     satisfaction_ = std::max(satisfaction_ - percent * satisfaction_ / 100, 0);
 }
 
 int GuestData::GetSatisfyEva() const {
-    return lv_ < 30 ? AppData::RateConvert(lv_, 0, 30, 0, 700, true) : AppData::RateConvert(lv_, 30, LV_MAX, 700, EVA_MAX, true);
+    return lv_ < 30 ? RuleMath::RateConvert(lv_, 0, 30, 0, 700, true)
+                    : RuleMath::RateConvert(lv_, 30, LV_MAX, 700, EVA_MAX, true);
 }
 
 // What is done often gets better, and now and then everything else gets a little worse.
@@ -183,8 +186,8 @@ int GuestData::GetWorkPolicyEva(int workPolicyId) const {
     const auto meter = static_cast<std::size_t>(GetWorkPolicyMeterNum(workPolicyId));
     if (meter == WORKPOLICY_METER_ARY.size()) return EVA_MAX;
     const int from = meter == 0 ? 0 : WORKPOLICY_METER_ARY[meter - 1], base = EACH * static_cast<int>(meter);
-    return AppData::RateConvert(WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId))), from,
-                                WORKPOLICY_METER_ARY[meter], base, base + EACH, true);
+    return RuleMath::RateConvert(WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId))), from,
+                                 WORKPOLICY_METER_ARY[meter], base, base + EACH, true);
 }
 
 void GuestData::SetTeamWorkMapIndex(int mapIndex) {
@@ -199,7 +202,7 @@ void GuestData::CntTeamWork() {
 
 void GuestData::SetAura() {
     constexpr int HOURS = 30;
-    clerkAuraCnt_ = AppData::ONEHOUR_FRAMENUM * HOURS;
+    clerkAuraCnt_ = GameConstants::ONEHOUR_FRAMENUM * HOURS;
 }
 
 // --- Strength
@@ -211,26 +214,26 @@ void GuestData::DecreasePhysical(int, int workPolicyId) {
 }
 
 void GuestData::RecoverPhysical(int value) {
-    nowPhysical_ = AppData::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]);
+    nowPhysical_ = RuleMath::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]);
 }
 
 int GuestData::GetRecoverPhysicalOneTime() const {
-    const int rest = clerkRoom_ ? AppData::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300, true) : 1000;
-    const int steps = rest * AppData::ONEHOUR_FRAMENUM / 100;
+    const int rest = clerkRoom_ ? RuleMath::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300, true) : 1000;
+    const int steps = rest * GameConstants::ONEHOUR_FRAMENUM / 100;
     return std::max(steps / std::max(param_[PARAM_PHYSICAL], 1), 1);
 }
 
 // --- Money
 
 int GuestData::GetHaveMoneyMax() const {
-    if (lv_ < LV_MAX) return AppData::Easing(wallet_[0], wallet_[1], LEVEL_STEPS, lv_ - 1, -50);
+    if (lv_ < LV_MAX) return RuleMath::Easing(wallet_[0], wallet_[1], LEVEL_STEPS, lv_ - 1, -50);
     return static_cast<int>(Beyond99(lv_, wallet_[1]));
 }
 
 int GuestData::GetBelongCost() const {
     if (clerkCategory_ == CATEGORY_MANAGER) return 0;
-    const int stars = AppData::RateConvert(starNum_, 1, 5, 1, 10, true);
-    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, 0, 10) : AppData::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
+    const int stars = RuleMath::RateConvert(starNum_, 1, 5, 1, 10, true);
+    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, 0, 10) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
 }
 
 int GuestData::GetSallary() const {
@@ -264,9 +267,9 @@ bool GuestData::ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, con
 int GuestData::GetPasserUseShelfRate(const Shelf& shelf) const {
     const int eva = GetSatisfyEva();
     const auto& [fresh, old] = PASSER_USESHELFRATE_DATA;
-    const int low = AppData::RateConvert(eva, 0, EVA_MAX, fresh[0], old[0], true);
-    const int high = AppData::RateConvert(eva, 0, EVA_MAX, fresh[1], old[1], true);
-    return AppData::RateConvert(shelf.GetParamEva(ShelfData::PARAM_CHARM), 0, EVA_MAX, low, high, true);
+    const int low = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[0], old[0], true);
+    const int high = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[1], old[1], true);
+    return RuleMath::RateConvert(shelf.GetParamEva(ShelfData::PARAM_CHARM), 0, EVA_MAX, low, high, true);
 }
 
 int GuestData::GetHeartChargeDamage(const Shelf* shelf) const {
@@ -315,7 +318,7 @@ ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
     constexpr int RANK_MAX = 10;
     int sum = 0;
     for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
-    const int rank = AppData::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX, true);
+    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX, true);
     std::vector<ItemData*> fitting, all;
     for (ItemData& item : AppData::GetInstance().itemData_) {
         if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;
@@ -323,7 +326,7 @@ ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
         if (item.rankItem_ >= rank - 1) fitting.push_back(&item);
     }
     const std::vector<ItemData*>& presents = fitting.empty() ? all : fitting;
-    return *presents.at(static_cast<std::size_t>(AppData::Random(static_cast<int>(presents.size()))));
+    return *presents.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(presents.size()))));
 }
 
 } // namespace lumistra

@@ -2,6 +2,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void ItemData::ChangeState(int state) {
 }
 
 void ItemData::AddItem(bool isNewMark, int num) {
-    haveNum_ = AppData::Clamp(haveNum_ + num, 0, HAVE_MAX);
+    haveNum_ = RuleMath::Clamp(haveNum_ + num, 0, HAVE_MAX);
     if (state_ == STATE_UNFINDED) state_ = STATE_FINDED, stateCnt_ = 0;
     new_ = isNewMark;
 }
@@ -54,7 +55,7 @@ int ItemData::GetPrice(int mode) const {
 
 int ItemData::GetBaseParam(int paramId, int lv) const {
     const IntPair& range = xlsInitParam_[paramId];
-    return AppData::RateConvert(lv, LV_MIN, LV_MAX, range[0], range[1], true);
+    return RuleMath::RateConvert(lv, LV_MIN, LV_MAX, range[0], range[1], true);
 }
 
 ItemData::TopParam ItemData::GetTopParamStrs() const {
@@ -93,11 +94,11 @@ int ItemData::GetClerkPupTypeCombi(int type1, int type2, int priEva) {
 }
 
 int ItemData::GetPupCost(int lv) const {
-    return AppData::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50);
+    return RuleMath::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50);
 }
 
 int ItemData::GetLvUpExp(int nowLv) {
-    return nowLv < LV_MIN ? 0 : AppData::Easing(500, 15000, 99, nowLv, -80);
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(500, 15000, 99, nowLv, -80);
 }
 
 std::int64_t ItemData::GetExpTotal() const {

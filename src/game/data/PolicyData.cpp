@@ -5,6 +5,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 
@@ -18,7 +19,7 @@ namespace {
 constexpr std::array<IntPair, 2> POLICYVALUEID_ENERGY_INITFEVER_DATA = {{{10, 70}, {40, 90}}};
 
 int AtRank(int rank, int lowest, int highest) {
-    return AppData::RateConvert(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S, lowest, highest, true);
+    return RuleMath::RateConvert(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S, lowest, highest, true);
 }
 
 bool IsAtRest(const Ptr<PolicyData>& policy) {
@@ -87,7 +88,7 @@ int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
     case POLICYVALUEID_ENERGY_INITFEVER: {
         const auto& [low, high] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
         const int least = AtRank(rankIndex, low[0], low[1]), most = AtRank(rankIndex, high[0], high[1]);
-        return least + AppData::Random(most - least + 1);
+        return least + RuleMath::Random(most - least + 1);
     }
     case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, 150, 300);
     default: return 0;
@@ -116,7 +117,7 @@ void PolicyData::HoldFestival() {
     UserData& player = UserData::GetInstance();
     game.ExecEvent(AppData::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
     const int successRate = player.GetEventHoldSuccessRate(*this);
-    const bool fails = AppData::Random(100) >= successRate;
+    const bool fails = RuleMath::Random(100) >= successRate;
     const auto open = [this, fails](int type) {
         const Ref<SubForm> window = SubForm::Make(type);
         window->policyData_ = this;
@@ -183,7 +184,7 @@ bool PolicyData::ChMayorRoomPolicyListUp() const {
 void PolicyData::Update_approvalRatingBonus() {
     for (PolicyData& policy : AppData::GetInstance().policyData_) {
         const bool isOffered = policy.state_ != STATE_UNFINDED && policy.state_ != STATE_HIDE;
-        policy.isApprovalRatingBonus_ = isOffered && AppData::Random(100) < policy.approvalRatingBonusRate_;
+        policy.isApprovalRatingBonus_ = isOffered && RuleMath::Random(100) < policy.approvalRatingBonusRate_;
     }
 }
 

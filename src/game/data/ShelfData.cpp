@@ -6,6 +6,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -52,7 +53,7 @@ void ShelfData::ChangeState(int state, bool isHaveNumUp) {
 }
 
 void ShelfData::AddShelf(int addNum) {
-    haveNum_ = AppData::Clamp(haveNum_ + addNum, 0, HAVE_MAX);
+    haveNum_ = RuleMath::Clamp(haveNum_ + addNum, 0, HAVE_MAX);
 }
 
 void ShelfData::UpdateNetSet() {
@@ -138,8 +139,8 @@ Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData)
 
 int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
     if (nowLv < LV_MIN) return 0;
-    const int uses = AppData::Easing(30, 900, 99, nowLv, -80) * 80 / 100;
-    const float difficulty = AppData::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8, true);
+    const int uses = RuleMath::Easing(30, 900, 99, nowLv, -80) * 80 / 100;
+    const float difficulty = RuleMath::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8, true);
     return static_cast<int>(difficulty * static_cast<float>(uses));
 }
 
@@ -171,7 +172,7 @@ void ShelfData::LvUp(int lvUpNum) {
 }
 
 int ShelfData::GetSurroundEffValue(int index) const {
-    return AppData::RateConvert(lv_, LV_MIN, LV_MAX, surroundEff_value_min_[index], surroundEff_value_max_[index], true);
+    return RuleMath::RateConvert(lv_, LV_MIN, LV_MAX, surroundEff_value_min_[index], surroundEff_value_max_[index], true);
 }
 
 } // namespace lumistra

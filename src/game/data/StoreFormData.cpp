@@ -4,6 +4,7 @@
 #include "game/data/TownPoints.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/TownGrowth.h"
 
@@ -51,7 +52,7 @@ int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {
     const auto& terms = TownGrowth::EXTENSION_LVUP_TERM;
     const auto firstUnmet = std::ranges::upper_bound(terms, MeanTownPoint(mapchipTown.GetTownPoint(), tenant->buildTermP_));
     const int scale = std::min<int>(firstUnmet - terms.begin(), std::size(terms) - 1);
-    return AppData::Clamp(scale, 0, tenant->typeRank_);
+    return RuleMath::Clamp(scale, 0, tenant->typeRank_);
 }
 
 } // namespace lumistra

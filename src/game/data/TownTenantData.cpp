@@ -3,6 +3,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -75,7 +76,7 @@ int TownTenantData::GetAttractionCost() const {
     if (townTenantData_vacant.Get() != this) return attractionCost_;
     constexpr int WHOLE = 1000;
     const auto shops = UserData::GetInstance().storeLeaveList_.size() + AppData::GetInstance().maps_.size();
-    return AppData::Easing(0, 1000000, 20, static_cast<int>(shops), -80) / WHOLE * WHOLE;
+    return RuleMath::Easing(0, 1000000, 20, static_cast<int>(shops), -80) / WHOLE * WHOLE;
 }
 
 void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState,

@@ -4,6 +4,8 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 
@@ -70,7 +72,7 @@ void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     if (termMode < 0 || termMode >= TERMMODE_MAX) return;
     int& progress = UserData::GetInstance().trophyTermValue_.at(termMode);
     using Limits = std::numeric_limits<int>;
-    const int reported = static_cast<int>(AppData::Clamp(value, Limits::min(), Limits::max()));
+    const int reported = static_cast<int>(RuleMath::Clamp(value, Limits::min(), Limits::max()));
     switch (termMode) {
     case TERMMODE_MOMEY: break;
     case TERMMODE_CONTINUE_PLUSMONTH:
@@ -140,12 +142,13 @@ int TrophyData::GetProgress() const {
     constexpr int WHOLE = 100, WORST_RANKING = 10;
     const std::int64_t now = GetTrophyTermNowValue(), goal = GetTermValue();
     if (termMode_ == TERMMODE_YEAR_RANKING) // the smaller the better
-        return static_cast<int>(AppData::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE, true));
+        return static_cast<int>(
+            RuleMath::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE, true));
     return goal == 0 ? 0 : static_cast<int>(std::min<std::int64_t>(WHOLE, now * WHOLE / goal));
 }
 
 std::string TrophyData::GetMessage(int termIndex) const {
-    return TextDrawing::LT(message2_, AppData::CommaSeparate(GetTermValue(termIndex)));
+    return TextDrawing::LT(message2_, NumberDrawing::CommaSeparate(GetTermValue(termIndex)));
 }
 
 int TrophyData::GetReputationPoint(int termIndex) const {
@@ -153,7 +156,7 @@ int TrophyData::GetReputationPoint(int termIndex) const {
 }
 
 int TrophyData::GetTrophyIndex(int termIndex) const {
-    return AppData::Clamp(AtLevel(trophy_, termIndex) / 100, 0, 3);
+    return RuleMath::Clamp(AtLevel(trophy_, termIndex) / 100, 0, 3);
 }
 
 std::int64_t TrophyData::GetTrophyTermNowValue() const {

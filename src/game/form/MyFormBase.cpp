@@ -8,6 +8,8 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -37,7 +39,7 @@ bool MyFormBase::Init() {
 
 bool MyFormBase::Update() {
     ++update_;
-    if (ZelunPlugin::IsDeviceSoundStopOnResume() && formMan_->GetCurrentForm()->GetId() != AppData::FORMID_BOOT)
+    if (ZelunPlugin::IsDeviceSoundStopOnResume() && formMan_->GetCurrentForm()->GetId() != GameConstants::FORMID_BOOT)
         apdat_->ResumeBgm();
     return true;
 }
@@ -82,14 +84,14 @@ int MyFormBase::OffsetY(int height) {
 const MyFormBase::WindowLayout& MyFormBase::DrawWindow(Graphics& g, int width, int height, std::string_view title,
                                                        const BoxSpace& space, int flag, int page, int pageMax) {
     const int offsetY = OffsetY(height);
-    AppData::DrawWindow2(g, width, height, offsetY, WithPage(title, page, pageMax));
+    WindowDrawing::DrawWindow2(g, width, height, offsetY, WithPage(title, page, pageMax));
     return Layout(g, width, height, offsetY, 0, space, flag);
 }
 const MyFormBase::WindowLayout& MyFormBase::DrawWindow_notBtmBar(Graphics& g, int width, int height, std::string_view title,
                                                                  const BoxSpace& space, int flag, int page, int pageMax) {
     constexpr int BOTTOM_BAR = 24;
     const int offsetY = OffsetY(height);
-    AppData::DrawWindow2_dialog(g, width, height, WithPage(title, page, pageMax), offsetY);
+    WindowDrawing::DrawWindow2_dialog(g, width, height, WithPage(title, page, pageMax), offsetY);
     return Layout(g, width, height, offsetY, BOTTOM_BAR, space, flag);
 }
 
@@ -108,7 +110,7 @@ const MyFormBase::WindowLayout& MyFormBase::Layout(Graphics& g, int width, int h
               boxLeft = left + space.side;
     drawWindow_tmp = WindowLayout(top, right, bottom, left, right - left + 1, bottom - top + 1, boxTop, boxRight, boxBottom,
                                   boxLeft, boxRight - boxLeft + 1, boxBottom - boxTop + 1);
-    if (Check(flag, WNDFLAG_BOX)) AppData::DrawBox3(g, boxLeft, boxTop, boxRight, boxBottom);
+    if (Check(flag, WNDFLAG_BOX)) WindowDrawing::DrawBox3(g, boxLeft, boxTop, boxRight, boxBottom);
     return drawWindow_tmp;
 }
 
@@ -221,7 +223,7 @@ void MyFormBase::SetTouchValue(int type, int value) {
     case GameView::VALUE_GAMESPEED: game.Int(AppData::SAVEI_GAME_SPEED) = value; break;
     case GameView::VALUE_BGM_VOLUME: SetLevel(MUSIC, game.Int(AppData::SYSSAVEI_BGM_LEVEL), value); break;
     case GameView::VALUE_SE_VOLUME:
-        if (SetLevel(EFFECTS, game.Int(AppData::SYSSAVEI_SE_LEVEL), value)) game.PlaySe(AppData::RESSOUND_SND_06DECIDE);
+        if (SetLevel(EFFECTS, game.Int(AppData::SYSSAVEI_SE_LEVEL), value)) game.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         break;
     case GameView::VALUE_CURRENCY: setAndRepaint(AppData::SYSSAVEI_CURRENCY); break;
     case GameView::VALUE_ORIENTATION: SetOrientation(value); break;

@@ -34,7 +34,7 @@ void AppData::OnSaveSystem() {
 
 bool AppData::IsPushSoftLabel(int softlabel, int key) {
     Canvas& canvas = Canvas::GetInstance();
-    const std::string_view label = softLabels_.at(static_cast<std::size_t>(softlabel));
+    const std::string_view label = GameConstants::softLabels_.at(static_cast<std::size_t>(softlabel));
     return (canvas.GetSoftLabelL() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) || canvas.CheckKeyPulse(key) ||
            (canvas.GetSoftLabelR() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
 }
@@ -62,7 +62,7 @@ void AppData::InitImageAtlas() {
 void AppData::ResourceReDownload() {
     Int(SYSSAVEI_FLAG) &= ~SYSSAVE_FLAG_RES_DOWNLOADED;
     Int(SYSSAVEI_DLCNT) = 0;
-    RecordStore::OpenRecordStore(RS_RESOURCE).RemoveAllRecord();
+    RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).RemoveAllRecord();
 }
 
 JTimeZone AppData::GetSystemTimeZone() {

@@ -28,8 +28,6 @@ class JTimeZone;
 class TitleForm;
 
 class AppData final : public SaveRecorder,
-                      public GameConstants,
-                      public RuleMath,
                       public MasterData,
                       public ResourceSets,
                       public World,
@@ -40,8 +38,6 @@ class AppData final : public SaveRecorder,
                       public PopupMessages,
                       public MapEffects,
                       public DrawList,
-                      public WindowDrawing,
-                      public NumberDrawing,
                       public ScoreRequests {
 public:
     // Made at the first call, without screens or pictures: rules run with it as it is.

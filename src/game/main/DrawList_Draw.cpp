@@ -6,7 +6,9 @@
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/NightLight.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -30,7 +32,7 @@ void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& se
                                    Seb::ALL);
 }
 void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
-    AppData::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
+    WindowDrawing::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
 }
 template <Ref<ResourceManager> ResourceSets::*SET, Ref<ResourceManager> ResourceSets::*PICTURES = SET>
 void Sprite(Graphics& g, const DrawObject& object) {
@@ -97,19 +99,19 @@ void Rack(Graphics& g, const DrawObject& object) {
 }
 
 void Picture(Graphics& g, const DrawObject& object) {
-    AppData::DrawComImage(g, object.img, object.x, object.y);
+    WindowDrawing::DrawComImage(g, object.img, object.x, object.y);
 }
 
 void CountedIcon(Graphics& g, const DrawObject& object) {
     Icons::Draw_icon(g, object.x, object.y, object.id, object.frame);
     const int count = object.img;
-    if (count >= 2) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER24, count, object.x + 14, object.y + 7);
+    if (count >= 2) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER24, count, object.x + 14, object.y + 7);
 }
 
 void EventBoard(Graphics& g, const DrawObject& object) {
     constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
-    AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);
     const std::string& name = AppData::GetInstance().policyData_[object.id].eventName_;
     if (TextDrawing::Jp())

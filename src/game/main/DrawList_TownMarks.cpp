@@ -1,8 +1,9 @@
 // The bubbles and badges over the plots of the town.
 
 #include "ContentIds.h"
-#include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Icons.h"
 
 namespace lumistra {
@@ -17,33 +18,35 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
     const bool isJapanese = TextDrawing::Jp();
     const int width = TextDrawing::En() ? 67 : 43, left = x - width / 2, top = y + 12;
     for (int done = 0; done < width; done += LONGEST) {
-        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top, {6, 0, std::min(LONGEST, width - done), HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top,
+                                    {6, 0, std::min(LONGEST, width - done), HEIGHT});
     }
-    AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
-    AppData::DrawSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);
-    AppData::DrawSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 1);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
+    WindowDrawing::DrawSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 1);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
 }
 
 void DrawVacant(Graphics& g, int x, int y, int rank) {
-    AppData::DrawComImage(g, RESCOM_IMG_TOWN_VACANT, x - 23, y);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_VACANT, x - 23, y);
     Icons::Draw_icon(g, x + (TextDrawing::Jp() ? 9 : 12), y + 1, Icons::ICON_RANK, rank);
 }
 
 // The badge of an own shop with its number, or with a word while it is the only one.
 void DrawOwnShop(Graphics& g, int x, int y, int number) {
-    const bool isJapaneseStyle = AppData::IsJapaneseStyle();
-    AppData::DrawComImage(g, RESCOM_IMG_MTOWN_MARK00, x - 19, y + 8);
+    const bool isJapaneseStyle = WindowDrawing::IsJapaneseStyle();
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK00, x - 19, y + 8);
     if (number == -1 && isJapaneseStyle) {
-        AppData::DrawSeb(g, x - 17, y + 9, RESCOM_SEB_WINOBJ_TOWN12, RESCOM_IMG_WINOBJ_TOWN12, 1);
+        WindowDrawing::DrawSeb(g, x - 17, y + 9, RESCOM_SEB_WINOBJ_TOWN12, RESCOM_IMG_WINOBJ_TOWN12, 1);
     } else if (number == -1) {
-        AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
     } else if (isJapaneseStyle) {
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
-        AppData::DrawSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
+        WindowDrawing::DrawSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
     } else {
-        AppData::Draw_storeNumber1(g, x - AppData::IMG_STORENUMBER1_ADDWIDTH / 2 - 15, y + 10, RESCOM_SEB_NUMBER03, number);
+        NumberDrawing::Draw_storeNumber1(g, x - NumberDrawing::IMG_STORENUMBER1_ADDWIDTH / 2 - 15, y + 10, RESCOM_SEB_NUMBER03,
+                                         number);
     }
 }
 
@@ -54,11 +57,11 @@ void DrawList::DrawTownMark(Graphics& g, const DrawObject& object) {
     switch (object.id) {
     case -1: return DrawMonthsLeft(g, x, y, object.frame);
     case 0: return DrawVacant(g, x, y, object.frame);
-    case 1: return AppData::DrawComImage(g, RESCOM_IMG_TOWN_GETCHANCE, x - 23, y);
+    case 1: return WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_GETCHANCE, x - 23, y);
     case 2: return DrawOwnShop(g, x, y, object.frame);
     case 3:
-        AppData::DrawComImage(g, RESCOM_IMG_MTOWN_MARK01, x - 19, y + 8);
-        return AppData::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x - 17, y + 10);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK01, x - 19, y + 8);
+        return WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x - 17, y + 10);
     default: return;
     }
 }

@@ -19,6 +19,7 @@
 #include "game/form/menu/MenuEntries.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -40,7 +41,7 @@ struct Command {
     int Operand(int index) const { return line[index]; }
     int First() const { return line[1]; }
     void Announce(int popup, const std::string& text) const { game.AddPopupMessage(popup, text); }
-    void AnnounceAmount(int popup) const { game.AddPopuupMessageSpObj(popup, AppData::CommaSeparate(First()), 0, First()); }
+    void AnnounceAmount(int popup) const { game.AddPopuupMessageSpObj(popup, NumberDrawing::CommaSeparate(First()), 0, First()); }
 };
 using Run = Ref<SubForm> (*)(const Command& c);
 

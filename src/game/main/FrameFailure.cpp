@@ -8,6 +8,7 @@
 #include "engine/DebugLog.h"
 #include "game/form/service/SpForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/TextDrawing.h"
 #include "game/system/Offers.h"
 #include "services/Log.h"
@@ -22,7 +23,7 @@ void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& erro
     constexpr int LONGEST = 10240;
     AppData& game = AppData::GetInstance();
     std::string& log = game.Text(AppData::SYSSAVES_ERROR);
-    log += "ver" + std::to_string(AppData::APPLI_VERSION) + ", " + ErrorText(error) + ":";
+    log += "ver" + std::to_string(GameConstants::APPLI_VERSION) + ", " + ErrorText(error) + ":";
     for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
     if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
     game.SaveSystem();

@@ -6,6 +6,7 @@
 #include "game/form/view/SurfaceManager.h"
 #include "game/main/AppData.h"
 #include "game/main/FrameFailure.h"
+#include "game/main/GameConstants.h"
 #include "game/system/MyConfig.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -39,7 +40,7 @@ void Main::OnCreate() {
 
 void Main::OnUpdate() {
     try {
-        forms_->SetTargetFps(AppData::BASE_FRAMERATE);
+        forms_->SetTargetFps(GameConstants::BASE_FRAMERATE);
         forms_->Execute();
         AppData::GetInstance().UpdateJingle();
     } catch (const std::exception&) {

@@ -5,6 +5,10 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <optional>
@@ -20,48 +24,48 @@ using Effect = MapEffects::Effect;
 // Four sparkles that move apart.
 void DrawSparkles(Graphics& g, const CameraPoint& at, int count, const std::array<int, 3>& times) {
     if (count < times[0] || count >= times[2]) return;
-    const int spread = AppData::RateConvert(count, times[0], times[1], 2, 10, true);
+    const int spread = RuleMath::RateConvert(count, times[0], times[1], 2, 10, true);
     const int frame = (count - times[0]) % 4 / 2 + 4;
     for (const auto& [x, y] : {std::pair(1, -1), std::pair(1, 1), std::pair(-1, 1), std::pair(-1, -1)})
-        AppData::DrawSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, frame);
+        WindowDrawing::DrawSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, frame);
 }
 
 void DrawMoney(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.x, at.y - 36, effect.value, 1, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.x, at.y - 36, effect.value, 1, Graphics::ANCHOR_CENTER);
 }
 void DrawItem(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    UserData::Draw_icon(g, at.x - 4, at.y - 14, effect.value, effect.value2);
+    Icons::Draw_icon(g, at.x - 4, at.y - 14, effect.value, effect.value2);
 }
 void DrawDamage(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(effect.count / 2, 2));
+    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(effect.count / 2, 2));
 }
 void DrawMiss(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(effect.count / 2, 2));
+    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(effect.count / 2, 2));
 }
 void DrawOpening(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_OPEN, RESCOM_IMG_GAME_OPEN,
-                     MapEffects::FrameAt(MapEffects::EFTIME_OPEN, effect.count));
+    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_OPEN, RESCOM_IMG_GAME_OPEN,
+                           MapEffects::FrameAt(MapEffects::EFTIME_OPEN, effect.count));
 }
 void DrawTreasure(Graphics& g, const Effect& effect, const CameraPoint& at) {
     if (effect.value == 1)
-        AppData::DrawSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 13);
+        WindowDrawing::DrawSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 13);
     else
-        AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 0);
+        WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 0);
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETTRESURE);
 }
 void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    UserData::Draw_icon(g, at.x - 8, at.y - 16, effect.value, effect.value2);
+    Icons::Draw_icon(g, at.x - 8, at.y - 16, effect.value, effect.value2);
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETKITCHENCOOKING);
 }
 void DrawSandCloud(Graphics& g, const Effect& effect, const CameraPoint& at) {
     const ResourceManager& pictures = *AppData::GetInstance().resEffect_;
-    AppData::DrawSeb(g, at.x, at.y, pictures.seb[RESEFFECT_SEB_SANDCLOUD00], (*pictures.img)[RESEFFECT_IMG_SANDCLOUD00],
-                     MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
+    WindowDrawing::DrawSeb(g, at.x, at.y, pictures.seb[RESEFFECT_SEB_SANDCLOUD00], (*pictures.img)[RESEFFECT_IMG_SANDCLOUD00],
+                           MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
 }
 void DrawSatisfaction(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    const int halfWidth = (7 * AppData::GetFig(effect.value) + 19) / 2;
-    UserData::Draw_icon(g, at.x - halfWidth, at.y - 2, UserData::ICON_NICO, 0);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER04, effect.value, at.x + halfWidth, at.y + 1, 0, Graphics::ANCHOR_RIGHT);
+    const int halfWidth = (7 * NumberDrawing::GetFig(effect.value) + 19) / 2;
+    Icons::Draw_icon(g, at.x - halfWidth, at.y - 2, Icons::ICON_NICO, 0);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER04, effect.value, at.x + halfWidth, at.y + 1, 0, Graphics::ANCHOR_RIGHT);
 }
 
 // How far a picture reaches from its place.

@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/sprite/Seb.h"
 
@@ -43,13 +44,13 @@ void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int ancho
 void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 12;
     const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
-    UserData::Draw_icon(g, x - 1, dy - 2, UserData::ICON_MONEYBILL, 0);
+    Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
     DrawComma(g, seb, value, x + bill_ma + BILL, dy);
 }
 void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 16;
     const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
-    UserData::Draw_icon(g, x, dy - 3, UserData::ICON_MONEYBILL2, 0);
+    Icons::Draw_icon(g, x, dy - 3, Icons::ICON_MONEYBILL2, 0);
     DrawComma(g, seb, value, x + bill_ma + BILL, dy);
 }
 void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int heart_ma, int anchor) {

@@ -7,8 +7,11 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
@@ -105,12 +108,13 @@ void PopupMessages::Draw_helpMessage_obj(Graphics& g, std::string_view text1, st
     const std::int64_t amount = std::abs(value);
     constexpr int FIRST_DIGIT[] = {28, 25, 27}; // with the icon, by mode
     const int width1 = widthOf(text1), width2 = widthOf(text2);
-    const int numberWidth = FIRST_DIGIT[mode] + 8 * (AppData::GetFig(amount) - 1);
+    const int numberWidth = FIRST_DIGIT[mode] + 8 * (NumberDrawing::GetFig(amount) - 1);
 
     SetTextColor(g);
     g.DrawString2(text1, x, y);
     const int digits = value < 0 ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08;
-    constexpr auto DRAW_NUMBER = std::array{AppData::Draw_moneyBill, AppData::Draw_heartNum, AppData::Draw_coinNum};
+    constexpr auto DRAW_NUMBER =
+        std::array{NumberDrawing::Draw_moneyBill, NumberDrawing::Draw_heartNum, NumberDrawing::Draw_coinNum};
     DRAW_NUMBER.at(static_cast<std::size_t>(mode))(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
     SetTextColor(g);
     g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
@@ -123,19 +127,19 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     constexpr const char* WALLET = "財布";
     constexpr int PLUS = 14;
     const auto drawValue = [&](int x, int anchor) {
-        AppData::Draw_plusValue(g, x, y - 22, increase, RESCOM_SEB_NUMBER05, anchor, PLUS);
+        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, RESCOM_SEB_NUMBER05, anchor, PLUS);
     };
     g.SetColor(SubForm::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
         g.DrawString(WALLET, side + 134, y - 23);
-        UserData::Draw_icon(g, side + 158, y - 24, UserData::ICON_MONEYBILL, 0);
+        Icons::Draw_icon(g, side + 158, y - 24, Icons::ICON_MONEYBILL, 0);
         return drawValue(side + 172, Graphics::ANCHOR_LEFT);
     }
     TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
     const int width = g.StringWidth(WALLET);
     const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
     g.DrawString(WALLET, x, y - 23);
-    UserData::Draw_icon(g, x + width + 6, y - 24, UserData::ICON_MONEYBILL, 0);
+    Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
     drawValue(side + 212, Graphics::ANCHOR_RIGHT);
     TextDrawing::BackFontSize(g);
 }
@@ -148,11 +152,11 @@ void PopupMessages::Draw_helpMessage_guestLvUp(Graphics& g, int y, const GuestLe
     UserData& player = UserData::GetInstance();
     player.SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
     player.DrawDispPlayer(g, side + 14, y - 10);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
     g.SetColor(SubForm::SC_WINDOW_BLACK);
     TextDrawing::DrawString(g, GuestData::GetName1(*guest), side + 43, y - 23, EN_POPUP_FONTSIZE);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
     DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/CookEntry.h"
 #include "game/sim/shop/Map.h"
@@ -69,9 +70,9 @@ void CheckPlayer(const AppData& game, const UserData& player) {
 
 void CheckClock() {
     AppData& game = AppData::GetInstance();
-    Expect(game.Int(AppData::SAVEI_YEAR) >= 0 && IsBetween(game.Int(AppData::SAVEI_MONTH), 0, AppData::DECEMBER) &&
-               IsBetween(game.Int(AppData::SAVEI_WEEK), 0, AppData::WEEKDAY_NUM - 1) &&
-               IsBetween(game.Int(AppData::SAVEI_TIME), 0, AppData::WEEK_SECOND),
+    Expect(game.Int(AppData::SAVEI_YEAR) >= 0 && IsBetween(game.Int(AppData::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
+               IsBetween(game.Int(AppData::SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
+               IsBetween(game.Int(AppData::SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
            "this time");
 }
 

@@ -3,6 +3,8 @@
 #include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -17,7 +19,7 @@ constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * 
 constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
 
 std::int64_t MinuteAt(std::int64_t units) {
-    return AppData::RateConvert(units, 0, AppData::MONTH_SECOND, 0, DAY_MINUTES, true);
+    return RuleMath::RateConvert(units, 0, GameConstants::MONTH_SECOND, 0, DAY_MINUTES, true);
 }
 
 int OpenHour() {
@@ -48,7 +50,7 @@ void GameClock::Reset() {
 
 std::int64_t GameClock::Minutes() {
     AppData& game = AppData::GetInstance();
-    return MinuteAt(static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND +
+    return MinuteAt(static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
                     game.Int(AppData::SAVEI_TIME));
 }
 
@@ -57,7 +59,7 @@ namespace {
 // Its presents and prizes come before time goes on.
 bool IsFirstStepOfYear() {
     const int months = UserData::GetNowMonthNum();
-    return months > 0 && months % AppData::MONTHS_OF_A_YEAR == 0 &&
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 &&
            UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_MONTH] == 0;
 }
 
@@ -68,7 +70,7 @@ void GameClock::Step() {
     const int add = GetProgressTime();
     if (add > 0 && IsFirstStepOfYear()) KeepForNextGame();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
-    if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= AppData::WEEK_SECOND) AutoSave();
+    if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= GameConstants::WEEK_SECOND) AutoSave();
     Proc_hourUpdate(add);
     ProgressTime(add);
 }
@@ -76,7 +78,7 @@ void GameClock::Step() {
 int GameClock::GetProgressTime() {
     if (AppData::GetInstance().maps_.empty()) return 0;
     const bool isResting = UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE;
-    return AppData::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
+    return GameConstants::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
 }
 
 void GameClock::ProgressTime(int add) {
@@ -101,11 +103,11 @@ void GameClock::RollOver() {
     int &time = game.Int(AppData::SAVEI_TIME), &week = game.Int(AppData::SAVEI_WEEK), &month = game.Int(AppData::SAVEI_MONTH),
         &year = game.Int(AppData::SAVEI_YEAR);
     const int oldMonth = month, oldYear = year;
-    while (time >= AppData::WEEK_SECOND) {
-        time -= AppData::WEEK_SECOND;
-        if (++week < AppData::WEEKDAY_NUM) continue;
+    while (time >= GameConstants::WEEK_SECOND) {
+        time -= GameConstants::WEEK_SECOND;
+        if (++week < GameConstants::WEEKDAY_NUM) continue;
         week = 0;
-        if (++month < AppData::MONTHS_OF_A_YEAR) continue;
+        if (++month < GameConstants::MONTHS_OF_A_YEAR) continue;
         month = 0;
         ++year;
     }
@@ -130,7 +132,7 @@ int GameClock::GetTimeDay() {
     int& before = p[UserData::SHOPMANAGEP_PRI_TIMEDAY];
     if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
         for (const Ref<Map>& map : AppData::GetInstance().maps_) map->SetCookStateDisappear();
-        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_CLOSE);
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
     }
     if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p[UserData::SHOPMANAGEP_CNT_NIGHT] = 0;
     before = phase;

@@ -14,6 +14,9 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -86,7 +89,7 @@ void OpenOrClose(int hour) {
     } else if (hour == p[UserData::SHOPMANAGEP_STORE_OPEN]) {
         SetOpenEffect();
         p[UserData::SHOPMANAGEP_CNT_DAYOPEN] = 0;
-        game.PlaySe(AppData::RESSOUND_SND_SE_OPEN);
+        game.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
     }
 }
 
@@ -236,7 +239,7 @@ void PayRunningCosts() {
         }
     }
     player.Update_clerkShopWorkRegist();
-    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, AppData::CommaSeparate(upkeep + wages) + "円",
+    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, NumberDrawing::CommaSeparate(upkeep + wages) + "円",
                                AppData::HELPMSG_MODE_MONEY, -(upkeep + wages));
     game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
     game.SubMoney(wages, UserData::RECORD_ID_CLERK);
@@ -316,7 +319,7 @@ void RunRulesOfHour(int hour) {
 
 void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_MAE);
+    UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
     AppData::Push(SubForm::MakeFade(SubForm::FADE_DIAGONAL, true));
     game.ExecEvent(AppData::EVENT_YEARREPORT_PRI);
     AppData::Push(SubForm::Make(SubForm::TYPE_YEARREPORT));
@@ -328,10 +331,10 @@ void GameClock::EndYear() {
 void GameClock::Proc_hourUpdate(int addTime) {
     AppData& game = AppData::GetInstance();
     const std::int64_t units =
-        static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * AppData::WEEK_SECOND + game.Int(AppData::SAVEI_TIME);
-    if (game.Int(AppData::SAVEI_MONTH) == AppData::DECEMBER && units + addTime >= AppData::MONTH_SECOND) EndYear();
+        static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND + game.Int(AppData::SAVEI_TIME);
+    if (game.Int(AppData::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND) EndYear();
     const auto hourAt = [](std::int64_t at) {
-        return static_cast<int>(AppData::RateConvert(at, 0, AppData::MONTH_SECOND, 0, 24, true));
+        return static_cast<int>(RuleMath::RateConvert(at, 0, GameConstants::MONTH_SECOND, 0, 24, true));
     };
     const int hour = hourAt(units + addTime);
     if (hour == hourAt(units)) return;

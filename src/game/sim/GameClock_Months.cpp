@@ -7,6 +7,8 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -63,7 +65,7 @@ void EarnFromDelegatedShops() {
 void JudgeLastMonth() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const int month = (game.Int(AppData::SAVEI_MONTH) + AppData::DECEMBER) % AppData::MONTHS_OF_A_YEAR;
+    const int month = (game.Int(AppData::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
     std::int64_t profit = 0;
     for (const Ref<Map>& map : game.maps_) profit += map->store_->GetProfit(month);
     int& losses = player.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
@@ -157,8 +159,8 @@ void SetArrivals() {
     for (const Ref<Map>& map : game.maps_) {
         const std::int64_t population = game.mapchipTown_.At(map->store_->address_).GetPopulation();
         map->appear_interval_ = static_cast<int>(
-            AppData::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
-        map->appear_limitGuest_ = AppData::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
+            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
+        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
         if (UserData::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
     }
 }
@@ -168,7 +170,7 @@ void ForgetFame() {
     auto& p = UserData::GetInstance().shopManageP_;
     const int months = UserData::GetNowMonthNum() - p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH];
     int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
-    eva = AppData::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
+    eva = RuleMath::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] = 0;
 }
 

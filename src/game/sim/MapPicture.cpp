@@ -1,6 +1,7 @@
 #include "game/sim/MapPicture.h"
 
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -22,7 +23,7 @@ constexpr Sky BACK_COLOR00 = {{252, 255, 255}, {50, 139, 242}}, BACK_COLOR01 = {
 
 Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
     Rgb color{};
-    for (std::size_t i = 0; i < color.size(); ++i) color[i] = AppData::RateConvert(x, first, last, from[i], to[i], true);
+    for (std::size_t i = 0; i < color.size(); ++i) color[i] = RuleMath::RateConvert(x, first, last, from[i], to[i], true);
     return color;
 }
 
@@ -42,14 +43,14 @@ VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const Scre
 }
 
 bool IsInView(const MapViewState& view, int x, int y, int width, int height) {
-    return AppData::ChRectHitRect(x, y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false);
+    return RuleMath::ChRectHitRect(x, y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false);
 }
 
 bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, int width, int height) {
     const auto [top, right, bottom, left] = border;
     const auto isIn = [&](int areaX, int areaY, int areaWidth, int areaHeight) {
         return areaWidth > 0 && areaHeight > 0 &&
-               AppData::ChRectHitRect(x, y, width, height, areaX, areaY, areaWidth, areaHeight, false);
+               RuleMath::ChRectHitRect(x, y, width, height, areaX, areaY, areaWidth, areaHeight, false);
     };
     return isIn(0, 0, view.VIEW_W, top) || isIn(view.VIEW_W - right, 0, right, view.VIEW_H) ||
            isIn(0, view.VIEW_H - bottom, view.VIEW_W, bottom) || isIn(0, 0, left, view.VIEW_H);

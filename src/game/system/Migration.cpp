@@ -10,6 +10,7 @@
 #include "game/form/service/SignButton.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/ZelunText.h"
 #include "graphics/screen/Canvas.h"
@@ -41,7 +42,7 @@ Migration::~Migration() {
 }
 
 Bytes Migration::Write() {
-    (*migSave_->ints)[MIGSAVEI_MIGRATION_VER]->Set(AppData::APPLI_VERSION);
+    (*migSave_->ints)[MIGSAVEI_MIGRATION_VER]->Set(GameConstants::APPLI_VERSION);
     return migSave_->ToByteArray();
 }
 void Migration::Load(const Bytes& data) {
@@ -80,11 +81,11 @@ bool Migration::Update(const FormBase& form) {
     else if (answer)
         forms.Push(SubForm::MakeDialog(answer->text));
     if (!IsMigrationStarted()) return true;
-    if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == AppData::YES)
+    if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
-    Canvas::GetInstance().SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU], {}, {});
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    Canvas::GetInstance().SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU], {}, {});
+    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         dialog_ = SubForm::MakeQuestion("データ移行を中止します");
         forms.Push(dialog_);
         return false;

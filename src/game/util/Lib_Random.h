@@ -1,8 +1,9 @@
 #pragma once
 // Chances that no rule depends on: figures that wander over the title, sparkles, shaking pictures. Rules draw from
-// AppData::Random, so that nothing here changes a game.
+// RuleMath::Random, so that nothing here changes a game.
 
 #include "base/JRandom.h"
+#include "game/main/RuleMath.h"
 
 #include <array>
 #include <cstdint>

@@ -6,6 +6,7 @@
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/util/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
@@ -109,11 +110,11 @@ int GetStringLength(std::string_view s) {
     return cells;
 }
 int GetNumFigures(std::int64_t value) {
-    return AppData::GetFig(std::abs(value));
+    return NumberDrawing::GetFig(std::abs(value));
 }
 
 std::string CommaMoney(std::int64_t value) {
-    return AppData::CommaSeparate(value) + "G";
+    return NumberDrawing::CommaSeparate(value) + "G";
 }
 std::array<int, 3> GetTimeSplit(std::int64_t seconds) {
     const int time = static_cast<int>(std::max<std::int64_t>(seconds, 0));

@@ -20,6 +20,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
@@ -68,8 +69,8 @@ TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {
     int read = 0;
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH));
-    const RecordStore files = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    game.LoadTables(JarInflater(files.ReadSharedRecord(AppData::RSRES_XLS)), [&] { ++read; });
+    const RecordStore files = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
+    game.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)), [&] { ++read; });
     EXPECT_EQ(read, AppData::TABLES);
     EXPECT_EQ(&game.policyData_[0], policy);
     EXPECT_EQ(game.guestData_[0].Get(), hero);

@@ -3,6 +3,7 @@
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -27,7 +28,7 @@ TEST(PolicyEffectTest, APolicyRaisesThePointsOfOurPlot) {
     const auto lifeAfterAMonth = [&](int state) {
         auto points = before.begin();
         for (MapchipTown& tile : town) tile.townPoint_ = *points++;
-        AppData::random.SetSeed(1);
+        RuleMath::random.SetSeed(1);
         plot.townPoint_[TownTenantData::TP00_LIFE] = 100;
         shop.store_->townPoint_[TownTenantData::TP00_LIFE] = 500; // no place gets above its source
         PolicyData::data_popularUp->state_ = state;

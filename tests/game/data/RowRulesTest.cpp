@@ -8,6 +8,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/TestWorld.h"
@@ -65,7 +66,7 @@ TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
         UserData::GetInstance().Regist_historyAchieve(trophy, CONFIRMED);
         for (int month = 0; month < MONTHS; ++month) {
             EXPECT_EQ(trophy.state_, TrophyData::STATE_ACHIEVE_MONTHWAIT) << "month " << month;
-            GameClock::ProgressTime(AppData::MONTH_SECOND);
+            GameClock::ProgressTime(GameConstants::MONTH_SECOND);
         }
         EXPECT_EQ(trophy.state_, TrophyData::STATE_FINDED);
         EXPECT_EQ(trophy.termIndex_, level + 1);

@@ -8,6 +8,7 @@
 #include "game/form/trip/Treasures.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -43,7 +44,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
     policy.ChangeState(PolicyData::STATE_PRIPARE);
     policy.hourCnt_ = policy.pripareTime_ - 1;
     game.Int(AppData::SAVEI_WEEK) = 1;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - AppData::FRAME_TIME1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
     for (const bool isLoaded : {false, true}) {
         if (isLoaded) {
             game.LoadGame(0, true);

@@ -4,6 +4,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "tests/game/form/GameRun.h"
 
@@ -29,7 +30,7 @@ private:
 // Five pages with a bar, without a cursor.
 class Pages : public SubForm {
     void Paint(Graphics& g) override {
-        AppData::DrawVerticalScroll(g, 226, 50, 5, 125, scrollValue_, 4, 1, GameView::VALUE_SCROLL);
+        WindowDrawing::DrawVerticalScroll(g, 226, 50, 5, 125, scrollValue_, 4, 1, GameView::VALUE_SCROLL);
     }
 };
 

@@ -14,6 +14,7 @@
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/staff/Hiring.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -313,14 +314,14 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
 // The step in which a research ends would save the game, too: its results are still to come then.
 TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
     constexpr int EXPERIENCE = 300;
-    const auto saved = [] { return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_AUTO1); };
+    const auto saved = [] { return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_AUTO1); };
     GoodsData& goods = *std::ranges::find(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
     player.Regist_research(Helper(), game.storeFormData_[0], {&game.itemData_[0], nullptr, nullptr}, goods);
     CloseAll();
     player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_VALUE] = EXPERIENCE;
     player.Change_researchState(UserData::RESEARCHPSTATE_END);
     player.researchP_[UserData::RESEARCHP_STATECNT] = UserData::RESEARCHPTIME_APPEAR;
-    const int time = game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    const int time = game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     const std::int64_t before = goods.lv_ * 1000 + goods.exp_;
     const OptBytes old = saved();
     host.Frames();
@@ -376,7 +377,7 @@ TEST_F(ManagementTest, ANewYearBegins) {
     const int year = game.Int(AppData::SAVEI_YEAR);
     game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
     game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1000;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1000;
     std::set<std::string> seen;
     const auto goesOn = [&] { return game.Int(AppData::SAVEI_YEAR) > year && game.Int(AppData::SAVEI_WEEK) > 0; };
     for (int frame = 0; frame < MOST_FRAMES && !goesOn(); ++frame) {

@@ -13,6 +13,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/DelayEvent.h"
@@ -54,9 +55,9 @@ protected:
 TEST_F(SavedGameTest, ANewOneSavesItselfBeforeItsFirstDay) {
     BeginGame();
     Property record;
-    record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+    record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], 0);
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], AppData::WEEK_SECOND);
+    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], GameConstants::WEEK_SECOND);
     EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO1_DATE), 0);
     EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
     EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
@@ -81,7 +82,7 @@ TEST_F(SavedGameTest, ItIsOfferedWhateverHasHappenedToTheSettings) {
 TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
-    const Bytes before = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const Bytes before = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
     const std::string money = game.Text(AppData::SYSSAVES_SAVE1_MONEY);
     const ServiceHooks hooks = serviceHooks;
     FillDisk();
@@ -92,11 +93,11 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     host.Frames(10);
     EXPECT_TRUE(window->text_.starts_with("セーブに失敗しました【28】")) << window->text_;
     host.Press(keys::Return);
-    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), before);
+    EXPECT_EQ(SaveRecords::Read(GameConstants::RSSYS_SAVE1), before);
     EXPECT_EQ(game.Text(AppData::SYSSAVES_SAVE1_MONEY), money);
 
     // The next week begins all the same.
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     const int week = game.Int(AppData::SAVEI_WEEK);
     host.Frames(10);
     EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), week + 1);
@@ -109,7 +110,7 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
 
 // The saved game stands before the year's end, so that whoever ends the program meanwhile gets the reports once more.
 TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
-    constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = AppData::WEEK_SECOND - 1, MOST_FRAMES = 500;
+    constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = GameConstants::WEEK_SECOND - 1, MOST_FRAMES = 500;
     BeginGame();
     game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
     game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
@@ -122,7 +123,7 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     }
     ASSERT_EQ(TopForm(), "SubForm:106");
     Property record;
-    record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+    record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_MONTH], LAST_MONTH);
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], LAST_WEEK);
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], LAST_STEP);
@@ -140,7 +141,7 @@ protected:
         EXPECT_FALSE(host.Frames(10)) << "the program ends";
         host.End();
         Property record;
-        record.Load(SaveRecords::Read(AppData::RSSYS_AUTO1));
+        record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
         return record.lngs.value()[AppData::SAVEL_MONEY] == before + 1;
     }
 };
@@ -192,7 +193,7 @@ TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
     host.Close();
     host.Frames();
     host.End();
-    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_AUTO1).IsEmpty());
+    EXPECT_TRUE(SaveRecords::Read(GameConstants::RSSYS_AUTO1).IsEmpty());
 }
 
 // --- Two games in a slot
@@ -217,12 +218,12 @@ TEST_F(SavedGameTest, ANewOneEndsBothOfItsSlotWithItsFirstSave) {
     game.SaveGame(BY_HAND, NOW);
     StartAgain();
     game.NewGame(0, "New");
-    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_SAVE1).IsEmpty()) << "the player may still turn back";
+    EXPECT_FALSE(SaveRecords::Read(GameConstants::RSSYS_SAVE1).IsEmpty()) << "the player may still turn back";
     game.SaveGame(!BY_HAND, NOW);
-    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_SAVE1).IsEmpty());
+    EXPECT_TRUE(SaveRecords::Read(GameConstants::RSSYS_SAVE1).IsEmpty());
     EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
     game.SaveGame(BY_HAND, NOW);
-    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1).IsEmpty());
+    EXPECT_FALSE(SaveRecords::Read(GameConstants::RSSYS_AUTO1).IsEmpty());
 }
 
 TEST_F(SavedGameTest, OneOfANewerVersionIsNeitherLoadedNorReplaced) {
@@ -230,9 +231,9 @@ TEST_F(SavedGameTest, OneOfANewerVersionIsNeitherLoadedNorReplaced) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
     Property newer;
-    newer.Load(SaveRecords::Read(AppData::RSSYS_SAVE1));
-    newer.ints.value()[AppData::SAVEI_SAVEVER] = AppData::SAVEDATA_VERSION + 1;
-    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, newer.ToByteArray());
+    newer.Load(SaveRecords::Read(GameConstants::RSSYS_SAVE1));
+    newer.ints.value()[AppData::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
+    RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, newer.ToByteArray());
     StartAgain();
     host.Press(keys::Return); // start
     for (const int button : {0, NEW_GAME}) {
@@ -256,15 +257,15 @@ TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
     AutoSave();
     EXPECT_GT(host.TakeFailures(), 0);
     serviceHooks = hooks;
-    const Bytes before = SaveRecords::Read(AppData::RSSYS_AUTO1);
+    const Bytes before = SaveRecords::Read(GameConstants::RSSYS_AUTO1);
     game.ExecEvent(AppData::EVENT_NONE_MONEY);
     WaitFor("SubForm:0");
     host.clock.Advance(LATER);
     host.Frames(5);
-    EXPECT_TRUE(SaveRecords::Read(AppData::RSSYS_AUTO1) == before);
+    EXPECT_TRUE(SaveRecords::Read(GameConstants::RSSYS_AUTO1) == before);
     CloseTalks();
     host.Frames(2);
-    EXPECT_FALSE(SaveRecords::Read(AppData::RSSYS_AUTO1) == before);
+    EXPECT_FALSE(SaveRecords::Read(GameConstants::RSSYS_AUTO1) == before);
 }
 
 TEST_F(SavedGameTest, DamagedSettingsStillShowTheGamesAndBeginANewOne) {

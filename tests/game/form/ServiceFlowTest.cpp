@@ -13,6 +13,7 @@
 #include "game/form/service/SpForm.h"
 #include "game/form/start/LanguageForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Migration.h"
@@ -56,7 +57,7 @@ protected:
 TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     TestWorld::StartGame();
     ZelunService::GetInstance().SaveAll();
-    const Bytes game = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const Bytes game = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
     Show(New<MigrationForm>());
     server.On("migration.php", Good("C0DE"));
     host.Press(keys::Return); // sends
@@ -68,7 +69,7 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     const std::string sent = server.Last("migration.php").body;
 
     AppData::GetInstance().EraseGame(0, false);
-    EXPECT_NE(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
+    EXPECT_NE(SaveRecords::Read(GameConstants::RSSYS_SAVE1), game);
     Show(New<MigrationForm>());
     server.OnceThen("migration.php", Good(sent), Good("1"));
     host.AnswerText("C0DE");
@@ -76,7 +77,7 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     host.Press(keys::Down);
     host.Press(keys::Return);
     EXPECT_TRUE(host.Until([] { return TopForm() == "BootForm"; }));
-    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
+    EXPECT_EQ(SaveRecords::Read(GameConstants::RSSYS_SAVE1), game);
     EXPECT_TRUE(host.Until([&] { return server.Last("migration.php").query.at("mode") == "complete"; }));
     WaitFor("TitleForm");
 }
@@ -84,7 +85,7 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
 TEST_F(ServiceFlowTest, TheSupportSendsAGameBack) {
     TestWorld::StartGame();
     ZelunService::GetInstance().SaveAll();
-    const Bytes game = SaveRecords::Read(AppData::RSSYS_SAVE1);
+    const Bytes game = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
     const std::string package(AsText(SupportPackage::Make(0)));
     AppData::GetInstance().EraseGame(0, false);
     LocalServer support;
@@ -104,7 +105,7 @@ TEST_F(ServiceFlowTest, TheSupportSendsAGameBack) {
     host.Answer(ui::Dialog::BUTTON_OK);
     host.Press(keys::Return);
     WaitFor("TitleForm");
-    EXPECT_EQ(SaveRecords::Read(AppData::RSSYS_SAVE1), game);
+    EXPECT_EQ(SaveRecords::Read(GameConstants::RSSYS_SAVE1), game);
 }
 
 TEST_F(ServiceFlowTest, OtherPlayersAreLookedForWhenAsked) {

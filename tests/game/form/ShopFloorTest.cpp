@@ -9,6 +9,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -74,9 +75,9 @@ protected:
     // The digits in the upper right corner, a moment after that time.
     std::vector<engine::Pixel> ClockAt(int hour, int minute) {
         constexpr int DAY = 24 * 60, WEEKS = 4, LEFT = 100, RIGHT = 78, TOP = 6, BOTTOM = 16;
-        const int time = (hour * 60 + minute) * (WEEKS * AppData::WEEK_SECOND / DAY);
-        game.Int(AppData::SAVEI_WEEK) = time / AppData::WEEK_SECOND;
-        game.Int(AppData::SAVEI_TIME) = time % AppData::WEEK_SECOND;
+        const int time = (hour * 60 + minute) * (WEEKS * GameConstants::WEEK_SECOND / DAY);
+        game.Int(AppData::SAVEI_WEEK) = time / GameConstants::WEEK_SECOND;
+        game.Int(AppData::SAVEI_TIME) = time % GameConstants::WEEK_SECOND;
         host.Frames();
         GameView& view = *GameView::GetInstance();
         const auto pixels = [&view](int units) {

@@ -4,6 +4,7 @@
 #include "game/data/ItemData.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/UserData.h"
@@ -94,7 +95,7 @@ TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
 
 TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     const std::vector<ItemData*> items = FiveBoosts();
-    const int town = AppData::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10, true), gain = 10 + town;
+    const int town = RuleMath::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10, true), gain = 10 + town;
 
     Training training(clerk, clerk->lv_);
     std::vector<int> bonuses;

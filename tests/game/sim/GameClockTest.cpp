@@ -2,6 +2,7 @@
 
 #include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "services/RecordStore.h"
@@ -12,7 +13,7 @@ namespace {
 
 class GameClockTest : public WindowTest {
 protected:
-    static OptBytes Saved() { return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_AUTO1); }
+    static OptBytes Saved() { return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_AUTO1); }
 };
 
 TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
@@ -21,7 +22,7 @@ TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
     for (AutoDoor& door : game.maps_.at(0)->autoDoorList_)
         door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
     game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND; // as a new game starts
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND; // as a new game starts
     OptBytes last = Saved();
     int step = 0;
     for (const int saving : {1, 1000, 2000, 3000}) {

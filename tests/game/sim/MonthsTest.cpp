@@ -18,6 +18,8 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -84,11 +86,11 @@ TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
 // The whole game as it is saved now.
 Bytes Saved(AppData& app) {
     app.SaveGame(false, true);
-    return RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1).value();
+    return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1).value();
 }
 
 void Load(AppData& app, const Bytes& record) {
-    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, record);
+    RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, record);
     app.LoadGame(0);
 }
 
@@ -182,7 +184,7 @@ TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
     ScriptedPlayer player;
     const auto start = [&] {
         ClockTime::SetTime(0, 1); // the wallet remembers when it was made
-        AppData::random.SetSeed(3);
+        RuleMath::random.SetSeed(3);
         player.app.NewGame(0, "test");
         return Saved(player.app);
     };
@@ -205,7 +207,7 @@ TEST(MonthsTest, ALoadedGameIsTheSavedOneAndPlaysOnTheSameEachTime) {
     for (int run = 0; run < 2; ++run) {
         Load(player.app, record);
         ExpectSame(Saved(player.app), record);
-        AppData::random.SetSeed(5);
+        RuleMath::random.SetSeed(5);
         player.udat.frame_ = 0;
         EXPECT_EQ(player.PlayMonth().failures, 0);
         played.push_back(Saved(player.app));

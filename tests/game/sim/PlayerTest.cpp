@@ -15,6 +15,8 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -164,7 +166,7 @@ TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
 TEST_F(PlayerTest, TheFirstStaffFitsIntoTheBudget) {
     constexpr int GAMES = 20;
     for (int seed = 0; seed < GAMES; ++seed) {
-        AppData::random.SetSeed(seed);
+        RuleMath::random.SetSeed(seed);
         player.Clear();
         game.maps_.clear();
         world.StartGame();
@@ -274,9 +276,9 @@ TEST_F(PlayerTest, AYearsMoneyStaysInItsOwnBooks) {
     Store::Month &january = shop.record_[Store::RECORD_THIS_YEAR][0], &lastJanuary = shop.record_[Store::RECORD_LAST_YEAR][0];
     january = {300, 200}, lastJanuary = {50, 50};
     game.Int(AppData::SAVEI_REPORT) = 1;
-    game.Int(AppData::SAVEI_MONTH) = AppData::DECEMBER;
+    game.Int(AppData::SAVEI_MONTH) = GameConstants::DECEMBER;
     game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     shop.RecordAddMoney(1000);
     other.RecordAddMoney(500);
     player.StoreWithdrawal(ThisRef(&other), false);
@@ -365,7 +367,7 @@ TEST_F(BattleTest, ARivalWithOpponentsStays) {
     rival->rivalBattleStoreList_.clear();
     rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE] = PATIENCE;
     game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     GameClock::ProgressTime(1);
     ASSERT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
     EXPECT_EQ(rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE], 0);
@@ -544,9 +546,9 @@ protected:
     // All that comes with time and fame until the end of that year, as the views start it.
     void PlayUntil(int year) {
         constexpr int FAME = 70, STEPS = 10;
-        for (int month = UserData::GetNowMonthNum(); month < year * AppData::MONTHS_OF_A_YEAR; ++month) {
-            game.Int(AppData::SAVEI_YEAR) = month / AppData::MONTHS_OF_A_YEAR;
-            game.Int(AppData::SAVEI_MONTH) = month % AppData::MONTHS_OF_A_YEAR;
+        for (int month = UserData::GetNowMonthNum(); month < year * GameConstants::MONTHS_OF_A_YEAR; ++month) {
+            game.Int(AppData::SAVEI_YEAR) = month / GameConstants::MONTHS_OF_A_YEAR;
+            game.Int(AppData::SAVEI_MONTH) = month % GameConstants::MONTHS_OF_A_YEAR;
             player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION] = FAME * month;
             for (int i = 0; i < STEPS; ++i) game.StepEvents();
         }
@@ -605,8 +607,8 @@ TEST_F(NextGameTest, GetsThePresentsOfTheNewYear) {
     constexpr int DECEMBER = 11, COINS = UserData::RP_COIN;
     TestWorld::StartGame();
     game.Int(AppData::SAVEI_MONTH) = DECEMBER;
-    game.Int(AppData::SAVEI_WEEK) = AppData::WEEKDAY_NUM - 1;
-    game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND - 1;
+    game.Int(AppData::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     world.Steps(1);
     ASSERT_EQ(game.Int(AppData::SAVEI_YEAR), 1);
     player.SetContinueGameData(); // as with the year's points

@@ -4,6 +4,7 @@
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Http.h"
 #include "tests/game/form/WindowTest.h"
@@ -16,7 +17,7 @@ namespace {
 class AloneTest : public GameRun {};
 
 TEST_F(AloneTest, NobodyIsAskedInAMonth) {
-    constexpr int MOST_FRAMES = 3000, NEARLY_A_WEEK = AppData::WEEK_SECOND - 1000;
+    constexpr int MOST_FRAMES = 3000, NEARLY_A_WEEK = GameConstants::WEEK_SECOND - 1000;
     BeginGame();
     AppData& game = AppData::GetInstance();
     const int month = game.Int(AppData::SAVEI_MONTH);

@@ -9,6 +9,7 @@
 #include "game/form/service/MatchForm.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/CoinManager.h"
@@ -137,7 +138,7 @@ TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {
     EXPECT_TRUE(SaveRecords::Read() == before);
     AppData::GetInstance().EraseGame(0, false);
     Migration::InstallRecords(moved);
-    EXPECT_TRUE(SaveRecords::Read()[AppData::RSSYS_SAVE1] == before[AppData::RSSYS_SAVE1]);
+    EXPECT_TRUE(SaveRecords::Read()[GameConstants::RSSYS_SAVE1] == before[GameConstants::RSSYS_SAVE1]);
 }
 
 // Their game is played only when it loads.
@@ -146,8 +147,8 @@ TEST_F(CompanionTest, VisitsOtherPlayers) {
     FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
     WaitFor("GameForm");
     ZelunService::GetInstance().SaveAll();
-    const Bytes own = SaveRecords::Read()[AppData::RSSYS_AUTO1];
-    const Bytes other = SaveRecords::Read()[AppData::RSSYS_SAVE1];
+    const Bytes own = SaveRecords::Read()[GameConstants::RSSYS_AUTO1];
+    const Bytes other = SaveRecords::Read()[GameConstants::RSSYS_SAVE1];
     for (const Bytes& answer : {Bytes{1, 2, 3}, other}) {
         const Ref<MatchForm> match = New<MatchForm>();
         FormManager::GetInstance()->Push(match);
@@ -155,7 +156,7 @@ TEST_F(CompanionTest, VisitsOtherPlayers) {
         match->Visit(answer);
         host.Frames(3);
         EXPECT_EQ(TopForm(), "GameForm");
-        EXPECT_GT(SaveRecords::Read()[AppData::RSSYS_AUTO1].Length(), own.Length() / 2);
+        EXPECT_GT(SaveRecords::Read()[GameConstants::RSSYS_AUTO1].Length(), own.Length() / 2);
         host.TakeFailures();
     }
 }

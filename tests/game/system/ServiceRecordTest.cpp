@@ -4,6 +4,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/SupportPackage.h"
 #include "game/system/SupportTransport.h"
@@ -78,7 +79,7 @@ TEST_F(ServiceRecordTest, SavesFromTheSupportReplaceAllOrNothing) {
         EXPECT_TRUE(SaveRecords::Read() == before) << length;
     }
     SaveRecords::Install(SupportPackage::Read(single).records);
-    EXPECT_TRUE(SaveRecords::Read()[AppData::RSSYS_SAVE1] == before[AppData::RSSYS_SAVE1 + SECOND_GAME]);
+    EXPECT_TRUE(SaveRecords::Read()[GameConstants::RSSYS_SAVE1] == before[GameConstants::RSSYS_SAVE1 + SECOND_GAME]);
 }
 
 TEST_F(ServiceRecordTest, SavesTravelInPieces) {

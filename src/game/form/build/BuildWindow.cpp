@@ -10,6 +10,7 @@
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -99,14 +100,14 @@ void BuildWindow::Step() {
 
     const int entry = Selected();
     const bool hasCard = IsObject(entry) && !IsLocked(ObjectOf(entry));
-    SetSoftLabel(AppData::softLabels_[hasCard ? AppData::SOFT_INFO : AppData::SOFT_NONE],
-                 AppData::softLabels_[AppData::SOFT_MODORU]);
+    SetSoftLabel(GameConstants::softLabels_[hasCard ? GameConstants::SOFT_INFO : GameConstants::SOFT_NONE],
+                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     if (entry != EMPTY && IsDecided()) {
         Choose(entry);
     } else if (IsBack()) {
         for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
         Close();
-    } else if (hasCard && AppData::IsPushSoftLabel(AppData::SOFT_INFO)) {
+    } else if (hasCard && AppData::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
         OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
     }
 }

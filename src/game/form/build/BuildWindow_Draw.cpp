@@ -10,6 +10,10 @@
 #include "game/form/map/MapHud.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -35,7 +39,7 @@ const ResourceManager& Pictures() {
     return *AppData::GetInstance().resComBuild_;
 }
 void DrawPart(Graphics& g, int seb, int frame, int x, int y, int width, int height) {
-    AppData::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);
+    WindowDrawing::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);
 }
 
 // Half a picture, and its mirror image: that one is placed by its right edge at its own size.
@@ -85,12 +89,12 @@ void BuildWindow::Paint(Graphics& g) {
         if (const int cell = scrollValue_ * COLUMNS + i; cell < static_cast<int>(Cells().size())) PaintCell(g, at, cell);
     if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
         DrawFinger(g, at.X(82 + 83 * (select_ % COLUMNS)), at.Y(47 + 52 * row));
-    AppData::DrawVerticalScroll_2line(g, at.X(171), at.Y(22), 3, at.Height(156), scrollValue_,
-                                      static_cast<int>(Cells().size()) / COLUMNS, ROWS, GameView::VALUE_SELECT);
+    WindowDrawing::DrawVerticalScroll_2line(g, at.X(171), at.Y(22), 3, at.Height(156), scrollValue_,
+                                            static_cast<int>(Cells().size()) / COLUMNS, ROWS, GameView::VALUE_SELECT);
     PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
-    MapHud::Draw_buildCost(g, AppData::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, buildWindowMapIndex_);
+    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, buildWindowMapIndex_);
     PaintShopNumber(g, at);
 }
 
@@ -99,19 +103,19 @@ void BuildWindow::Paint(Graphics& g) {
 void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
     constexpr int WIDTH = 28, HEIGHT = 18, FIRST = 34, ICON = 18;
     const int y = at.Y(2), height = at.Height(HEIGHT), width = at.Width(WIDTH);
-    AppData::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(2), y, at.Width(32), {0, 0, 2, HEIGHT},
-                                 {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
+    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(2), y, at.Width(32), {0, 0, 2, HEIGHT},
+                                       {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
     DrawLabel(g, TAB_NAMES[static_cast<std::size_t>(page_)], at.X(18), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, 24);
     for (int tab = 0; tab < TABS; ++tab) {
         const int x = at.X(FIRST + WIDTH * tab);
         DrawPart(g, RESCOMSP_SEB_BUILD_TAB, tab == page_ ? 0 : 1, x, y, width, height);
-        UserData::Draw_icon(g, x + (width - ICON) / 2, y + (height - ICON) / 2, UserData::ICON_BUILD_TAB, tab);
+        Icons::Draw_icon(g, x + (width - ICON) / 2, y + (height - ICON) / 2, Icons::ICON_BUILD_TAB, tab);
         if (ShelfData::IsExistNewAll(tab)) Draw_newMark(g, x + 2, y - 8);
         GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, width, height, GameView::VALUE_BUILDCATEGORY | tab,
                            TouchOption::Create()->Margin(20, 20, 30, 0));
     }
     constexpr int INSET = 2;
-    const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
     const int x = at.X(FIRST + WIDTH * page_), middle = y + height / 2;
     GameView::AddTouch(g, GameView::ID_ARROW, x + INSET, middle, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_ARROW, x + width - INSET, middle, *arrows, 1, Canvas::KEYID_RIGHT);
@@ -153,23 +157,23 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
     constexpr int ICON = 16;
     int icons = 0;
     if (object.effRangeValue_ > 0)
-        UserData::Draw_icon(g, picture.x, picture.y, UserData::ICON_NOTE, object.noteChargeType_);
+        Icons::Draw_icon(g, picture.x, picture.y, Icons::ICON_NOTE, object.noteChargeType_);
     else
         for (const int icon : object.setIcon_)
-            if (icon >= 0) UserData::Draw_icon(g, picture.x + ICON * icons++, picture.y, UserData::ICON_BUILD, icon);
+            if (icon >= 0) Icons::Draw_icon(g, picture.x + ICON * icons++, picture.y, Icons::ICON_BUILD, icon);
     if (object.setPlace_ != ShelfData::SETPLACE_INSTORE)
-        AppData::DrawSeb(g, right - 14, picture.y, Pictures().seb[RESCOMSP_SEB_WINOBJ_BUILD00],
-                         (*Pictures().img)[RESCOMSP_IMG_WINOBJ_BUILD00],
-                         object.setPlace_ == ShelfData::SETPLACE_BACKYARD ? 1 : 0);
+        WindowDrawing::DrawSeb(g, right - 14, picture.y, Pictures().seb[RESCOMSP_SEB_WINOBJ_BUILD00],
+                               (*Pictures().img)[RESCOMSP_IMG_WINOBJ_BUILD00],
+                               object.setPlace_ == ShelfData::SETPLACE_BACKYARD ? 1 : 0);
     if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
         Draw_newMark(g, picture.x, picture.y + 16);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
-        AppData::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, object.haveNum_ > 0 ? MONEY_ON_DARK : TOO_MUCH,
-                                 Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, object.haveNum_ > 0 ? MONEY_ON_DARK : TOO_MUCH,
+                                       Graphics::ANCHOR_RIGHT);
     if (isSelected && object.buildCostPt_ > 0) {
         const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
-        AppData::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
-        AppData::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
+        NumberDrawing::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
     if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
@@ -180,10 +184,10 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
 }
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
-    AppData::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
-    AppData::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
-    AppData::Draw_moneyBill(g, AppData::GetInstance().ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
-                            picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
+    WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
+    NumberDrawing::Draw_moneyBill(g, AppData::GetInstance().ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
+                                  picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
 }
 
 // How many kinds of goods fit on it, and how many of these are in stock.
@@ -193,8 +197,8 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
     DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
     const GoodsCount count = CountGoods(object, Shop()->store_->GetStoreFormData());
-    AppData::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed, count.inStock > 0 ? MONEY_ON_DARK : TOO_MUCH,
-                           Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed,
+                                 count.inStock > 0 ? MONEY_ON_DARK : TOO_MUCH, Graphics::ANCHOR_RIGHT);
 }
 
 bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
@@ -218,29 +222,29 @@ void BuildWindow::PaintName(Graphics& g) const {
     const int nameX = left + (Jp() ? 39 : 9);
     DrawLabel(g, name, nameX, y, SC_WINDOW_WHITE, LEFT, right - 100 - nameX);
     if (isLocked)
-        AppData::DrawComImage(g, RESCOM_IMG_KEY, right - 92, bottom - 18);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, right - 92, bottom - 18);
     else
         DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
     const std::int64_t price = PriceOf(entry);
-    AppData::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14, price, 1,
-                            Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14,
+                                  price, 1, Graphics::ANCHOR_RIGHT);
 }
 
 // A touch lists the next shop.
 void BuildWindow::PaintShopNumber(Graphics& g, const Layout& at) const {
     constexpr int WIDTH = 60, HEIGHT = 18, HOP = 4, ALPHA = 220;
-    const int x = at.left, y = at.top - HEIGHT - ToInt(AppData::GetParabolaValue(HOP, HOP_TIME, HOP_TIME - value1_));
+    const int x = at.left, y = at.top - HEIGHT - ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, HOP_TIME - value1_));
     g.SetRenderMode(Graphics::OP_ADD, ALPHA, 255 - ALPHA);
     OutlineBox(g, x, y, WIDTH, HEIGHT, 0xFFA400);
     g.SetRenderMode();
     DrawPanel(g, x + 1, y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10, 0xFFFFA0);
-    AppData::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ01, x + 4, y + 3);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ01, x + 4, y + 3);
     const int number = buildWindowMapIndex_ + 1;
-    if (AppData::IsJapaneseStyle()) {
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x + 23, y + 5);
-        AppData::DrawComSeb(g, x + 32, y + 4, RESCOM_SEB_CHMAP_STR, 1);
+    if (WindowDrawing::IsJapaneseStyle()) {
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x + 23, y + 5);
+        WindowDrawing::DrawComSeb(g, x + 32, y + 4, RESCOM_SEB_CHMAP_STR, 1);
     } else {
-        AppData::Draw_storeNumber1(g, x + 26, y + 4, RESCOM_SEB_NUMBER03, number);
+        NumberDrawing::Draw_storeNumber1(g, x + 26, y + 4, RESCOM_SEB_NUMBER03, number);
     }
     const int next = (buildWindowMapIndex_ + 1) % static_cast<int>(AppData::GetInstance().maps_.size());
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, WIDTH + 1, HEIGHT + 1, GameView::VALUE_BUILDWINDOW_MAPINDEX | next,

@@ -12,6 +12,10 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -51,7 +55,7 @@ constexpr std::array<Piece, Map::LAYOUT_MAX> PIECES = {{{0, 10, 12, 3}, {0, 0, 0
 
 void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int width, int height) {
     constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, STEP_X = 20, STEP_Y = -10;
-    AppData::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
+    WindowDrawing::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
     g.ClipRect(x + 1, y + 1, width - 1, height - 1, true);
     const Piece& piece = PIECES[static_cast<std::size_t>(part)];
@@ -85,7 +89,7 @@ class RemodelledShop : public SubForm {
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 192, "改装する");
         DrawSecretary(g);
-        const int top = AppData::RateConvert(Count(), 1, 3, 141, 116, true) + (Count() == 1 ? 0 : 2);
+        const int top = RuleMath::RateConvert(Count(), 1, 3, 141, 116, true) + (Count() == 1 ? 0 : 2);
         for (int shop = 0; shop < Count(); ++shop) {
             const int y = top + 25 * shop;
             Draw_winSelectBox(g, 55, y, 134, shop == select_, GameView::VALUE_SELECT, shop);
@@ -170,8 +174,8 @@ class RemodelledParts : public SubForm {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, "改装の設定");
-        AppData::DrawBox3(g, 15, 52, 225, 174);
+        WindowDrawing::DrawWindow2(g, 238, 197, "改装の設定");
+        WindowDrawing::DrawBox3(g, 15, 52, 225, 174);
         for (int part = 0; part < Map::LAYOUT_MAX; ++part) PaintPart(g, part, 27 + 99 * (part / 2), 56 + 58 * (part % 2));
         PaintTownPoints(g);
         Draw_winSelectBox(g, 159, 175, 66, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
@@ -179,7 +183,7 @@ class RemodelledParts : public SubForm {
         if (select_ == BUTTON) DrawFinger(g, 226, 186);
         DrawLabel(g, LT("<0>号店", map_->store_->storeP_[Store::STOREP_STORENO]), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
-        AppData::Draw_moneyBill(g, DigitsFor(GetPrice(), ON_DARK), 229, 206, GetPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, DigitsFor(GetPrice(), ON_DARK), 229, 206, GetPrice(), 1, EDGE);
     }
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
@@ -187,8 +191,8 @@ class RemodelledParts : public SubForm {
         const MapchipData& look = LookOf(Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]);
         DrawLook(g, part, look, x, y, WIDTH, PICTURE);
         if (const int point = look.GetTopLandPIdex(); point < look.landP_.Length() && look.landP_[point] > 0) {
-            UserData::Draw_icon(g, x + 2, y + 2, UserData::ICON_8ELEMENT, point);
-            AppData::DrawNumImage(g, NUMBER, look.landP_[point], x + 19, y + 6);
+            Icons::Draw_icon(g, x + 2, y + 2, Icons::ICON_8ELEMENT, point);
+            NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], x + 19, y + 6);
         }
         if (IsChanged(part)) {
             OutlineBox(g, x + 1, y + 1, WIDTH - 2, PICTURE - 2, 0xFF4040);
@@ -209,8 +213,8 @@ class RemodelledParts : public SubForm {
             for (const int chip : Map::LAYOUT_CHANGEP)
                 if (const MapchipData& look = LookOf(chip); point < look.landP_.Length()) sum += look.landP_[point];
             const int x = 15 + STEP * point;
-            UserData::Draw_icon(g, x, 176, UserData::ICON_8ELEMENT, point);
-            if (sum > 0) AppData::DrawNumImage(g, RESCOM_SEB_NUMBER23, sum, x + 8, 190, 0, Graphics::ANCHOR_CENTER);
+            Icons::Draw_icon(g, x, 176, Icons::ICON_8ELEMENT, point);
+            if (sum > 0) NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, sum, x + 8, 190, 0, Graphics::ANCHOR_CENTER);
         }
     }
 };
@@ -258,11 +262,11 @@ class PartLooks : public SubForm {
         DrawPanel(g, 121, 83, 88, 58, 0xBABBBB, 0xE1E1E1);
         if (!look.landP_.IsEmpty()) {
             const int point = look.GetTopLandPIdex();
-            UserData::Draw_icon(g, 125, 89, UserData::ICON_8ELEMENT, point);
+            Icons::Draw_icon(g, 125, 89, Icons::ICON_8ELEMENT, point);
             DrawLabel(g, UserData::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
-            AppData::DrawNumImage(g, NUMBER, look.landP_[point], 205, 93, 0, EDGE);
+            NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], 205, 93, 0, EDGE);
         }
-        AppData::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_, NUMBER), 205, 121, look.layoutChangePrice_, 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_, NUMBER), 205, 121, look.layoutChangePrice_, 1, EDGE);
         PaintRows(g, look);
     }
     void PaintRows(Graphics& g, const MapchipData& look) const {
@@ -271,7 +275,7 @@ class PartLooks : public SubForm {
         DrawLabel(g, LT(NameOf(value1_)) + " #" + std::to_string(look.GetBelongLayoutNo()), X + WIDTH / 2, Y + 2, SC_WINDOW_BLACK,
                   CENTERED, WIDTH - 4);
         if (select_ == LOOK) {
-            const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
+            const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
             GameView::AddTouch(g, GameView::ID_ARROW, X - 10, Y + 8, *arrows, 0, Canvas::KEYID_LEFT,
                                TouchOption::Create()->Margin(50, 5, 40, 0));
             GameView::AddTouch(g, GameView::ID_ARROW, X + WIDTH + 10, Y + 8, *arrows, 1, Canvas::KEYID_RIGHT,
@@ -300,8 +304,8 @@ class RemodelWork : public SubForm {
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }
     void Paint(Graphics& g) override {
         constexpr int BLACK = 255;
-        const int alpha = frame_ <= BRIGHTER ? AppData::RateConvert(frame_, BEGIN, DARK, 0, BLACK, true)
-                                             : AppData::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0, true);
+        const int alpha = frame_ <= BRIGHTER ? RuleMath::RateConvert(frame_, BEGIN, DARK, 0, BLACK, true)
+                                             : RuleMath::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0, true);
         g.SetRenderMode(Graphics::OP_ADD, alpha, BLACK - alpha);
         FillBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, 0);
         g.SetRenderMode();

@@ -10,6 +10,8 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "input/surface/TouchOption.h"
@@ -59,13 +61,13 @@ class TenantList : public ListWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawComImage(g, RESCOM_IMG_WND_BAR, 1, 19);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, 1, 19);
         DrawLabel(g, "人気店と有能な市長が成功のかぎ", 120, 23, SC_WINDOW_WHITE, CENTERED, 228);
         DrawPanel(g, 34, 41, 176, 177, 0x70655F, 0xFFB791);
         const Ref<Image>& bar = (*AppData::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
-        AppData::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
+        WindowDrawing::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
         DrawLabel(g, "誘致する", 127, 46, SC_WINDOW_WHITE, CENTERED);
-        AppData::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
     }
 
@@ -74,11 +76,11 @@ class TenantList : public ListWindow {
         DrawPanel(g, 36, y, 166, 52, 0xFFD785, 0xFEF9FA);
         FillBox(g, 38, y + 2, 56, 49, isSelected ? 0xFDAE53 : 0x227A8C);
         if (isSelected) {
-            AppData::Draw_gradation(g, 39, y + 3, 54, 34, 255, 248, 234, 255, 255, 106);
-            AppData::Draw_gradation(g, 39, y + 37, 54, 13, 255, 255, 106, 253, 239, 181);
+            WindowDrawing::Draw_gradation(g, 39, y + 3, 54, 34, 255, 248, 234, 255, 255, 106);
+            WindowDrawing::Draw_gradation(g, 39, y + 37, 54, 13, 255, 255, 106, 253, 239, 181);
         } else {
-            AppData::Draw_gradation(g, 39, y + 3, 54, 34, 133, 211, 200, 17, 156, 255);
-            AppData::Draw_gradation(g, 39, y + 37, 54, 13, 17, 156, 255, 101, 206, 232);
+            WindowDrawing::Draw_gradation(g, 39, y + 3, 54, 34, 133, 211, 200, 17, 156, 255);
+            WindowDrawing::Draw_gradation(g, 39, y + 37, 54, 13, 17, 156, 255, 101, 206, 232);
         }
         FillBox(g, 96, y + 2, 105, 49, isSelected ? 0xFFD785 : 0x227A8C);
         if (const Ptr<const TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)])
@@ -91,7 +93,7 @@ class TenantList : public ListWindow {
         g.ClipRect(39, y + 3, 54, 47, true);
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
-        AppData::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
         if (tenant.haveNum_ == 0 && game.Int(AppData::SYSSAVEI_QUALITY) == 1) {
             g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
             FillBox(g, 39, y + 3, 54, 47, 0);
@@ -103,8 +105,8 @@ class TenantList : public ListWindow {
                   100);
         const int cost = tenant.GetAttractionCost();
         const int digits = isSelected ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER05;
-        AppData::Draw_moneyBill(g, game.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
-                                Graphics::ANCHOR_CENTER);
+        NumberDrawing::Draw_moneyBill(g, game.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
+                                      Graphics::ANCHOR_CENTER);
     }
 };
 

@@ -7,6 +7,9 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -62,7 +65,8 @@ class UnlockObject : public SubForm {
         DrawLabel(g, shelfData_->name_, 158, 95, SC_WINDOW_BLACK, CENTERED, 104);
         const int cost = shelfData_->unlockCost_;
         const bool canPay = page_ == OPENING || AppData::GetInstance().ChPayMoney(cost);
-        AppData::Draw_moneyBill(g, canPay ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, 207, 119, cost, 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, canPay ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, 207, 119, cost, 1,
+                                      Graphics::ANCHOR_RIGHT);
         DrawLabel(g, "鍵を解除しますか", RIGHT_HALF, 141, SC_WINDOW_BLACK, CENTERED, 104);
         PaintLock(g);
         if (page_ == ASKING) DrawTwoButtons(g, 171, select_, "はい", "いいえ");
@@ -70,12 +74,12 @@ class UnlockObject : public SubForm {
     void PaintLock(Graphics& g) const {
         constexpr int HOP = 8, PUFF = 3;
         if (page_ == ASKING || frame_ < KEY_GONE) {
-            const int hop = page_ == OPENING ? ToInt(AppData::GetParabolaValue(HOP, HOP, frame_ - 1)) : 0;
-            AppData::DrawComImage(g, RESCOM_IMG_KEY, 89, 147 - hop);
+            const int hop = page_ == OPENING ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - 1)) : 0;
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, 89, 147 - hop);
         } else if (frame_ < SMOKE_GONE) {
             const ResourceManager& effects = *AppData::GetInstance().resEffect_;
-            AppData::DrawSeb(g, 94, 161, effects.seb[RESEFFECT_SEB_SMOKE], (*effects.img)[RESEFFECT_IMG_SMOKE],
-                             (frame_ - KEY_GONE) / PUFF);
+            WindowDrawing::DrawSeb(g, 94, 161, effects.seb[RESEFFECT_SEB_SMOKE], (*effects.img)[RESEFFECT_IMG_SMOKE],
+                                   (frame_ - KEY_GONE) / PUFF);
         }
     }
 };

@@ -1,6 +1,6 @@
 #include "game/form/contest/BallVote.h"
 
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -15,23 +15,23 @@ constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BA
 constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8};
 
 int Part(int value, int least, int most) {
-    return value * AppData::RateConvert(AppData::Random(PERCENT), 0, PERCENT - 1, least, most, true) / PERCENT;
+    return value * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, least, most, true) / PERCENT;
 }
 
 } // namespace
 
 void BallVote::Throw(bool isLast) {
     constexpr int EDGE = 12, HANDS = 1000, HANDS_RANGE = 15;
-    const bool fromLeft = AppData::Random(2) == 0;
-    const int off = AppData::Random(EDGE);
-    const int x = (fromLeft ? off : WIDTH - off) * PERCENT, y = HANDS + AppData::Random(HANDS_RANGE) * PERCENT;
-    const int goal = std::clamp(AppData::GetAryRateIndex2(chances_), 0, GOALS - 1);
+    const bool fromLeft = RuleMath::Random(2) == 0;
+    const int off = RuleMath::Random(EDGE);
+    const int x = (fromLeft ? off : WIDTH - off) * PERCENT, y = HANDS + RuleMath::Random(HANDS_RANGE) * PERCENT;
+    const int goal = std::clamp(RuleMath::GetAryRateIndex2(chances_), 0, GOALS - 1);
 
-    int effort = AppData::Random(PERCENT);
+    int effort = RuleMath::Random(PERCENT);
     if (goal == 1) effort = effort * 120 / PERCENT;
     if (goal == (fromLeft ? 2 : 0)) effort = effort * 150 / PERCENT;
-    const int height = AppData::RateConvert(effort, 0, PERCENT - 1, 20, 55, true) * PERCENT;
-    const int time = AppData::RateConvert(effort, 0, PERCENT - 1, 6, 14, true) + 4 * (goal + 1) + 8, half = time / 2;
+    const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55, true) * PERCENT;
+    const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14, true) + 4 * (goal + 1) + 8, half = time / 2;
 
     const std::size_t at = static_cast<std::size_t>(goal);
     balls_.push_back({.x = x,
@@ -40,7 +40,7 @@ void BallVote::Throw(bool isLast) {
                       .vy = 2 * height / (half - 1),
                       .ay = -2 * height / (half * (half - 1)),
                       .vy2 = (GOAL_Y - y) / time,
-                      .color = isLast ? 2 : AppData::GetAryRateIndex2(COLOR_WEIGHTS)});
+                      .color = isLast ? 2 : RuleMath::GetAryRateIndex2(COLOR_WEIGHTS)});
 }
 
 void BallVote::Step() {
@@ -68,7 +68,7 @@ void BallVote::Bounce(Ball& ball, int before) const {
             }
             constexpr int TURNS_BACK = 30;
             ball.y = BAR_TOP + std::abs(BAR_TOP - ball.y);
-            ball.vx = Part(ball.vx, 50, 90) * (AppData::Random(PERCENT) < TURNS_BACK ? -1 : 1);
+            ball.vx = Part(ball.vx, 50, 90) * (RuleMath::Random(PERCENT) < TURNS_BACK ? -1 : 1);
             ball.vy = -Part(ball.vy, 60, 90);
             ball.vy2 = 0;
             ++ball.bounces;

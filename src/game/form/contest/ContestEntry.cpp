@@ -9,6 +9,8 @@
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,7 +39,7 @@ class ContestClerk : public ClerkList {
                    spread = static_cast<float>(std::sqrt(squares / static_cast<double>(clerks_.size())));
         for (const Ref<GuestData>& clerk : clerks_) {
             const auto value = static_cast<float>(clerk->workYearScore_);
-            const float score = AppData::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
+            const float score = RuleMath::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
             clerk->workYearScore_ = std::clamp(ToInt(score), 0, PERCENT);
         }
     }
@@ -64,7 +66,7 @@ class ContestClerk : public ClerkList {
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "ｺﾝﾃｽﾄに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        AppData::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
 };
 

@@ -10,6 +10,8 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -60,9 +62,10 @@ class ContestNotice : public SubForm {
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
-            AppData::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND, kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
+            WindowDrawing::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND,
+                                      kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
             DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
-            AppData::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
+            NumberDrawing::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));
             if (kind != select_) continue;
@@ -98,10 +101,10 @@ class ContestList : public ListWindow {
 
     void Paint(Graphics& g) override {
         const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
-        AppData::DrawWindow2(g, 238, 197,
-                             LT(value1_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
-        AppData::DrawBox3(g, 12, 52, 222, 194);
-        AppData::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawWindow2(
+            g, 238, 197, LT(value1_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
+        WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ < Count()) DrawLabel(g, Hint(Contest(select_)), 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
@@ -113,16 +116,16 @@ class ContestList : public ListWindow {
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ContestData& contest = Contest(row);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WON_MARK, 19, y + 1, {IsWon(contest) ? 13 : 0, 0, 13, 13});
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WON_MARK, 19, y + 1, {IsWon(contest) ? 13 : 0, 0, 13, 13});
         DrawLabel(g, contest.name_, 36, y + 2, SC_WINDOW_BLACK, LEFT, 120);
         DrawLabel(g, LT("ﾗﾝｸ") + " " + std::to_string(contest.rank_), 216, y + 2, SC_WINDOW_BLUE, RIGHT, 50);
         DrawLabel(g, "賞品", 36, y + 18, SC_WINDOW_BLUE, LEFT, 36);
         const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;
         const int value = IsWon(contest) ? contest.nextPrizeValue_ : contest.prizeValue_;
         if (type == ContestData::PRIZETYPE_MONEY)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
         else if (type == ContestData::PRIZETYPE_HEART)
-            AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+            NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
         else
             DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);

@@ -11,6 +11,10 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -69,12 +73,12 @@ class ContestShow : public SubForm {
     void SetUp() override {
         constexpr int CONTEST_TUNE = 8, BEST_GAINS = 120;
         Load_resComContest();
-        value1_ = AppData::Random(ENTRANT_COUNT);
+        value1_ = RuleMath::Random(ENTRANT_COUNT);
         ballsLeft_ = contestData_->ballNum_;
         // One of the rivals is as good as the contest is hard.
         const int weaker =
-            contestData_->difficultEva_ * AppData::RateConvert(AppData::Random(PERCENT), 0, 99, 25, 85, true) / PERCENT;
-        bool isStrong = AppData::Random(2) == 0;
+            contestData_->difficultEva_ * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, 99, 25, 85, true) / PERCENT;
+        bool isStrong = RuleMath::Random(2) == 0;
         EnterOwn();
         for (Entrant& entrant : entrants_) {
             if (&entrant == &Own()) continue;
@@ -91,8 +95,8 @@ class ContestShow : public SubForm {
     }
     // Who is better than the player's entrant often looks it.
     void DressRival(Entrant& entrant) {
-        const bool isSmart = entrant.evaluation > Own().evaluation && AppData::Random(2) == 0;
-        entrant.gender = AppData::Random(2);
+        const bool isSmart = entrant.evaluation > Own().evaluation && RuleMath::Random(2) == 0;
+        entrant.gender = RuleMath::Random(2);
         const auto faces = GuestData::GetDispFaceDataList(entrant.gender, false);
         if (!faces.empty()) entrant.face = Lib::Random(faces).image;
         entrant.body = GuestData::GetBodyImg(entrant.gender, isSmart);
@@ -121,7 +125,7 @@ class ContestShow : public SubForm {
         }
         if (judged.empty()) return goodsData_;
         const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
-        return judged[static_cast<std::size_t>(first + AppData::Random(last - first + 1))];
+        return judged[static_cast<std::size_t>(first + RuleMath::Random(last - first + 1))];
     }
     void EnterOwn() {
         Entrant& own = Own();
@@ -158,7 +162,8 @@ class ContestShow : public SubForm {
     void Step() override {
         ++count_;
         if (scene_ == WINNER && count_ == 1)
-            AppData::GetInstance().PlayJingle(HasWon() ? AppData::RESSOUND_SND_SE_YOROKOBI : AppData::RESSOUND_SND_SE_KANASHIMI);
+            AppData::GetInstance().PlayJingle(HasWon() ? GameConstants::RESSOUND_SND_SE_YOROKOBI
+                                                       : GameConstants::RESSOUND_SND_SE_KANASHIMI);
         if (scene_ == VOTE || scene_ == LAST_VOTE) return Vote();
         vote_.Step(); // until no box is lit
         const int length = Length(scene_);
@@ -260,7 +265,7 @@ class ContestShow : public SubForm {
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
         if (scene_ == AUDIENCE && slot == value1_)
             DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
@@ -285,18 +290,18 @@ class ContestShow : public SubForm {
         constexpr int DELAY = 10, HEIGHT = 6, TIME = 6, LIT = 1, FRONT = 2;
         const int age = scene_ == JUDGES ? count_ - DELAY * slot : TIME;
         if (scene_ < JUDGES || scene_ > COUNTED || age < 0) return;
-        const int y = BallVote::LEVEL_TOP + 1 - (age < TIME ? ToInt(AppData::GetParabolaValue(HEIGHT, TIME, age)) : 0);
+        const int y = BallVote::LEVEL_TOP + 1 - (age < TIME ? ToInt(RuleMath::GetParabolaValue(HEIGHT, TIME, age)) : 0);
         DrawSprite(g, content::RESCONTEST_SEB_GOAL, SlotX(slot) - 1, y, (isFront ? FRONT : 0) + (vote_.Shines(slot) ? LIT : 0));
-        if (isFront) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 10, 0, CENTERED);
+        if (isFront) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 10, 0, CENTERED);
     }
     void PaintOutcome(Graphics& g) const {
         constexpr int FALLS = 6, FROM = 25;
         if (HasWon()) {
             if (scene_ > HEARTS) return;
-            const int height = scene_ == WINNER ? AppData::Easing(FROM, 0, FALLS, std::min(count_, FALLS), 60) : 0;
+            const int height = scene_ == WINNER ? RuleMath::Easing(FROM, 0, FALLS, std::min(count_, FALLS), 60) : 0;
             DrawSprite(g, content::RESCONTEST_SEB_CROWN, SlotX(value1_), 42 - height, 0);
         } else if (IsOutcomeKnown()) {
-            AppData::Draw_fukidashi(g, LT("残念…"), SlotX(value1_), 37);
+            NumberDrawing::Draw_fukidashi(g, LT("残念…"), SlotX(value1_), 37);
         }
     }
     void PaintBalls(Graphics& g) const {
@@ -308,14 +313,14 @@ class ContestShow : public SubForm {
     void PaintBallsLeft(Graphics& g) const {
         constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
         if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
-        const int slide = scene_ == JUDGES ? AppData::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
+        const int slide = scene_ == JUDGES ? RuleMath::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
         DrawLabel(g, LT("残 <0>票", ballsLeft_), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
     }
     void PaintCurtain(Graphics& g) const {
         constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
         const int open = scene_ < CURTAIN_OPENS     ? 0
-                         : scene_ == CURTAIN_OPENS  ? AppData::RateConvert(count_, 0, CURTAIN, 0, HALF, true)
-                         : scene_ == CURTAIN_CLOSES ? AppData::RateConvert(count_, 0, CURTAIN, HALF, 0, true)
+                         : scene_ == CURTAIN_OPENS  ? RuleMath::RateConvert(count_, 0, CURTAIN, 0, HALF, true)
+                         : scene_ == CURTAIN_CLOSES ? RuleMath::RateConvert(count_, 0, CURTAIN, HALF, 0, true)
                                                     : HALF;
         g.ClipRect(0, STAGE_TOP, 240, 90, true);
         for (int fold = 0; open < HALF && fold < HALF; fold += FOLD) {
@@ -332,11 +337,11 @@ class ContestShow : public SubForm {
         const int since = scene_ == ENTRANTS ? count_ - DELAY * slot : SLIDES;
         if (since < 0) return;
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
-        const int x = AppData::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
+        const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
         const int color = slot == value1_ ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
         if (entrant.goods) {
             DrawIconOf(g, x + 19, y + 3, *entrant.goods);
         } else {
@@ -375,14 +380,14 @@ class ContestShow : public SubForm {
         const std::string before = Comment(), after = Jp() ? "を差し上げます" : "";
         const int width = Get_strLen(g, before, FONT), x = middle - (width + NUMBER + Get_strLen(g, after, FONT)) / 2;
         DrawLabel(g, before, x, y);
-        AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
         DrawLabel(g, after, x + width + NUMBER, y);
     }
     void PaintComment(Graphics& g) const {
         constexpr int WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176, BOX = 38;
         const int top = (view_->GetGameHeight() + 240) / 2 - BOX; // at the lower edge of the view
-        AppData::DrawBox(g, 8, top, 232, top + 24);
-        const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : AppData::RateConvert(count_, 0, LINE, 1, WIDTH, true);
+        WindowDrawing::DrawBox(g, 8, top, 232, top + 24);
+        const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : RuleMath::RateConvert(count_, 0, LINE, 1, WIDTH, true);
         g.ClipRect(12, top, static_cast<float>(shown), 24, true);
         if (scene_ == HEARTS)
             PaintHearts(g, MIDDLE, top + 6);

@@ -1,6 +1,7 @@
 #include "game/form/frame/Cost.h"
 
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -15,7 +16,7 @@ bool Cost::Pay(int recordId) const {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto refuse = [&](int event) {
-        game.PlaySe(AppData::RESSOUND_SND_SE_MISS);
+        game.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
         game.ExecEvent(event);
         return false;
     };
@@ -28,7 +29,7 @@ bool Cost::Pay(int recordId) const {
     if (money != 0) game.SubMoney(money, recordId);
     if (hearts != 0) player.SubResearchPoint(UserData::RP_HEART, hearts);
     if (coins != 0) player.SubResearchPoint(UserData::RP_COIN, coins);
-    if (money != 0 || hearts != 0 || coins != 0) game.PlaySe(AppData::RESSOUND_SND_SE_STORY_REGI5);
+    if (money != 0 || hearts != 0 || coins != 0) game.PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI5);
     return true;
 }
 

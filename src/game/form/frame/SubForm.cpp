@@ -7,6 +7,9 @@
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -98,7 +101,7 @@ void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
 bool SubForm::Init() {
     MyFormBase::Init();
     const Screen& screen = FindScreen(type_);
-    SetSoftLabel(AppData::softLabels_[screen.leftLabel], AppData::softLabels_[screen.rightLabel]);
+    SetSoftLabel(GameConstants::softLabels_[screen.leftLabel], GameConstants::softLabels_[screen.rightLabel]);
     frame_ = 0;
     jingle_ = -1;
     SetUp();
@@ -178,7 +181,7 @@ void SubForm::SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk) {
 
 void SubForm::Comment(int firstEvent, const Ref<GuestData>& clerk) {
     constexpr int COMMENTS = 3;
-    SpeakAs(AppData::GetInstance().ExecEvent(firstEvent + AppData::Random(COMMENTS)), clerk);
+    SpeakAs(AppData::GetInstance().ExecEvent(firstEvent + RuleMath::Random(COMMENTS)), clerk);
 }
 
 bool SubForm::IsTopForm() const {
@@ -230,7 +233,7 @@ namespace {
 
 // A window that takes a press answers it with a sound.
 bool Heard(bool isPressed) {
-    if (isPressed) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    if (isPressed) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return isPressed;
 }
 
@@ -243,7 +246,7 @@ bool SubForm::IsDecided() const {
     return *isDecided_;
 }
 bool SubForm::IsBack() const {
-    return Heard(AppData::IsPushSoftLabel(AppData::SOFT_MODORU));
+    return Heard(AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU));
 }
 
 bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
@@ -292,7 +295,7 @@ int ArrowSway(int frame) {
 
 void SubForm::Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const {
     const int out = ArrowSway(frame_);
-    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 114 - out - arrowW / 2, oy, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 122 + out + arrowW / 2, oy, *arrows, 1, Canvas::KEYID_RIGHT);
 }
@@ -300,7 +303,7 @@ void SubForm::Draw_titleBarArrow2(Graphics& g, int arrowW, int oy) const {
 void SubForm::DrawPageArrows(Graphics& g, int y, int kind, int page, int count) const {
     constexpr int LEFT_EDGE = 19, RIGHT_EDGE = 217;
     const int out = ArrowSway(frame_);
-    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, LEFT_EDGE - out, y, *arrows, 0, kind | (page + count - 1) % count);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, RIGHT_EDGE + out, y, *arrows, 1, kind | (page + 1) % count);
 }

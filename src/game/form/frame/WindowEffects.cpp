@@ -3,6 +3,11 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -38,7 +43,7 @@ bool WindowEffects::Step(Effect& effect) {
         return true;
     }
     if (effect.id == AppData::EFID_SUB_TRESURE_KIRAKIRA_ && effect.count == 1)
-        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
     return ++effect.count == effect.endTime;
 }
 
@@ -48,16 +53,16 @@ void WindowEffects::DrawEffect(Graphics& g) const {
         const int t = effect.count;
         if (t < 0) continue;
         const auto drawBurst = [&](int seb, int img) {
-            AppData::DrawSeb(g, effect.x1, effect.y1, pictures.seb[seb], (*pictures.img)[img], t / 3);
+            WindowDrawing::DrawSeb(g, effect.x1, effect.y1, pictures.seb[seb], (*pictures.img)[img], t / 3);
         };
         switch (effect.id) {
         case AppData::EFID_SUB_ICON_MOVE:
         case AppData::EFID_SUB_ICON_MOVE_V0: DrawMoved(g, effect); break;
         case AppData::EFID_SUB_TRESURE_KIRAKIRA_: {
-            const int out = AppData::RateConvert(t, 0, effect.value, 2, 12, true);
+            const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12, true);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
-                AppData::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
-                                 content::RESCOM_IMG_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
+                WindowDrawing::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
+                                       content::RESCOM_IMG_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
             break;
         }
         case AppData::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;
@@ -69,16 +74,16 @@ void WindowEffects::DrawEffect(Graphics& g) const {
 
 // Slides in a line, or rises and rests at its upper end.
 void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
-    const int t = effect.count, x = AppData::RateConvert(t, 0, effect.value, effect.x1, effect.x2, true);
-    int y = AppData::RateConvert(t, 0, effect.value, effect.y1, effect.y2, true);
+    const int t = effect.count, x = RuleMath::RateConvert(t, 0, effect.value, effect.x1, effect.x2, true);
+    int y = RuleMath::RateConvert(t, 0, effect.value, effect.y1, effect.y2, true);
     if (effect.id == AppData::EFID_SUB_ICON_MOVE_V0 && t < effect.value)
         y = static_cast<int>(static_cast<float>(effect.y1) -
-                             AppData::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));
-    if (effect.iconType != -1) return UserData::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
-    const int half = (8 * AppData::GetFig(effect.iconIndex) + 17) / 2;
-    AppData::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
-    AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0,
-                               Graphics::ANCHOR_RIGHT);
+                             RuleMath::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));
+    if (effect.iconType != -1) return Icons::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
+    const int half = (8 * NumberDrawing::GetFig(effect.iconIndex) + 17) / 2;
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
+    NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0,
+                                     Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace lumistra

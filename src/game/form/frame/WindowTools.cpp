@@ -8,8 +8,8 @@
 #include "game/data/ShelfData.h"
 #include "game/form/frame/ChoiceButton.h"
 #include "game/form/view/GameView.h"
-#include "game/main/AppData.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -27,14 +27,14 @@ void WindowTools::DrawLabel(Graphics& g, std::string_view text, int x, int y, in
 
 void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title) {
     constexpr int HEIGHT = 144, CENTER = 120, EDGE = 11;
-    AppData::DrawWindow2_dialog(g, width, HEIGHT, title);
+    WindowDrawing::DrawWindow2_dialog(g, width, HEIGHT, title);
     const int left = CENTER - width / 2 + EDGE;
-    AppData::DrawBox3(g, left, boxTop, left + width - 2 * EDGE - 1, boxBottom);
+    WindowDrawing::DrawBox3(g, left, boxTop, left + width - 2 * EDGE - 1, boxBottom);
 }
 
 void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
     const bool isSelected = number == selected;
-    AppData::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
+    WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
     DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
                        TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text
@@ -47,19 +47,19 @@ void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_v
 
 void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
     constexpr int EDGE = 2;
-    const Ref<Image>& bar = AppData::GetComImage(content::RESCOM_IMG_WND_BAR);
+    const Ref<Image>& bar = WindowDrawing::GetComImage(content::RESCOM_IMG_WND_BAR);
     const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
-    AppData::Draw_extendImg_yoko(g, bar, x, y, width, {0, 0, EDGE, height}, {EDGE, 0, right - EDGE, height},
-                                 {right, 0, EDGE, height});
+    WindowDrawing::Draw_extendImg_yoko(g, bar, x, y, width, {0, 0, EDGE, height}, {EDGE, 0, right - EDGE, height},
+                                       {right, 0, EDGE, height});
 }
 
 void WindowTools::DrawFinger(Graphics& g, int x, int y) {
-    const Ref<Seb>& finger = AppData::GetComSeb(content::RESCOM_SEB_FINGER_L);
-    AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+    const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_L);
+    WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
 }
 void WindowTools::StepFingers() {
     for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
-        AppData::GetComSeb(finger)->Frame();
+        WindowDrawing::GetComSeb(finger)->Frame();
 }
 
 void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {

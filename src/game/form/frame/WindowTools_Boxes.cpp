@@ -5,7 +5,8 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/form/view/GameView.h"
-#include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void WindowTools::Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool
 void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                         Ptr<TouchOption> opt, int addH) {
     constexpr int HEIGHT = 23, CAP = 5, MIDDLE = 75, LOOK_WIDTH = 85;
-    const Ref<Image>& strip = AppData::GetComImage(content::RESCOM_IMG_WIN_SELECTBOX);
+    const Ref<Image>& strip = WindowDrawing::GetComImage(content::RESCOM_IMG_WIN_SELECTBOX);
     const int look = isSelect ? 0 : LOOK_WIDTH, height = HEIGHT + addH;
     const auto draw = [&](int x, int source, int w) { g.DrawScaledImage(strip, x, oy, w, height, look + source, 0, w, HEIGHT); };
     for (int x = ox + CAP, rest = width - 2 * CAP + 1; rest > 0; x += MIDDLE, rest -= MIDDLE)
@@ -52,10 +53,11 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
     fill(ox + 3, oy + h - 1, w - 7, 1, RIM);
     fill(ox + 4, oy + h, w - 8, 1, SHADOW);
     g.DrawRect(ox + 1, oy + 1, w - 3, h - 3, EDGE);
-    AppData::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
+    WindowDrawing::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
     for (int i = 0; i < 4; ++i)
-        AppData::DrawSeb(g, corners[i][0], corners[i][1], content::RESCOM_SEB_WIN_CONNER00, content::RESCOM_IMG_WIN_CONNER00, i);
+        WindowDrawing::DrawSeb(g, corners[i][0], corners[i][1], content::RESCOM_SEB_WIN_CONNER00,
+                               content::RESCOM_IMG_WIN_CONNER00, i);
 }
 
 void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
@@ -65,23 +67,23 @@ void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
 }
 
 void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
-    AppData::DrawSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, content::RESCOM_IMG_WND_NEW, updateCnt % 12 / 6);
+    WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, content::RESCOM_IMG_WND_NEW, updateCnt % 12 / 6);
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     constexpr int PERIOD = 25, SEEN = 15;
-    if (frame % PERIOD < SEEN) AppData::DrawSeb(g, dx, dy, content::RESCOM_SEB_ARROW01, content::RESCOM_IMG_ARROW01, 0);
+    if (frame % PERIOD < SEEN) WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_ARROW01, content::RESCOM_IMG_ARROW01, 0);
 }
 
 void WindowTools::Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv) {
     const int room = clerkLv >= 100 ? 45 : 35;
-    AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, ox - room, oy + 1);
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerkLv, ox, oy, 0, Graphics::ANCHOR_RIGHT);
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, ox - room, oy + 1);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerkLv, ox, oy, 0, Graphics::ANCHOR_RIGHT);
 }
 
 void WindowTools::Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, int maxLen) {
     constexpr int HEIGHT = 8, MIDDLE = 83, FILL_HEIGHT = 6;
     const auto draw = [&](int x, int y, int sx, int sy, int w, int h) {
-        if (w > 0) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK06, x, y, {sx, sy, w, h});
+        if (w > 0) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK06, x, y, {sx, sy, w, h});
     };
     for (int x = ox + 1, rest = maxLen - 2; rest > 0; x += MIDDLE, rest -= MIDDLE)
         draw(x, oy, 1, 0, std::min(rest, MIDDLE), HEIGHT);

@@ -8,6 +8,8 @@
 #include "game/form/frame/WindowTools.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
@@ -24,7 +26,7 @@ void LoadOnce(Ref<ResourceManager>& set, const OptText& images, const OptText& a
     if (set) return;
     set = New<ResourceManager>(images, animations, "", "", "", "", "");
     try {
-        set->Load(AppData::RS_RESOURCE, AppData::RSRES_COMSP);
+        set->Load(GameConstants::RS_RESOURCE, GameConstants::RSRES_COMSP);
     } catch (const std::exception&) {
         Log::Error("pictures of windows", std::current_exception());
     }
@@ -91,7 +93,7 @@ void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
         for (int x = dx, pieceWidth; x < dx + w; x += pieceWidth) {
             const int sx = (x + HEIGHT * band) % WIDTH;
             pieceWidth = std::min(WIDTH - sx, dx + w - x);
-            AppData::DrawComImage(g, content::RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
         }
     }
 }
@@ -140,7 +142,7 @@ void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose
         UserData::DrawDispPlayer(g, x, y);
     }
     const auto drawBadge = [&](int badgeX, int badge) {
-        AppData::DrawSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, badge);
+        WindowDrawing::DrawSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, badge);
     };
     drawBadge(x + 1, 1);
     drawBadge(x - 21, 0);

@@ -6,6 +6,9 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -41,10 +44,11 @@ class AdmissionPrice : public SubForm {
         }
         const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
         if (canvas_->CheckKeyRepeat(Canvas::KEY_UP))
-            Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)), AppData::RESSOUND_SND_06DECIDE);
+            Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)),
+                   GameConstants::RESSOUND_SND_06DECIDE);
         else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN))
-            Change(std::max(Price() - STEP, LEAST), AppData::RESSOUND_SND_SE_MISS);
-        if (IsDecided() || AppData::IsPushSoftLabel(AppData::SOFT_KETTEI)) {
+            Change(std::max(Price() - STEP, LEAST), GameConstants::RESSOUND_SND_SE_MISS);
+        if (IsDecided() || AppData::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {
             Refuse(AppData::EVENT_CHANGE_ADMISSIONFEES);
             Close();
         } else if (IsBack()) {
@@ -72,15 +76,15 @@ class AdmissionPrice : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         constexpr int BUTTON = ListWindow::BUTTON;
-        AppData::DrawWindow2_dialog(g, 211, 169, "入場料金の変更");
-        AppData::DrawBox3(g, 25, 67, 213, 205);
+        WindowDrawing::DrawWindow2_dialog(g, 211, 169, "入場料金の変更");
+        WindowDrawing::DrawBox3(g, 25, 67, 213, 205);
         PaintPrice(g);
         const int rate = map_->GetAdmissionFeesCustomerRate(false) - 100;
         DrawLabel(g, "来客人数", 73, 126);
         DrawLabel(g, (rate >= 0 ? "+" : "") + std::to_string(rate) + "%", 170, 126, rate >= 0 ? SC_WINDOW_BLUE : SC_WINDOW_RED,
                   RIGHT);
 
-        AppData::DrawBox(g, 34, 145, 208, 167);
+        WindowDrawing::DrawBox(g, 34, 145, 208, 167);
         g.ClipRect(39, 145, 23, 23, true);
         Draw_winChara(g, WINCHARA01_HISHO, 49, 176, WINCHARA_SEB_WALK, 1, 0);
         g.PopClip();
@@ -91,8 +95,8 @@ class AdmissionPrice : public SubForm {
         if (select_ == BUTTON) DrawFinger(g, 163, 185);
     }
     void PaintPrice(Graphics& g) const {
-        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, 120, 92, Price(), 1, Graphics::ANCHOR_CENTER);
-        const Ref<Seb>& arrows = AppData::GetComSeb(RESCOM_SEB_ARROW00);
+        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, 120, 92, Price(), 1, Graphics::ANCHOR_CENTER);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 77, *arrows, 0, Canvas::KEYID_UP,
                            TouchOption::Create()->Margin(40, 40, 45, 0));
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 100, *arrows, 1, Canvas::KEYID_DOWN,

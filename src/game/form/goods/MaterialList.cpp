@@ -10,6 +10,9 @@
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -102,27 +105,27 @@ class MaterialList : public ListWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 218, "材料を選択");
-        AppData::DrawBox3(g, 12, 61, 222, 204);
+        WindowDrawing::DrawWindow2(g, 238, 218, "材料を選択");
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "名前", 64, 45, SC_WINDOW_BLACK, CENTERED);
         DrawLabel(g, "店内", 136, 45, SC_WINDOW_BLACK, CENTERED);
         DrawLabel(g, "仕入れ/1個", 217, 45, SC_WINDOW_BLACK, RIGHT, 62);
-        AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (Count() > 0) PaintNeed(g, Material(select_));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int OF_ONE_STORE = 100;
         const MaterialData& material = Material(row);
-        UserData::Draw_icon(g, 21, y + 2, UserData::ICON_MATERIAL, material.icon_);
+        Icons::Draw_icon(g, 21, y + 2, Icons::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
         if (material.new_) Draw_newMark(g, 1, y + 4);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
-                              Graphics::ANCHOR_RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
+                                    Graphics::ANCHOR_RIGHT);
         const int price = material.stockCost_ / OF_ONE_STORE;
         const bool canPay = AppData::GetInstance().ChPayMoney(price);
-        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 5, price, 1,
-                                Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 5, price,
+                                      1, Graphics::ANCHOR_RIGHT);
     }
     void PaintNeed(Graphics& g, const MaterialData& material) const {
         const int size = Jp() ? 12 : 10;
@@ -130,8 +133,9 @@ class MaterialList : public ListWindow {
         DrawString2_colorAndFontSize(g, LT("<co=FFF061>必要な商品:</co> <0>種", NeedOf(material)), isDiner ? 16 : 120, 216,
                                      SC_WINDOW_WHITE, size, isDiner ? LEFT : CENTERED);
         if (isDiner)
-            DrawString2_colorAndFontSize(g, LT("<co=FFF061>満ﾀﾝ:</co><0>個使用", AppData::CommaSeparate(StoresOf(material).room)),
-                                         224, 216, SC_WINDOW_WHITE, size, RIGHT);
+            DrawString2_colorAndFontSize(
+                g, LT("<co=FFF061>満ﾀﾝ:</co><0>個使用", NumberDrawing::CommaSeparate(StoresOf(material).room)), 224, 216,
+                SC_WINDOW_WHITE, size, RIGHT);
     }
 };
 

@@ -12,6 +12,10 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/MiniNode.h"
@@ -43,15 +47,15 @@ void ShelfCard::Paint(Graphics& g) {
     const int shelves = static_cast<int>(shelves_.size());
     std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" + Type().name_);
     if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
-    AppData::DrawWindow2(g, 238, 197, title);
-    AppData::DrawBox3(g, 12, 52, 222, 174);
+    WindowDrawing::DrawWindow2(g, 238, 197, title);
+    WindowDrawing::DrawBox3(g, 12, 52, 222, 174);
     if (scrollValue_ == MAIN_PAGE)
         PaintMainPage(g);
     else if (scrollValue_ < FirstEffectPage())
         PaintRange(g);
     else
         PaintEffects(g);
-    AppData::DrawVerticalScroll(g, 226, 51, 5, 125, scrollValue_, Pages() - 1, 1, GameView::VALUE_SCROLL);
+    WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, scrollValue_, Pages() - 1, 1, GameView::VALUE_SCROLL);
     if (shelves > 1) Draw_titleBarArrow2(g, 190, 35);
     PaintBottom(g);
     TouchAnywhere();
@@ -81,16 +85,16 @@ void ShelfCard::PaintPicture(Graphics& g) const {
     const ShelfData& type = Type();
     OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
     OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
     DrawObject(g, type, 17, 57, 64, 44, shelf ? &*shelf : nullptr);
     int x = 17;
     for (const int icon : type.setIcon_) {
         if (icon < 0) continue;
-        UserData::Draw_icon(g, x, 57, UserData::ICON_BUILD, icon);
+        Icons::Draw_icon(g, x, 57, Icons::ICON_BUILD, icon);
         x += ICON;
     }
     if (GetUse() == Use::Material && shelf && shelf->material_[Shelf::MATERIAL_DATA] >= 0)
-        UserData::Draw_icon(g, 17, 57, UserData::ICON_MATERIAL, shelf->GetMaterialData().icon_);
+        Icons::Draw_icon(g, 17, 57, Icons::ICON_MATERIAL, shelf->GetMaterialData().icon_);
 }
 
 bool ShelfCard::HasLevel() const {
@@ -115,17 +119,17 @@ void ShelfCard::PaintLevel(Graphics& g) const {
         need = goods ? goods->GetLvUpExp(level) : 1;
     }
     Draw_clerkLv(g, 126, 59, level);
-    Draw_clerkExpMeter(g, 130, 61, AppData::RateConvert(progress, 0, need, 0, LENGTH - 2, true), LENGTH);
+    Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(progress, 0, need, 0, LENGTH - 2, true), LENGTH);
     if (type.IsDisplayShelfData() && !shelf) return; // it depends on the goods how much is missing
-    AppData::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
+    NumberDrawing::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
 }
 
 void ShelfCard::PaintUpkeep(Graphics& g) const {
     const Ptr<Shelf> shelf = Shown();
     if (GetUse() == Use::Tickets) {
         DrawSmall(g, "入場料金", 91, 65);
-        AppData::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
+        NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
     const bool isStore = GetUse() == Use::Material;
     if (isStore && (!shelf || shelf->material_[Shelf::MATERIAL_DATA] < 0)) return;
@@ -133,7 +137,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
     const int cost = isStore ? shelf->GetMaterialData().stockCost_
                      : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
                              : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP][0];
-    AppData::Draw_moneyBill(g, VALUE, 211, 88, cost, 1, RIGHT_EDGE);
+    NumberDrawing::Draw_moneyBill(g, VALUE, 211, 88, cost, 1, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintContents(Graphics& g) const {
@@ -172,9 +176,9 @@ void ShelfCard::PaintGoods(Graphics& g) const {
     DrawLabel(g, goods.name_, 93, 110, WHITE, LEFT, 82);
     Draw_clerkLv(g, 210, 109, goods.lv_);
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
-        UserData::Draw_icon(g, 17 + MATERIAL * i, 87, UserData::ICON_MATERIAL,
-                            AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
-        AppData::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
+        Icons::Draw_icon(g, 17 + MATERIAL * i, 87, Icons::ICON_MATERIAL,
+                         AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        NumberDrawing::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
     }
 }
 
@@ -195,8 +199,8 @@ void ShelfCard::PaintValues(Graphics& g) const {
     const auto drawRated = [&](int row, int param, const char* name) {
         const int x = first + 113 - shift, y = 131 + 19 * row, value = valueOf(param);
         caption(x, y, name);
-        UserData::Draw_icon(g, x + 29 + numberShift, y, UserData::ICON_RANK, UserData::GetRankIndex(value));
-        AppData::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
+        Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, UserData::GetRankIndex(value));
+        NumberDrawing::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
     };
     drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
     drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
@@ -204,12 +208,12 @@ void ShelfCard::PaintValues(Graphics& g) const {
 
     const int price = shelf ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
     caption(first, 131, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
-    UserData::Draw_icon(g, first + 29, 131, UserData::ICON_RANK,
-                        AppData::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
-    AppData::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
+    Icons::Draw_icon(g, first + 29, 131, Icons::ICON_RANK,
+                     RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
+    NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
     caption(first, 150, "陳列");
-    AppData::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0, shelf ? shelf->GetStockMax() : 0,
-                           VALUE, RIGHT_EDGE);
+    NumberDrawing::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0,
+                                 shelf ? shelf->GetStockMax() : 0, VALUE, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {
@@ -217,8 +221,9 @@ void ShelfCard::PaintTownPoints(Graphics& g) const {
     const Ptr<Shelf> shelf = Shown();
     for (int point = 0; point < ShelfData::LANDP_MAX; ++point) {
         const int value = shelf ? shelf->landP_.At(point) : Type().xlsInitLandP_[point];
-        UserData::Draw_icon(g, 37 + STEP * point, 175, UserData::ICON_8ELEMENT, point);
-        if (value > 0) AppData::DrawNumImage(g, RESCOM_SEB_NUMBER23, value, 45 + STEP * point, 189, 0, Graphics::ANCHOR_CENTER);
+        Icons::Draw_icon(g, 37 + STEP * point, 175, Icons::ICON_8ELEMENT, point);
+        if (value > 0)
+            NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, value, 45 + STEP * point, 189, 0, Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -231,11 +236,12 @@ void ShelfCard::PaintRange(Graphics& g) const {
     g.ClipRect(15, 55, 205, 117, true);
     for (int row = 0; row < ROWS; ++row)
         for (int column = 0; column < COLUMNS; ++column)
-            AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END, Y + HALF * (column - row));
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END,
+                                        Y + HALF * (column - row));
     for (const MiniNode* const node : ShelfData::GetEffRangeList(Type(), 0, MIDDLE, *map_)) {
         const HalfTile at = node->address2_;
-        AppData::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01, RESCOM_IMG_BUILDRECT01,
-                         blink);
+        WindowDrawing::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01,
+                               RESCOM_IMG_BUILDRECT01, blink);
     }
     if (const Ptr<const MapchipData> chip = Type().GetMapchipData())
         MapchipData::Draw_mapchip(g, 97, Y, 0, *chip, MapchipData::DISPMODE_NOW, 0, 255, nullptr, 0);
@@ -268,19 +274,19 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
         constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;
         const int percent = cause->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
-        AppData::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
-        return AppData::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
+        NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
+        return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
     // Less from further away.
     static constexpr int SHARE[] = {100, 100, 75, 50, 25};
     const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
     const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * (steps >= 0 && steps < 5 ? SHARE[steps] : 100) / 100;
     if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
-        AppData::Draw_moneyBill(g, VALUE, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
+        NumberDrawing::Draw_moneyBill(g, VALUE, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
     else if (value >= 1)
-        AppData::Draw_plusValue(g, RIGHT_END, y + 1, value, VALUE, RIGHT_EDGE);
+        NumberDrawing::Draw_plusValue(g, RIGHT_END, y + 1, value, VALUE, RIGHT_EDGE);
     else if (value < 0)
-        AppData::Draw_minusValue(g, RIGHT_END, y + 1, -value, MINUS);
+        NumberDrawing::Draw_minusValue(g, RIGHT_END, y + 1, -value, MINUS);
 }
 
 void ShelfCard::PaintBottom(Graphics& g) const {

@@ -6,6 +6,9 @@
 #include "game/form/guests/GuestFacts.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "input/surface/TouchOption.h"
 
@@ -58,9 +61,9 @@ class Advertising : public ListWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, LT("新しいお客さん"));
-        AppData::DrawBox3(g, 8, 50, 222, 196);
-        AppData::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("新しいお客さん"));
+        WindowDrawing::DrawBox3(g, 8, 50, 222, 196);
+        WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[static_cast<std::size_t>(select_)]);
     }
@@ -73,17 +76,18 @@ class Advertising : public ListWindow {
         if (guest.flag_ & GuestData::FLAG_GAME_ADVERTISE_SEE)
             DrawPerson(g, FIELD, y + 42, guests_[static_cast<std::size_t>(row)], 1);
         else
-            AppData::DrawSeb(g, FIELD, y + 42, content::RESCOM_SEB_WINOBJ_ELSE02, content::RESCOM_IMG_WINOBJ_ELSE02, UNKNOWN);
+            WindowDrawing::DrawSeb(g, FIELD, y + 42, content::RESCOM_SEB_WINOBJ_ELSE02, content::RESCOM_IMG_WINOBJ_ELSE02,
+                                   UNKNOWN);
 
         DrawLabel(g, GuestData::GetName1(guest), TEXT, y + 4, SC_WINDOW_BLACK, LEFT, 78);
         Draw_clerkLv(g, 160, y + 7, guest.lv_);
         if (guest.new_) Draw_newMark(g, 14, y + 3);
-        AppData::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);
+        NumberDrawing::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);
         const int cost = guest.advertiseCost_;
-        AppData::Draw_moneyBill(
+        NumberDrawing::Draw_moneyBill(
             g, AppData::GetInstance().ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212, y + 20,
             cost, 0, RIGHT);
-        UserData::Draw_icon(g, TEXT - 2, y + 28, UserData::ICON_GENERATION, guest.generation_);
+        Icons::Draw_icon(g, TEXT - 2, y + 28, Icons::ICON_GENERATION, guest.generation_);
         DrawLabel(g, GuestData::GENERATION_NAME.at(static_cast<std::size_t>(guest.generation_)), TEXT + 16, y + 31,
                   SC_WINDOW_BLACK, LEFT, 50);
         DrawLabel(g, "出現", 168, y + 31, SC_WINDOW_BLACK, RIGHT, 42);

@@ -7,7 +7,12 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -57,19 +62,19 @@ class GuestCard : public SubForm {
 
     void Paint(Graphics& g) override {
         const std::string place = std::to_string(page_ + 1) + "\t" + std::to_string(std::max(Count(), 1));
-        AppData::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", GuestData::GetName1(*guestData_) + "\t" + place));
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", GuestData::GetName1(*guestData_) + "\t" + place));
         if (Count() > 1) Draw_titleBarArrow2(g, 190, 35);
-        AppData::DrawBox3(g, 12, 52, 222, 195);
+        WindowDrawing::DrawBox3(g, 12, 52, 222, 195);
         OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
         OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         DrawPerson(g, 49, 99, guestData_, 2, frame_);
         DrawPanel(g, 84, 56, 134, 46, EDGE, PANEL);
         PaintOrigin(g);
         DrawPanel(g, 16, 104, 202, 86, EDGE, PANEL);
         PaintTastes(g, 110);
         PaintNumbers(g);
-        AppData::DrawVerticalScroll(g, 226, 51, 5, 145, 0, 0, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, 0, 0, 1);
         DrawLabel(g, "左右でお客を切り替える", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
         TouchAnywhere();
     }
@@ -77,20 +82,20 @@ class GuestCard : public SubForm {
     // The generation, and which of the player's shops attract the guest.
     void PaintOrigin(Graphics& g) const {
         DrawLabel(g, "年代", 87, 64, SC_WINDOW_WHITE, LEFT, 60);
-        UserData::Draw_icon(g, 154, 62, UserData::ICON_GENERATION, guestData_->generation_);
+        Icons::Draw_icon(g, 154, 62, Icons::ICON_GENERATION, guestData_->generation_);
         DrawLabel(g, GuestData::GENERATION_NAME[static_cast<std::size_t>(guestData_->generation_)], 172, 64, SC_WINDOW_WHITE,
                   LEFT, 44);
         DrawLabel(g, "出現店舗", 87, 87, SC_WINDOW_WHITE, LEFT, Jp() ? 0 : 62);
         if (Jp()) {
             FillBox(g, 139, 86, 10, 12, OPEN);
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
         }
         const auto& shops = AppData::GetInstance().maps_;
-        for (int i = 0, x = 151; i < AppData::MAP_MAX; ++i, x += 13) {
+        for (int i = 0, x = 151; i < GameConstants::MAP_MAX; ++i, x += 13) {
             const auto shop = static_cast<std::size_t>(i);
             const bool comes = shop < shops.size() && shops[shop]->store_->ChAppearTerm(*guestData_);
             FillBox(g, x, 86, 12, 12, comes ? OPEN : CLOSED);
-            if (comes) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + 2, 87);
+            if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + 2, 87);
         }
     }
 
@@ -100,8 +105,8 @@ class GuestCard : public SubForm {
         DrawLabel(g, "好み", 23, y, SC_WINDOW_WHITE, LEFT, 40);
         for (int i = 0, x = 91; i < static_cast<int>(TASTES.size()); ++i, x += STEP) {
             const int rate = guestData_->noteChargeRate_[i];
-            AppData::DrawSeb(g, x - 24, y - 3, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
-            UserData::Draw_icon(g, x - 12, y + 1, UserData::ICON_SIGN01, rate >= MUCH ? 2 : rate >= SOME ? 1 : 0);
+            WindowDrawing::DrawSeb(g, x - 24, y - 3, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
+            Icons::Draw_icon(g, x - 12, y + 1, Icons::ICON_SIGN01, rate >= MUCH ? 2 : rate >= SOME ? 1 : 0);
             DrawLabel(g, TASTES[static_cast<std::size_t>(i)], x, y, rate >= SOME ? SC_WINDOW_WHITE : DIM, LEFT, 25);
         }
     }
@@ -112,14 +117,14 @@ class GuestCard : public SubForm {
         const GuestData& guest = *guestData_;
         caption("満足Lv", LEVEL);
         Draw_clerkLv(g, 125, LEVEL, guest.lv_);
-        const int filled = AppData::RateConvert(guest.exp_, 0, GuestData::GetFavorLvUpExp(guest.lv_), 0, LENGTH - 2, true);
+        const int filled = RuleMath::RateConvert(guest.exp_, 0, GuestData::GetFavorLvUpExp(guest.lv_), 0, LENGTH - 2, true);
         Draw_clerkExpMeter(g, 129, LEVEL + 2, filled, LENGTH);
         caption("来店数", VISITS);
-        const std::string visits = AppData::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);
+        const std::string visits = NumberDrawing::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);
         DrawLabel(g, Jp() ? visits + "回" : LT("<0>回", visits), VALUE_X, VISITS, SC_WINDOW_WHITE, RIGHT);
         caption("財布", PURSE);
         const int money = IsInShop() && chara_ ? chara_->GetHaveMoney(TYPICAL_PARTY) : guest.GetHaveMoneyMax();
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(money, 0), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(money, 0), 0, RIGHT);
         caption("好きなお店", FAVOURITE);
         const StoreFormData& favourite = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];
         DrawLabel(g, favourite.state_ != StoreFormData::STATE_UNFINDED ? favourite.name_ : "？？？？", VALUE_X, FAVOURITE,

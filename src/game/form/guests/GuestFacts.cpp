@@ -4,6 +4,10 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -16,24 +20,24 @@ void GuestFacts::DrawPreferences(Graphics& g, int x, int y, const GuestData& gue
     constexpr int KINDS = 3, STEP = 23, SIGN = 12, LIKES = 40, LOVES = 80;
     for (int i = 0; i < std::min<int>(KINDS, guest.noteChargeRate_.size()); ++i) {
         const int rate = guest.noteChargeRate_[i];
-        AppData::DrawSeb(g, x + STEP * i, y, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
-        UserData::Draw_icon(g, x + STEP * i + SIGN, y + 2, UserData::ICON_SIGN01, (rate >= LIKES) + (rate >= LOVES));
+        WindowDrawing::DrawSeb(g, x + STEP * i, y, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
+        Icons::Draw_icon(g, x + STEP * i + SIGN, y + 2, Icons::ICON_SIGN01, (rate >= LIKES) + (rate >= LOVES));
     }
 }
 
 void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit) {
     constexpr int SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
     const auto& shops = AppData::GetInstance().maps_;
-    for (int i = 0; i < AppData::MAP_MAX; ++i) {
+    for (int i = 0; i < GameConstants::MAP_MAX; ++i) {
         const bool comes = i < static_cast<int>(shops.size()) && shops[static_cast<std::size_t>(i)]->store_->ChAppearTerm(guest);
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
-        if (comes) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, i + 1, x + STEP * i + 3, y + 2);
+        if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, i + 1, x + STEP * i + 3, y + 2);
     }
 }
 
 void GuestFacts::DrawHeader(Graphics& g, int right, int y, const GuestData& guest) {
     Draw_clerkLv(g, right, y + 4, guest.lv_);
-    UserData::Draw_icon(g, right - 52, y, UserData::ICON_GENERATION, guest.generation_);
+    Icons::Draw_icon(g, right - 52, y, Icons::ICON_GENERATION, guest.generation_);
 }
 
 std::string GuestFacts::FavoriteShop(const GuestData& guest) {

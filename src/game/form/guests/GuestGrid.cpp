@@ -3,7 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/form/view/GameView.h"
-#include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
@@ -45,10 +45,10 @@ void GuestGrid::Step() {
 
 void GuestGrid::Paint(Graphics& g) {
     constexpr int LEFT_EDGE = 12, TOP = 54, STEP_X = 104, STEP_Y = 46;
-    AppData::DrawWindow2(g, 238, 197, Title());
-    AppData::DrawVerticalScroll_2line(g, 226, 52, 5, 145, scrollValue_, Count() / COLUMNS, ROWS, GameView::VALUE_SELECT);
+    WindowDrawing::DrawWindow2(g, 238, 197, Title());
+    WindowDrawing::DrawVerticalScroll_2line(g, 226, 52, 5, 145, scrollValue_, Count() / COLUMNS, ROWS, GameView::VALUE_SELECT);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 35);
-    AppData::DrawBox3(g, 8, 50, 222, 196);
+    WindowDrawing::DrawBox3(g, 8, 50, 222, 196);
     const int first = std::max(scrollValue_, 0) * COLUMNS;
     for (int i = 0; i < COLUMNS * ROWS && first + i < Count(); ++i)
         PaintCell(g, first + i, LEFT_EDGE + STEP_X * (i % COLUMNS), TOP + STEP_Y * (i / COLUMNS));

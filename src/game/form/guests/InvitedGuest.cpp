@@ -9,7 +9,10 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -46,8 +49,8 @@ class InvitedGuest : public SubForm {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
-        AppData::DrawBox3(g, 12, 91, 222, 173);
+        WindowDrawing::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
+        WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
         DrawName(g);
@@ -58,9 +61,9 @@ class InvitedGuest : public SubForm {
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
             DrawLabel(g, i == 2 && !Comes() ? WhatItDid() : LABELS[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i,
                       SC_WINDOW_BLUE, LEFT, VALUES_X - LINES_X - 3);
-        AppData::Draw_heart02(g, VALUES_X, LINES_Y + 1, guestData_->inviteExp_, guestData_->GetInviteExp(), LEFT);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
-                                std::max(guestData_->GetHaveMoneyMax(), 0), 0, LEFT);
+        NumberDrawing::Draw_heart02(g, VALUES_X, LINES_Y + 1, guestData_->inviteExp_, guestData_->GetInviteExp(), LEFT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
+                                      std::max(guestData_->GetHaveMoneyMax(), 0), 0, LEFT);
         if (Comes())
             GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *guestData_);
         else
@@ -76,7 +79,7 @@ class InvitedGuest : public SubForm {
         constexpr int ICON = 18, FONT = 12;
         const std::string name = GuestData::GetName1(*guestData_);
         const int width = std::min(Get_strLen(g, name, FONT), 100), x = 120 - (width + ICON) / 2;
-        UserData::Draw_icon(g, x, 74, UserData::ICON_GENERATION, guestData_->generation_);
+        Icons::Draw_icon(g, x, 74, Icons::ICON_GENERATION, guestData_->generation_);
         DrawLabel(g, name, x + ICON, 77, SC_WINDOW_BLUE, LEFT, 100);
     }
     void DrawGuest(Graphics& g) const {
@@ -85,7 +88,7 @@ class InvitedGuest : public SubForm {
         const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
         UserData::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, guestData_, step, 1, frame2_);
         UserData::DrawDispPlayer(g, X, Y);
-        AppData::Draw_fukidashi(g, LT(words_), X, BUBBLE);
+        NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }
 
     // The shop that the guest has visited.
@@ -112,7 +115,8 @@ class InvitedGuest : public SubForm {
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
             DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought[Human::BUYLIST_GOODSID]]);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought[Human::BUYLIST_GOODSNUM], x + 15, y + 9, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought[Human::BUYLIST_GOODSNUM], x + 15, y + 9, 0,
+                                        RIGHT);
         }
     }
 };

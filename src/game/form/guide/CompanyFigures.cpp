@@ -5,6 +5,8 @@
 #include "game/data/TownMapData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -31,7 +33,7 @@ class CompanyFigures : public SubForm {
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        const auto year = [&](UserData::YearParamIndex param) { return AppData::CommaSeparate(player.yearParam_[param]); };
+        const auto year = [&](UserData::YearParamIndex param) { return NumberDrawing::CommaSeparate(player.yearParam_[param]); };
         int delegated = 0;
         for (const UserData::StoreLeave& shop : player.storeLeaveList_) delegated += shop[UserData::STORELEAVE_YEAR_INCOME];
         figures_ = {
@@ -42,7 +44,7 @@ class CompanyFigures : public SubForm {
             {"最高年間来客", LT("<0>人", year(UserData::YEARPARAM_COMENUM_TOP))},
             {"最高年間売上", year(UserData::YEARPARAM_EARININGS_TOP)},
             {"最高年間支出", year(UserData::YEARPARAM_SPENDING_TOP), true},
-            {"おまかせ店舗売上", AppData::CommaSeparate(delegated), delegated < 0},
+            {"おまかせ店舗売上", NumberDrawing::CommaSeparate(delegated), delegated < 0},
         };
     }
 
@@ -55,8 +57,8 @@ class CompanyFigures : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         const std::string town = LT(UserData::GetInstance().GetTownMapData().name_);
-        AppData::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
-        AppData::DrawBox3(g, 13, 50, 223, 196);
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
+        WindowDrawing::DrawBox3(g, 13, 50, 223, 196);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 220, 218, WINCHARA_SEB_WALK, 2, 0);
         if (page_ == BOOKS)
@@ -81,9 +83,9 @@ class CompanyFigures : public SubForm {
         const UserData& player = UserData::GetInstance();
         const auto row = [](int index) { return FIRST_Y + STEP * index; };
         const auto number = [&](std::int64_t value, int x, int index, int color) {
-            DrawLabel(g, AppData::CommaSeparate(value), x, row(index), color, RIGHT, 80);
+            DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 80);
         };
-        AppData::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
         FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, LINE);
         FillBox(g, LABEL_X - 4, row(TOTAL) - 3, 200, 1, LINE);
         DrawLabel(g, IsMonthly() ? "月間" : "年間", LABEL_X, row(0), LABEL, LEFT, FONT_WIDTH);
@@ -112,17 +114,17 @@ class CompanyFigures : public SubForm {
         };
         const auto digits = [&](std::int64_t value, int x) {
             const int seb = value < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-            AppData::DrawNumImage(g, seb, std::abs(value), x, Y + 2);
+            NumberDrawing::DrawNumImage(g, seb, std::abs(value), x, Y + 2);
         };
         DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);
-        AppData::Draw_coin(g, 88, Y);
+        NumberDrawing::Draw_coin(g, 88, Y);
         digits(net(UserData::RP_COIN), 88 + GAP);
-        AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, 142, Y + 1, Rect(11, 0, 11, 11));
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HEART02, 142, Y + 1, Rect(11, 0, 11, 11));
         digits(net(UserData::RP_HEART), 142 + GAP);
     }
 
     void PaintFigures(Graphics& g) const {
-        AppData::DrawVerticalScroll(g, 226, 52, 5, 143, 0, static_cast<int>(figures_.size()) - 1, 8);
+        WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, 0, static_cast<int>(figures_.size()) - 1, 8);
         int y = FIRST_Y;
         for (const Figure& figure : figures_) {
             DrawLabel(g, figure.label, LABEL_X, y, LABEL, LEFT, 104);
@@ -131,9 +133,10 @@ class CompanyFigures : public SubForm {
             if (&figure != &figures_.back()) FillBox(g, LABEL_X - 4, y - 3, 200, 1, LINE);
         }
         constexpr int STAR_X = 122;
-        AppData::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09,
-                              UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK], STAR_X + 13, FIRST_Y + 1);
+        NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09,
+                                    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK], STAR_X + 13,
+                                    FIRST_Y + 1);
         DrawLabel(g, LT("<0>年目", AppData::GetInstance().Int(AppData::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE, CENTERED);
     }
 };

@@ -4,7 +4,9 @@
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -16,7 +18,7 @@ constexpr int TEXT_X = GoalRow::X + 22, TEXT_WIDTH = 172;
 
 void DrawTrophy(Graphics& g, int x, int y, const TrophyData& goal) {
     const auto grade = static_cast<std::size_t>(goal.GetTrophyIndex());
-    UserData::Draw_icon(g, x, y + TrophyData::TROPHYICON_AY[grade], UserData::ICON_TROPHY, TrophyData::TROPHYICON[grade]);
+    Icons::Draw_icon(g, x, y + TrophyData::TROPHYICON_AY[grade], Icons::ICON_TROPHY, TrophyData::TROPHYICON[grade]);
 }
 
 } // namespace
@@ -43,7 +45,8 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
         DrawLabel(g, goal.GetMessage(), TEXT_X + (isGuide ? 0 : LABEL), y + SECOND_LINE, text, LEFT,
                   TEXT_WIDTH - (isGuide ? 0 : LABEL));
     }
-    if (!isGuide) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, goal.termIndex_ + 1, X + WIDTH - 5, y + 5, 0, RIGHT);
+    if (!isGuide)
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, goal.termIndex_ + 1, X + WIDTH - 5, y + 5, 0, RIGHT);
 }
 
 void GoalRow::DrawReward(Graphics& g, int y, const TrophyData& goal) {

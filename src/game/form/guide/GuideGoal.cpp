@@ -8,6 +8,11 @@
 #include "game/form/notice/CountUp.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -37,20 +42,20 @@ class GuideGoal : public SubForm {
             return;
         }
         fame_.Step();
-        if (fame_.HasBegunToMove()) game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (fame_.HasBegunToMove()) game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && fame_.Press()) Close();
     }
 
     // --- Picture
     void Paint(Graphics& g) override {
         constexpr int ROW_Y = 93, BUTTON_Y = 156;
-        AppData::DrawWindow2(g, 238, 165, LT(IsMet() ? "達成おめでとう!" : "ﾄﾛﾌｨｰ条件"));
+        WindowDrawing::DrawWindow2(g, 238, 165, LT(IsMet() ? "達成おめでとう!" : "ﾄﾛﾌｨｰ条件"));
         const int pose = IsMet() ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK, step = IsMet() ? frame_ % 12 / 6 : 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 30, 87, pose, 1, step);
         Draw_winChara(g, WINCHARA01_HISHO, 210, 87, pose, 2, step);
         PaintProgress(g, 68);
-        AppData::DrawBox3(g, 12, 88, 222, 151);
-        AppData::DrawVerticalScroll(g, 226, 89, 5, 62, 0, 1, 2);
+        WindowDrawing::DrawBox3(g, 12, 88, 222, 151);
+        WindowDrawing::DrawVerticalScroll(g, 226, 89, 5, 62, 0, 1, 2);
         if (page_ == FAME) {
             PaintFame(g);
         } else {
@@ -70,8 +75,8 @@ class GuideGoal : public SubForm {
         const int percent = IsMet() ? 100 : trophyData_->GetProgress(); // money may be spent again by now
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
-        FillBox(g, GAUGE_X + 1, y + 2, AppData::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
-        AppData::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
+        FillBox(g, GAUGE_X + 1, y + 2, RuleMath::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
+        NumberDrawing::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
     }
     void PaintRecord(Graphics& g, int y) const {
         constexpr int RIGHT_EDGE = 214;
@@ -81,7 +86,7 @@ class GuideGoal : public SubForm {
         const int kind = trophyData_->termMode_;
         if (kind == TrophyData::TERMMODE_MOMEY || kind == TrophyData::TERMMODE_SALE ||
             kind == TrophyData::TERMMODE_ONE_SALEVALUE_)
-            UserData::Draw_icon(g, RIGHT_EDGE - std::min(Get_strLen(g, record, 12), 96) - 16, y, UserData::ICON_MONEYBILL, 0);
+            Icons::Draw_icon(g, RIGHT_EDGE - std::min(Get_strLen(g, record, 12), 96) - 16, y, Icons::ICON_MONEYBILL, 0);
     }
     std::string Record() const {
         const UserData& player = UserData::GetInstance();
@@ -93,14 +98,14 @@ class GuideGoal : public SubForm {
             return LT("市長 <0>", GuestData::GetName12(*player.GetNowMayorData()));
         }
         const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(kind));
-        return LT(unit.prefix) + AppData::CommaSeparate(trophyData_->GetTrophyTermNowValue()) + LT(unit.suffix);
+        return LT(unit.prefix) + NumberDrawing::CommaSeparate(trophyData_->GetTrophyTermNowValue()) + LT(unit.suffix);
     }
     void PaintFame(Graphics& g) const {
         constexpr int Y = 114;
-        AppData::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 62, Y - 5, Rect(0, 0, 23, 19));
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, fame_.Value(), 140, Y, 0, RIGHT);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 62, Y - 5, Rect(0, 0, 23, 19));
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, fame_.Value(), 140, Y, 0, RIGHT);
         if (fame_.GetPhase() == CountUp::WAITS) return;
-        AppData::Draw_plusValue(g, 150, Y - fame_.Hop(), value3_, content::RESCOM_SEB_NUMBER09, LEFT);
+        NumberDrawing::Draw_plusValue(g, 150, Y - fame_.Hop(), value3_, content::RESCOM_SEB_NUMBER09, LEFT);
     }
 };
 

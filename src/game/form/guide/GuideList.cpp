@@ -9,6 +9,9 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
@@ -54,7 +57,7 @@ protected:
         return false;
     }
     void Turn() override {
-        if (!AppData::IsPushSoftLabel(AppData::SOFT_PRIZE)) return;
+        if (!AppData::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) return;
         const Ref<SubForm> prize = Make(TYPE_STORE_GUIDELINE_PRIZE);
         prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
         AppData::Push(prize);
@@ -93,14 +96,14 @@ protected:
 
     void Paint(Graphics& g) override {
         constexpr int STRIP_X = 16, STRIP_Y = 41, STRIP_WIDTH = 205, STRIP_HEIGHT = 50;
-        AppData::DrawWindow2(g, 238, 222, LT("運営ガイド   評判 <0>pt", Fame()));
-        AppData::DrawBox3(g, 13, 38, 223, 209);
+        WindowDrawing::DrawWindow2(g, 238, 222, LT("運営ガイド   評判 <0>pt", Fame()));
+        WindowDrawing::DrawBox3(g, 13, 38, 223, 209);
         Draw_event02Back(g, STRIP_X, STRIP_Y, 0, 0, STRIP_WIDTH, STRIP_HEIGHT);
         FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT, STRIP_WIDTH, 1, 0x76A6C4);
         FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT + 1, STRIP_WIDTH, 1, 0x60859C);
         PaintGoalOfRank(g);
         PaintStaff(g);
-        if (IsPrizeKnown()) AppData::DrawVerticalScroll(g, 226, 97, 5, 111, scrollValue_, Count() - 1, GetRows().visible);
+        if (IsPrizeKnown()) WindowDrawing::DrawVerticalScroll(g, 226, 97, 5, 111, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         PaintBottom(g);
         TouchGround(g);
@@ -118,8 +121,8 @@ protected:
         const int titleWidth = std::min(Get_strLen(g, title, FONT), TITLE_MAX), most = WIDTH - 10 - titleWidth - ICON - GAP;
         const int width = titleWidth + ICON + GAP + std::min(Get_strLen(g, name, FONT), most), x = 120 - width / 2;
         DrawLabel(g, title, x, Y + 20, SC_WINDOW_BLUE, LEFT, titleWidth);
-        AppData::DrawSeb(g, x + titleWidth + ICON / 2 + 1, Y + 35, content::RESCOM_SEB_GAME_TRESURE,
-                         content::RESCOM_IMG_GAME_TRESURE, 0);
+        WindowDrawing::DrawSeb(g, x + titleWidth + ICON / 2 + 1, Y + 35, content::RESCOM_SEB_GAME_TRESURE,
+                               content::RESCOM_IMG_GAME_TRESURE, 0);
         DrawLabel(g, name, x + titleWidth + ICON + GAP, Y + 20, IsPrizeKnown() ? SC_WINDOW_BLUE : SC_WINDOW_BLACK, LEFT, most);
     }
     void PaintStaff(Graphics& g) const {
@@ -130,10 +133,10 @@ protected:
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
             const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
-            const int width = STAR + DIGIT * AppData::GetFig(rank), left = LEFT_X - width / 2;
-            AppData::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
-            AppData::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, rank, left + STAR, FEET - HEAD + 1);
+            const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
+            NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
+            NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, rank, left + STAR, FEET - HEAD + 1);
         }
     }
     void PaintRow(Graphics& g, int row, int y) const override {
@@ -144,7 +147,8 @@ protected:
         if (goal.new_ && goal.state_ == TrophyData::STATE_FINDED) Draw_newMark(g, GoalRow::X + 2, y + 21);
         if (isSelected && rest_ <= TOLD_FOR && goal.state_ == TrophyData::STATE_FINDED &&
             !goal.Check(TrophyData::FLAG_GUIDE_ONLY))
-            AppData::Draw_fukidashi(g, LT("達成") + " " + std::to_string(goal.GetProgress()) + "%", GoalRow::X + 160, y - 8);
+            NumberDrawing::Draw_fukidashi(g, LT("達成") + " " + std::to_string(goal.GetProgress()) + "%", GoalRow::X + 160,
+                                          y - 8);
     }
 };
 
@@ -197,7 +201,7 @@ class NextPrize : public GuideList {
     void Step() override {
         if (isRevealed_) return goals_.empty() && IsDecided() ? Close() : GuideList::Step();
         AppData& game = AppData::GetInstance();
-        if (frame_ == STOPS) game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == STOPS) game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return;
         isRevealed_ = true;
         frame_ = select_ = 0;
@@ -217,7 +221,7 @@ class NextPrize : public GuideList {
         constexpr int TREMBLES_FROM = 12, TREMBLES_UNTIL = 42;
         GuideList::Paint(g);
         if (isRevealed_) return;
-        if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) AppData::Draw_fukidashi(g, LT("どきどき"), 44, 38);
+        if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("どきどき"), 44, 38);
         if (frame_ >= STOPS && frame_ < GLEAMS_UNTIL)
             AppData::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }

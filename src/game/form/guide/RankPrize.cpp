@@ -11,6 +11,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -62,13 +64,13 @@ class RankPrize : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         const int count = static_cast<int>(parts_.size()), height = LINE * count + REST, top = 120 - height / 2;
-        AppData::DrawWindow2(g, 238, height, "");
+        WindowDrawing::DrawWindow2(g, 238, height, "");
         PaintHeading(g, top + 5);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 34, top + 38, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 206, top + 38, WINCHARA_SEB_WALK, 2, 0);
         DrawLabel(g, Prize().name_, 120, top + 25, SC_WINDOW_BLUE, CENTERED, 130);
-        AppData::DrawBox3(g, 12, top + 40, 222, top + 50 + LINE * count);
-        AppData::DrawVerticalScroll(g, 226, top + 41, 5, LINE * count + 8, 0, count - 1, count);
+        WindowDrawing::DrawBox3(g, 12, top + 40, 222, top + 50 + LINE * count);
+        WindowDrawing::DrawVerticalScroll(g, 226, top + 41, 5, LINE * count + 8, 0, count - 1, count);
         for (int i = 0; i < count; ++i) PaintPart(g, parts_[static_cast<std::size_t>(i)], top + 46 + LINE * i);
         PaintBottom(g, top + height - 16);
         TouchAnywhere();
@@ -78,7 +80,7 @@ class RankPrize : public SubForm {
         constexpr int STAR = 12, FONT = 12;
         const std::string rest = std::to_string(NextRank()) + LT("のﾗﾝｸｱｯﾌﾟ賞品");
         const int x = 120 - (Get_strLen(g, rest, FONT) + STAR) / 2;
-        AppData::Draw_star(g, x, y, 1, 1, LEFT);
+        NumberDrawing::Draw_star(g, x, y, 1, 1, LEFT);
         DrawLabel(g, rest, x + STAR, y, SC_WINDOW_WHITE);
     }
     void PaintBottom(Graphics& g, int y) const {
@@ -95,7 +97,8 @@ class RankPrize : public SubForm {
     }
     static void PaintPart(Graphics& g, const ScriptLine& part, int y) {
         constexpr int LABEL_X = 36, CHEST_X = 25, CHEST_BOTTOM = 13, ICON = 17;
-        AppData::DrawSeb(g, CHEST_X, y + CHEST_BOTTOM, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, 0);
+        WindowDrawing::DrawSeb(g, CHEST_X, y + CHEST_BOTTOM, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
+                               0);
         const AppData& game = AppData::GetInstance();
         const int value = part.size() > 1 ? part[1] : 0;
         const auto label = [&](const char* text) { DrawLabel(g, text, LABEL_X, y, SC_WINDOW_BLACK, LEFT, 66); };
@@ -108,13 +111,13 @@ class RankPrize : public SubForm {
         switch (part[0]) {
         case EventData::SCR_MONEY:
             label("お金");
-            return AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
+            return NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
         case EventData::SCR_HEART:
             label("ﾊｰﾄﾎﾟｲﾝﾄ");
-            return AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_COIN:
             label("コイン");
-            return AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_DISCOVER_TOWNTENANT:
             label("誘致施設");
             name(game.townTenantData_[value].name_);
@@ -134,8 +137,8 @@ class RankPrize : public SubForm {
             const ItemData& item = game.itemData_[value];
             label("アイテム");
             DrawIconOf(g, name(item.name_, COUNT), y - 2, item);
-            return AppData::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, content::RESCOM_SEB_NUMBER08,
-                                            RIGHT);
+            return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1,
+                                                  content::RESCOM_SEB_NUMBER08, RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: {
             const Ref<GuestData>& clerk = game.guestData_[value];

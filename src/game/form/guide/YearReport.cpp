@@ -9,6 +9,10 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -101,7 +105,7 @@ class YearReport : public SubForm {
         const bool hasRun = Run(LENGTHS[static_cast<std::size_t>(phase_)] - count_);
         ++count_;
         if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
-        if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
         if (phase_ == END && count_ < LENGTHS[END])
             count_ = LENGTHS[END];
@@ -157,14 +161,14 @@ class YearReport : public SubForm {
         OutlineBox(g, x, y, width, height, 0x864C43);
         OutlineBox(g, x + 1, y + 1, width - 2, height - 2, 0xFFF9EB);
         OutlineBox(g, x + 2, y + 2, width - 4, height - 4, 0xE1936F);
-        AppData::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
+        WindowDrawing::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
     }
     static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int width, int anchor = LEFT) {
         DrawLabel(g, text, x, y, BROWN, anchor, width);
     }
     int Hop(int phase, int height = HOP, int from = 0) const {
         if (phase_ != phase || count_ < from || count_ >= from + height) return 0;
-        return ToInt(AppData::GetParabolaValue(static_cast<float>(height), height, count_ - from));
+        return ToInt(RuleMath::GetParabolaValue(static_cast<float>(height), height, count_ - from));
     }
     std::int64_t Shown(const Running& value, int phase) const { return phase_ == phase ? value.value : value.goal; }
 
@@ -178,11 +182,11 @@ class YearReport : public SubForm {
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
             PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
         if (phase_ >= SALES)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD), Shown(sales_, SALES), 1,
-                                    RIGHT);
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD),
+                                          Shown(sales_, SALES), 1, RIGHT);
         if (phase_ >= SPENDING)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER12, VALUE_X, FIRST_Y + LINE - Hop(SPENDING_TOLD),
-                                    Shown(spending_, SPENDING), 1, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER12, VALUE_X, FIRST_Y + LINE - Hop(SPENDING_TOLD),
+                                          Shown(spending_, SPENDING), 1, RIGHT);
         if (phase_ >= RANK) PaintRank(g, FIRST_Y + 2 * LINE - Hop(RANK_TOLD));
         if (phase_ >= MVP && best_) PaintBest(g, FIRST_Y + 3 * LINE);
         for (int i = 0; i < static_cast<int>(shops_.size()); ++i)
@@ -212,8 +216,8 @@ class YearReport : public SubForm {
         DrawLabel(g, GuestData::GetName12(*clerk), X + 62, y, SC_WINDOW_BLACK, LEFT, 62);
         if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
         constexpr int SLIDE = 50, TIME = 6, EDGING = 80;
-        const int way = phase_ == MVP ? AppData::Easing(SLIDE, 0, TIME, std::min(count_ - BADGE, TIME), EDGING) : 0;
-        AppData::Draw_badgeNum(g, VALUE_X - way, y, 1, RIGHT);
+        const int way = phase_ == MVP ? RuleMath::Easing(SLIDE, 0, TIME, std::min(count_ - BADGE, TIME), EDGING) : 0;
+        NumberDrawing::Draw_badgeNum(g, VALUE_X - way, y, 1, RIGHT);
     }
     void PaintShop(Graphics& g, const Shop& shop, int y) const {
         constexpr int STARS = 5, WORTH_TELLING = 9;
@@ -221,7 +225,7 @@ class YearReport : public SubForm {
         const int change = shown - shop.before;
         PaintHeading(g, LT("<0>号店", shop.store->storeP_[Store::STOREP_STORENO]), LABEL_X, y, 50);
         DrawLabel(g, "総合評価", 66, y, SC_WINDOW_BLACK, LEFT, 54);
-        AppData::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
+        NumberDrawing::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
         if (change <= WORTH_TELLING && phase_ <= SHOPS) return;
         const int size = std::abs(change);
         const std::string words = (change < 0 ? "-" : "+") + std::to_string(size / 100) + "." + std::to_string(size / 10 % 10);
@@ -239,8 +243,8 @@ class YearReport : public SubForm {
         if (phase_ < BONUS) return;
         DrawLabel(g, "ﾗﾝｷﾝｸﾞﾎﾞｰﾅｽ", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =
-            phase_ == BONUS ? AppData::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
+            phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
         if (phase_ == BONUS_TOLD)
             AppData::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
     }

@@ -2,6 +2,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 
 #include <algorithm>
 #include <array>
@@ -29,7 +30,7 @@ std::vector<int> YearScores::OfStaff(const std::vector<Ref<GuestData>>& staff) {
     const float deviation = std::sqrt(variance / static_cast<float>(count)), middle = static_cast<float>(mean);
     for (int& score : scores)
         score = std::clamp(
-            ToInt(AppData::RateConvert(static_cast<float>(score), middle - deviation, middle + deviation, BELOW, ABOVE, false)),
+            ToInt(RuleMath::RateConvert(static_cast<float>(score), middle - deviation, middle + deviation, BELOW, ABOVE, false)),
             0, 100);
     return scores;
 }
@@ -42,7 +43,7 @@ YearScores::Place YearScores::InRanking(std::int64_t profit) {
     while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
     const auto &below = ranking[row - 1], &above = ranking[row];
     const auto between = [&](int column) {
-        return AppData::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column], true);
+        return RuleMath::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column], true);
     };
     return {static_cast<int>(between(RANK)), between(BONUS) / WHOLE * WHOLE};
 }

@@ -6,6 +6,7 @@
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -35,10 +36,10 @@ class CoinQuestion : public SubForm {
         constexpr int DIGIT = 8, COIN = 16, SIZE = 12;
         DrawDialog(g, 211, 79, 160);
         const std::string word = LT(IsAboutTreasure() ? "で" : "を使って");
-        const int coins = Price().coins, half = (Get_strLen(g, word, SIZE) + DIGIT * AppData::GetFig(coins) + COIN) / 2;
+        const int coins = Price().coins, half = (Get_strLen(g, word, SIZE) + DIGIT * NumberDrawing::GetFig(coins) + COIN) / 2;
         // "5 coins for ..." or "for 5 coins ..."
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, coins, 0,
-                              Jp() ? LEFT : RIGHT);
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, coins, 0,
+                                    Jp() ? LEFT : RIGHT);
         DrawLabel(g, word, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
         std::string question = LT("獲得しますか");
         if (!IsAboutTreasure())

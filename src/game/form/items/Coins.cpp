@@ -10,6 +10,10 @@
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -26,15 +30,16 @@ class CoinShop : public ListWindow {
     int thanks_ = 0; // frames for which the seller still says so
 
     void SetUp() override {
-        const int left = TapjoyForm::IsOffered() ? AppData::SOFT_TAPJOY : AppData::SOFT_NONE;
-        SetSoftLabel(AppData::softLabels_[left], AppData::softLabels_[AppData::SOFT_MODORU]);
+        const int left = TapjoyForm::IsOffered() ? GameConstants::SOFT_TAPJOY : GameConstants::SOFT_NONE;
+        SetSoftLabel(GameConstants::softLabels_[left], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
     Rows GetRows() const override { return {23, 89, 190, 20, 6}; }
     int Count() const override { return static_cast<int>(ItemData::COIN_DATA.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override {
         if (thanks_ > 0) --thanks_;
-        if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(AppData::SOFT_TAPJOY)) TapjoyForm::ShowOfferwall();
+        if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(GameConstants::SOFT_TAPJOY))
+            TapjoyForm::ShowOfferwall();
     }
     // Nobody pays for coins that would be lost.
     static bool HasRoomFor(int coins) {
@@ -43,7 +48,7 @@ class CoinShop : public ListWindow {
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
-        if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_MISS);
+        if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
         if (!price.CanPay()) return Refuse(AppData::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
         AppData::Push(dialog_ = MakeQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
@@ -58,25 +63,25 @@ class CoinShop : public ListWindow {
         return true;
     }
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2_dialog(g, 238, 176, "コインショップ");
-        AppData::DrawBox3(g, 12, 63, 222, 82);
-        AppData::DrawBox3(g, 12, 83, 222, 209);
+        WindowDrawing::DrawWindow2_dialog(g, 238, 176, "コインショップ");
+        WindowDrawing::DrawBox3(g, 12, 63, 222, 82);
+        WindowDrawing::DrawBox3(g, 12, 83, 222, 209);
         DrawLabel(g, thanks_ > 0 ? "まいどあり!" : "いらっしゃいませ", 50, 67, SC_WINDOW_BLACK, LEFT, 160);
         g.ClipRect(29, 62, 17, 21, true);
         Draw_winChara(g, WINCHARA02_RADISH, 38, 90, WINCHARA_SEB_WALK, 2, 0);
         g.PopClip();
-        AppData::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         TapjoyForm::PaintButton(g, 21, 0);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
-        AppData::Draw_coin(g, 30, y + 4);
+        NumberDrawing::Draw_coin(g, 30, y + 4);
         DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4,
                   HasRoomFor(pack[ItemData::COINIDX_NUM]) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, RIGHT, 50);
-        AppData::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
-                                price.money, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
+                                      price.money, 0, RIGHT);
     }
 };
 
@@ -117,18 +122,18 @@ class ShopFormRights : public SubForm {
         if (forms_.empty()) return;
         const StoreFormData& form = Form();
         const std::string page = "  " + std::to_string(page_ + 1) + "/" + std::to_string(forms_.size());
-        AppData::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
+        WindowDrawing::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
         if (forms_.size() > 1) Draw_titleBarArrow2(g, 190, 44);
         PaintWelcome(g, form);
-        AppData::DrawBox3(g, 97, 61, 229, 136);
+        WindowDrawing::DrawBox3(g, 97, 61, 229, 136);
         DrawShopFormPreview(g, form, frame_);
         DrawLabel(g, form.name_, 163, 66, SC_WINDOW_BLACK, CENTERED, 120);
 
         const Cost price = Price();
-        AppData::DrawBox3(g, 11, 140, 230, 162);
+        WindowDrawing::DrawBox3(g, 11, 140, 230, 162);
         DrawLabel(g, "費用", 62, 145);
-        AppData::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
-                              price.coins, 4, RIGHT);
+        NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
+                                    price.coins, 4, RIGHT);
         Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0);
         DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
         DrawFinger(g, 188, 177);
@@ -137,7 +142,7 @@ class ShopFormRights : public SubForm {
     // The sign of the kind, and two who cheer when another page comes.
     void PaintWelcome(Graphics& g, const StoreFormData& form) const {
         Draw_winEventRect(g, 15, 61);
-        UserData::Draw_icon(g, 45, 76, UserData::ICON_STOREFORM, form.icon_);
+        Icons::Draw_icon(g, 45, 76, Icons::ICON_STOREFORM, form.icon_);
         const bool cheers = value1_ > 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
         Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);

@@ -11,8 +11,13 @@
 #include "game/form/notice/EventWindow.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -132,8 +137,8 @@ class NewCareer : public ItemForClerk {
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         const bool isEnough = BadgesOf(clerk) >= Career().termBadgeNum_;
-        AppData::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true,
-                               isEnough ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12);
+        NumberDrawing::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true,
+                                     isEnough ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
@@ -178,12 +183,12 @@ class CareerPreview : public SubForm {
     void Paint(Graphics& g) override {
         const GrowTypeData &now = guestData_->GetGrowTypeData(),
                            &next = AppData::GetInstance().growTypeData_[itemData_->useValue_];
-        AppData::DrawWindow2(g, 238, 197,
-                             (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
-        AppData::DrawBox3(g, 12, 52, 222, 194);
+        WindowDrawing::DrawWindow2(g, 238, 197,
+                                   (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
         PaintFigure(g, 57, 98);
-        AppData::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
+        NumberDrawing::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
         DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
         DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
@@ -191,15 +196,15 @@ class CareerPreview : public SubForm {
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
             if (param > 0)
-                UserData::Draw_icon(g, 97, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
-            AppData::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
+                Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+            NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
             const int change = after > before   ? content::RESCOM_SEB_NUMBER11
                                : after < before ? content::RESCOM_SEB_NUMBER12
                                                 : content::RESCOM_SEB_NUMBER05;
-            AppData::Draw_plus(g, 168, y + 1, after, change, LEFT);
+            NumberDrawing::Draw_plus(g, 168, y + 1, after, change, LEFT);
         }
         DrawOkButton(g, 202);
         TouchAnywhere();
@@ -211,7 +216,7 @@ class ItemScene : public SubForm {
     enum Marks { FALLS = 10, LANDS = 35, HITS = 40, CHEERS = 49, TELLS = 59, TOLD = 89, DONE = 92 };
 
     void Step() override {
-        if (frame_ == HITS) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == HITS) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
         if (!IsDecided()) return;
         itemData_->SubItem();
@@ -257,7 +262,7 @@ class ItemScene : public SubForm {
         UserData::DrawDispPlayer(g, 120, 149);
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS)
-            DrawIconOf(g, 113, AppData::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);
+            DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);
         g.PopClip();
         Draw_baseWinBtmBox(g);
         PaintText(g);
@@ -269,7 +274,7 @@ class ItemScene : public SubForm {
         std::array<std::string, 2> lines = Effect();
         if (frame_ < TELLS)
             lines = {LT("<0>さんに", GuestData::GetName12(*guestData_)), LT("<0>を使用します。", LT(itemData_->name_))};
-        const int shown = frame_ < TELLS ? 63 : AppData::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
+        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown), true);
         DrawString2_colorAndFontSize(g, lines[0], 120, lines[1].empty() ? 186 : 175, SC_WINDOW_WHITE, SIZE, CENTERED);

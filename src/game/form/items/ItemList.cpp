@@ -9,6 +9,7 @@
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Mapchip.h"
@@ -99,14 +100,14 @@ class ItemList : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, "アイテムを使う");
+        WindowDrawing::DrawWindow2(g, 238, 197, "アイテムを使う");
         Draw_titleBarArrow2(g, 190, 35);
-        AppData::DrawBox3(g, 12, 71, 222, 193);
+        WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         for (int tab = 0, x = 17; tab < TABS; ++tab, x += 67) {
             PaintPageTab(g, x, 50, tab, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)]);
             if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x, 43);
         }
-        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= Count()) return;
         const ItemData& item = *Items()[static_cast<std::size_t>(select_)];

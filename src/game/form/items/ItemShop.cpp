@@ -10,6 +10,9 @@
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -32,8 +35,8 @@ class ItemShop : public SubForm {
     static constexpr int COUNTERS = static_cast<int>(ItemData::SHOPTOP_STR.size());
 
     void SetUp() override {
-        const int left = TapjoyForm::IsOffered() ? AppData::SOFT_INSTALLBONUS : AppData::SOFT_NONE;
-        SetSoftLabel(AppData::softLabels_[left], AppData::softLabels_[AppData::SOFT_MODORU]);
+        const int left = TapjoyForm::IsOffered() ? GameConstants::SOFT_INSTALLBONUS : GameConstants::SOFT_NONE;
+        SetSoftLabel(GameConstants::softLabels_[left], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
     void Step() override {
         MoveCursor(select_, COUNTERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
@@ -43,14 +46,14 @@ class ItemShop : public SubForm {
             AppData::Push(counter);
         } else if (IsBack()) {
             Close();
-        } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(AppData::SOFT_INSTALLBONUS)) {
+        } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(GameConstants::SOFT_INSTALLBONUS)) {
             TapjoyForm::ShowOfferwall();
         }
     }
     void Paint(Graphics& g) override {
         constexpr int PALE = Rgb(0xC5C5C5);
-        AppData::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
-        AppData::DrawBox3(g, 25, 79, 213, 192);
+        WindowDrawing::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
+        WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
             const auto isOffered = [counter](const ItemData& item) { return IsOffered(item, counter); };
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().itemData_, isOffered);
@@ -99,10 +102,12 @@ class ItemCounter : public ListWindow {
         }
         const bool hadCoinLine = std::exchange(hasCoinLine_, HasCoinLine(Total()));
         if (hadCoinLine && !hasCoinLine_) FormManager::GetInstance()->DrawAllForms(); // it lies outside the window
-        const int label = !HasBasket() ? AppData::SOFT_NONE : IsSelling() ? AppData::SOFT_SHOP_SELL : AppData::SOFT_SHOP_BUY;
+        const int label = !HasBasket()  ? GameConstants::SOFT_NONE
+                          : IsSelling() ? GameConstants::SOFT_SHOP_SELL
+                                        : GameConstants::SOFT_SHOP_BUY;
         if (label == label_) return;
         label_ = label;
-        SetSoftLabel(AppData::softLabels_[label], AppData::softLabels_[AppData::SOFT_MODORU]);
+        SetSoftLabel(GameConstants::softLabels_[label], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
         FormManager::GetInstance()->DrawAllForms();
     }
     bool HasBasket() const {
@@ -123,7 +128,7 @@ class ItemCounter : public ListWindow {
     void Decide(int) override { Settle(); }
     void Back() override { Close(); }
     bool Follow() override {
-        if (label_ == AppData::SOFT_NONE || !AppData::IsPushSoftLabel(label_)) return false;
+        if (label_ == GameConstants::SOFT_NONE || !AppData::IsPushSoftLabel(label_)) return false;
         Settle();
         return true;
     }
@@ -147,14 +152,14 @@ class ItemCounter : public ListWindow {
 
     void Paint(Graphics& g) override {
         const int taller = Taller(), up = taller / 2, button = 200 + up;
-        AppData::DrawWindow2(g, 238, 197 + taller, "");
-        AppData::DrawBox3(g, 12, 71 - up, 222, 193 + taller - up);
+        WindowDrawing::DrawWindow2(g, 238, 197 + taller, "");
+        WindowDrawing::DrawBox3(g, 12, 71 - up, 222, 193 + taller - up);
         if (select_ < Count()) PaintPrice(g, Item(select_));
         PaintTotal(g);
         Draw_winSelectBox(g, 78, button, 84, select_ == BUTTON && HasBasket(), GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, IsSelling() ? "売却する" : "購入する", 120, button + 5, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, button + 12);
-        AppData::DrawVerticalScroll(g, 226, 72 - up, 5, 122 + taller, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72 - up, 5, 122 + taller, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
     }
     void PaintPrice(Graphics& g, const ItemData& item) const {
@@ -163,11 +168,11 @@ class ItemCounter : public ListWindow {
         const int price = item.GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY);
         DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
         if (IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
-            AppData::Draw_moneyBill(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_moneyBill(g, DIGITS, 44, title + 1, price, 0, LEFT);
         else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
-            AppData::Draw_heartNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_heartNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
         else
-            AppData::Draw_coinNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_coinNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
         DrawLabel(g, item.explain_, 120, title + 24, SC_WINDOW_BLACK, CENTERED, 224);
     }
     bool TakesHearts() const {
@@ -185,13 +190,13 @@ class ItemCounter : public ListWindow {
         DrawLabel(g, IsSelling() ? "合計金額：" : "合計費用：", 112, title, SC_WINDOW_WHITE, LEFT, 48);
         if (HasCoinLine(total)) DrawTitleBar(g, 1, title - ABOVE, 238);
         if (total.coins > 0)
-            AppData::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END, title + 1 - (HasCoinLine(total) ? ABOVE - 4 : 0),
-                                  total.coins, 0, RIGHT);
+            NumberDrawing::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END,
+                                        title + 1 - (HasCoinLine(total) ? ABOVE - 4 : 0), total.coins, 0, RIGHT);
         const bool isEmpty = total.money == 0 && total.coins == 0;
         if (total.hearts > 0 || (isEmpty && TakesHearts()))
-            AppData::Draw_heartNum(g, digits({.hearts = total.hearts}), RIGHT_END, title + 1, total.hearts, 0, RIGHT);
+            NumberDrawing::Draw_heartNum(g, digits({.hearts = total.hearts}), RIGHT_END, title + 1, total.hearts, 0, RIGHT);
         else if (total.money > 0 || total.coins == 0)
-            AppData::Draw_moneyBill(g, digits({.money = total.money}), RIGHT_END, title + 1, total.money, 0, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, digits({.money = total.money}), RIGHT_END, title + 1, total.money, 0, RIGHT);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = Item(row);
@@ -199,9 +204,9 @@ class ItemCounter : public ListWindow {
         DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
         if (row != select_) return;
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW, 174, middle, *arrows, 0, Canvas::KEYID_LEFT,
                            TouchOption::Create()->Margin(10, 3, 3, 3));
         GameView::AddTouch(g, GameView::ID_ARROW, 206, middle, *arrows, 1, Canvas::KEYID_RIGHT,
@@ -210,7 +215,7 @@ class ItemCounter : public ListWindow {
 
     std::vector<Ptr<ItemData>> items_;
     bool hasCoinLine_ = false;
-    int label_ = AppData::SOFT_NONE;
+    int label_ = GameConstants::SOFT_NONE;
 };
 
 } // namespace

@@ -6,7 +6,10 @@
 #include "game/form/frame/WindowTools.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "text/language/Language.h"
 
@@ -27,25 +30,26 @@ void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int st
 
 void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
     if (belongId == UserData::BELONG_LEAVESTORE)
-        return AppData::DrawSeb(g, x - 8, y - 1, content::RESCOM_SEB_WINOBJ_TOWN12, content::RESCOM_IMG_WINOBJ_TOWN12, 0);
+        return WindowDrawing::DrawSeb(g, x - 8, y - 1, content::RESCOM_SEB_WINOBJ_TOWN12, content::RESCOM_IMG_WINOBJ_TOWN12, 0);
     constexpr int WIDTH = 25, HEIGHT = 12, GROUND = Rgb(0xFFDE8D);
     g.FillRect(x, y, WIDTH, HEIGHT, GROUND);
     if (belongId == UserData::BELONG_WAITINGROOM) {
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN05, x + 3, y);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN05, x + 3, y);
     } else if (belongId == UserData::BELONG_MAYOR) {
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
     } else if (Language::Japanese()) {
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 10, y + 1);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 10, y + 1);
     } else {
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 1, y + 1);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 16, y + 1);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 1, y + 1);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 16, y + 1);
     }
 }
 
 void ClerkColumns::DrawManagerMark(Graphics& g, const GuestData& clerk, int x, int y) {
-    if (clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x, y);
+    if (clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER)
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x, y);
 }
 
 void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) {
@@ -54,16 +58,16 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
     const int months = clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH];
-    std::string time = TextDrawing::LT("<0>ヶ月", months % AppData::MONTHS_OF_A_YEAR);
-    if (const int years = months / AppData::MONTHS_OF_A_YEAR; years > 0)
+    std::string time = TextDrawing::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
+    if (const int years = months / GameConstants::MONTHS_OF_A_YEAR; years > 0)
         time = (Language::Japanese() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ") + time;
     WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
 }
 
 void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
     for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1), y,
-                              0, WindowTools::RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param),
+                                    PARAM_X + 26 + PARAM_STEP * (param - 1), y, 0, WindowTools::RIGHT);
 }
 void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
     using W = WindowTools;
@@ -75,7 +79,7 @@ void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
 void ClerkColumns::DrawHistory(Graphics& g, const GuestData& clerk, int y) {
     constexpr int MANY_BADGES = 4;
     const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
-    AppData::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
+    NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
     DrawSatisfaction(g, clerk, y + 4);
     DrawWorkedTime(g, clerk, 217, y + 3);
 }
@@ -87,8 +91,8 @@ void ClerkColumns::DrawParamNames(Graphics& g, int y) {
 void ClerkColumns::DrawWorks(Graphics& g, const GuestData& clerk, int y) {
     int x = WORK_X + 24;
     for (const auto& count : clerk.workPolicyCnt_) {
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, count[GuestData::CLERKWPOLICYIDX_CNT_YEAR], x, y, 0,
-                              WindowTools::RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, count[GuestData::CLERKWPOLICYIDX_CNT_YEAR], x, y, 0,
+                                    WindowTools::RIGHT);
         x += WORK_STEP;
     }
 }

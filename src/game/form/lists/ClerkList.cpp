@@ -3,6 +3,8 @@
 #include "game/data/GuestData.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -25,7 +27,7 @@ std::vector<Ref<GuestData>> ClerkList::Available() {
 
 std::vector<Ref<GuestData>> ClerkList::AvailableByShop() {
     const auto placeOf = [](const Ref<GuestData>& clerk) {
-        if (!clerk->map_) return std::pair(AppData::MAP_MAX, 0);
+        if (!clerk->map_) return std::pair(GameConstants::MAP_MAX, 0);
         const auto& places = clerk->map_->clerkDatas_;
         const auto place = std::ranges::find_if(places, [&](const Weak<GuestData>& other) { return other == clerk.Get(); });
         return std::pair(clerk->map_->mapIndex_, static_cast<int>(place - places.begin()));
@@ -56,12 +58,12 @@ void ClerkList::Turn() {
 }
 
 void ClerkList::Paint(Graphics& g) {
-    AppData::DrawWindow2(g, 238, 218, Title());
-    AppData::DrawBox3(g, 12, 61, 222, 204);
+    WindowDrawing::DrawWindow2(g, 238, 218, Title());
+    WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
     if (const char* tab = Tab()) PaintTab(g, 17, 40, tab);
     PaintHeader(g);
-    AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+    WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
     PaintRows(g);
     PaintBottom(g);
 }

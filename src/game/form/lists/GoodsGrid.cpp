@@ -7,6 +7,9 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -87,9 +90,9 @@ void GoodsGrid::FindShop() {
 
 void GoodsGrid::Paint(Graphics& g) {
     FindShop();
-    AppData::DrawWindow2_dialog(g, 238, 197, Title());
-    AppData::DrawVerticalScroll_6line(g, 226, 52, 5, 112, scrollValue_, static_cast<int>(cells_.size()) / COLUMNS, ROWS,
-                                      GameView::VALUE_SELECT);
+    WindowDrawing::DrawWindow2_dialog(g, 238, 197, Title());
+    WindowDrawing::DrawVerticalScroll_6line(g, 226, 52, 5, 112, scrollValue_, static_cast<int>(cells_.size()) / COLUMNS, ROWS,
+                                            GameView::VALUE_SELECT);
     OutlineBox(g, 12, 53, 210, 111, 0xEBF0F9);
     OutlineBox(g, 13, 54, 208, 109, 0xFBFCFE);
     OutlineBox(g, 14, 55, 206, 107, 0xF5F7FC);
@@ -122,18 +125,18 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(5, 5, 5, 5)); // the first touch tells about them
     if (!goods) return;
 
-    if (const int mark = ContestMark(*goods); mark >= 0) UserData::Draw_icon(g, x, y + 1, UserData::ICON_SIGN01, mark);
+    if (const int mark = ContestMark(*goods); mark >= 0) Icons::Draw_icon(g, x, y + 1, Icons::ICON_SIGN01, mark);
     if (goods->state_ == GoodsData::STATE_FINDED) {
         DrawIconOf(g, x + 8, y + 8, *goods);
         const bool isMissing = Counts() == CountStyle::RedWithoutStock && goods->haveNum_ == 0;
         if (Counts() != CountStyle::None)
-            AppData::Draw_multiValue(g, x + 32, y, goods->haveNum_,
-                                     isMissing ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_multiValue(g, x + 32, y, goods->haveNum_,
+                                           isMissing ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, RIGHT);
     } else {
-        UserData::Draw_icon(g, x + 8, y + 8, UserData::ICON_TROPHY, 0);
+        Icons::Draw_icon(g, x + 8, y + 8, Icons::ICON_TROPHY, 0);
     }
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 2, y + 24); // "Lv"
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods->lv_, x + 30, y + 24, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 2, y + 24); // "Lv"
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods->lv_, x + 30, y + 24, 0, RIGHT);
     if (IsNew(*goods)) Draw_newMark(g, x + 4, y + 23);
 }
 

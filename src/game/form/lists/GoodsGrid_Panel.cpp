@@ -11,6 +11,10 @@
 #include "game/data/ShelfData.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -29,9 +33,9 @@ int Gap() {
 
 void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
     constexpr int LENGTH = 57;
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
-    const int filled = AppData::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
+    const int filled = RuleMath::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
     WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
 }
 
@@ -41,7 +45,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     g.DrawRect(8, 166, 224, 53, EDGE);
     g.FillRect(9, 167, 223, 52, GROUND);
     g.DrawLine(8, 184, 232, 184, 1, EDGE);
-    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
     GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
                        TouchOption::Create()->Margin(50, 5, 0, 10));
     GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
@@ -66,7 +70,7 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     const auto draw = [&](const std::string& label, int param, int x) {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
-        const std::string value = AppData::CommaSeparate(goods.GetParam(param, map_.Get()));
+        const std::string value = NumberDrawing::CommaSeparate(goods.GetParam(param, map_.Get()));
         DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE,
                                         size, LEFT);
     };
@@ -85,9 +89,8 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
     if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
     for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
-        UserData::Draw_icon(g, x, Y - 2, UserData::ICON_MATERIAL,
-                            AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
+        Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL, AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
     }
 
     const std::string tools = LT("調理器具:");
@@ -95,8 +98,8 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE) - Gap();
     say(which, say(tools, x, VALUE) + Gap(), SC_WINDOW_WHITE);
     for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
-        UserData::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, UserData::ICON_BUILD,
-                            goods.needCookIcon_[i]);
+        Icons::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, Icons::ICON_BUILD,
+                         goods.needCookIcon_[i]);
 }
 
 void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {

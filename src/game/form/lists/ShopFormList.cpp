@@ -5,6 +5,10 @@
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -57,16 +61,16 @@ void ShopFormList::SetUp() {
 }
 
 void ShopFormList::Paint(Graphics& g) {
-    AppData::DrawWindow2_dialog(g, 238, 197, Title());
-    AppData::DrawBox3(g, 11, 53, 221, 219);
-    AppData::DrawVerticalScroll(g, 226, 53, 5, 167, scrollValue_, Count() - 1, GetRows().visible);
+    WindowDrawing::DrawWindow2_dialog(g, 238, 197, Title());
+    WindowDrawing::DrawBox3(g, 11, 53, 221, 219);
+    WindowDrawing::DrawVerticalScroll(g, 226, 53, 5, 167, scrollValue_, Count() - 1, GetRows().visible);
     PaintRows(g);
 }
 
 void ShopFormList::PaintRow(Graphics& g, int row, int y) const {
     constexpr int FRAME = Rgb(0xDBDBDB);
     g.DrawRect(20, y - 1, 192, 32, FRAME);
-    UserData::Draw_icon(g, 24, y + 3, UserData::ICON_STOREFORM, Form(row).icon_);
+    Icons::Draw_icon(g, 24, y + 3, Icons::ICON_STOREFORM, Form(row).icon_);
     DrawLabel(g, Form(row).name_, 54, y + 2, SC_WINDOW_BLACK, LEFT, 90);
     PaintForm(g, Form(row), y - 1);
 }
@@ -77,7 +81,7 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
     const Assortment assortment = GetAssortment(form);
     DrawLabel(g, LT("平均Lv <0>", assortment.level), 210, y + 3, SC_WINDOW_BLACK, RIGHT);
     DrawLabel(g, LT("発見 <0>%", assortment.found), 211, y + 19, SC_WINDOW_BLACK, RIGHT);
-    AppData::Draw_star02(g, 53, y + 17, BestYear(form), STARS, 0, LEFT);
+    NumberDrawing::Draw_star02(g, 53, y + 17, BestYear(form), STARS, 0, LEFT);
 }
 
 void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) {
@@ -88,11 +92,11 @@ void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) 
     int done = 0, items = 0;
     for (const auto& item : player.researchItemP_) {
         if (item[UserData::RESEARCHITEMP_ITEM] < 0) continue;
-        done += AppData::RateConvert(item[UserData::RESEARCHITEMP_VALUE], 0, item[UserData::RESEARCHITEMP_GOAL], 0, WHOLE, true);
+        done += RuleMath::RateConvert(item[UserData::RESEARCHITEMP_VALUE], 0, item[UserData::RESEARCHITEMP_GOAL], 0, WHOLE, true);
         ++items;
     }
-    AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);
-    AppData::Draw_parsent(g, 48, y + 19, done / std::max(items, 1), content::RESCOM_SEB_NUMBER05, RIGHT);
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);
+    NumberDrawing::Draw_parsent(g, 48, y + 19, done / std::max(items, 1), content::RESCOM_SEB_NUMBER05, RIGHT);
 }
 
 } // namespace lumistra

@@ -4,6 +4,8 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -24,7 +26,7 @@ namespace {
 constexpr std::array<CameraPoint, FACINGS> TO_NEIGHBOUR = {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}};
 
 void DrawCorner(Graphics& g, int x, int y, int corner, bool isRed) {
-    AppData::DrawSeb(g, x, y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, isRed ? 4 + corner : corner);
+    WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, isRed ? 4 + corner : corner);
 }
 
 CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
@@ -57,7 +59,7 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
     }
     if (!isDestruct || !isHammer) return;
     const CameraPoint hammer = PlaceOfHammer(mapchipPattern, direct);
-    AppData::DrawSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, RESCOM_IMG_DESTRUCTHAMMER, count % 12 / 4);
+    WindowDrawing::DrawSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, RESCOM_IMG_DESTRUCTHAMMER, count % 12 / 4);
 }
 
 void BuildMarks::Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count) {
@@ -73,7 +75,7 @@ void BuildMarks::Draw_selectRect(Graphics& g, const HalfTile& place, bool red, R
         if (isInsert)
             AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, at.y, img, seb, frame, at.x, at.y, 255);
         else
-            AppData::DrawSeb(g, at.x, at.y, seb, img, frame);
+            WindowDrawing::DrawSeb(g, at.x, at.y, seb, img, frame);
     };
     if (type == RECTTYPE_INTEREST) return draw(RESCOM_SEB_BUILDRECT01, RESCOM_IMG_BUILDRECT01, count % 12 < 6 ? 1 : 0);
     for (int corner = 0; corner < 4; ++corner) draw(RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, red ? 4 + corner : corner);
@@ -122,7 +124,7 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
         AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, y, RESCOM_IMG_BUILD_ARROW, RESCOM_SEB_BUILD_ARROW,
                                                 frame, x, y, 255);
     else
-        AppData::DrawComSeb(g, x, y, RESCOM_SEB_BUILD_ARROW, frame);
+        WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILD_ARROW, frame);
 }
 
 // --- The mark that swells over a place
@@ -134,15 +136,15 @@ void BuildMarks::Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int 
     if (!map || !map->IsInMap2(place)) return;
     const int mode = ShelfData::buildMode, step = (count + FIRST) % PERIOD;
     const bool isRemoval = mode >= ShelfData::TBMODE_D_TENANT && mode <= ShelfData::TBMODE_D_ROAD2;
-    const Ref<Seb>& seb = AppData::GetComSeb(isRemoval ? RESCOM_SEB_FRAME : RESCOM_SEB_BUILDRECT);
+    const Ref<Seb>& seb = WindowDrawing::GetComSeb(isRemoval ? RESCOM_SEB_FRAME : RESCOM_SEB_BUILDRECT);
     const int frame = isRemoval ? REMOVAL_FRAME : 0;
     const Rect size = seb->GetBoundingRect(frame);
     const float scale = SIZE + GROWTH * static_cast<float>(step);
     const int width = ToInt(scale * static_cast<float>(size.Width)), height = ToInt(scale * static_cast<float>(size.Height));
     const CameraPoint at = ToCamera(place);
-    const int opacity = AppData::Easing(OPACITY, 0, PERIOD, step, 0);
+    const int opacity = RuleMath::Easing(OPACITY, 0, PERIOD, step, 0);
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
-    AppData::DrawSebScale(g, at.x + (size.Width - width) / 2, at.y + (size.Height - height) / 2, seb, frame, width, height);
+    WindowDrawing::DrawSebScale(g, at.x + (size.Width - width) / 2, at.y + (size.Height - height) / 2, seb, frame, width, height);
     g.PopRenderMode();
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
@@ -24,22 +25,22 @@ static_assert(+FloorViewState::STATE_MAIN == +GameForm::STATE_MAIN && +FloorView
                   +FloorViewState::STATE_ITEMUSE == +GameForm::STATE_ITEMUSE,
               "rules know these states by the same numbers");
 
-GameForm::GameForm() : MapForm(AppData::FORMID_GAME, UserData::floorView_) {}
+GameForm::GameForm() : MapForm(GameConstants::FORMID_GAME, UserData::floorView_) {}
 
 const MapForm::StateTraits& GameForm::Traits(int state) const {
-    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU, CHANGE = AppData::SOFT_CHANGE;
+    constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
     static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, AppData::SOFT_MENU, true}, // STATE_MAIN
-        {NONE, BACK, true},                 // STATE_BUILD
-        {NONE, BACK},                       // STATE_USER
-        {NONE, NONE, false, false},         // STATE_CHASE_CHARA
-        {NONE, NONE},                       // STATE_EXTENSION
-        {CHANGE, BACK, false, false},       // STATE_CHANGE_MAP
-        {NONE, BACK, true},                 // STATE_ITEMUSE
-        {NONE, NONE, false, false},         // STATE_FADEOUT
-        {NONE, NONE, false, false},         // STATE_BUILD_RETURNWINDOW
-        {NONE, NONE},                       // STATE_BUILD_STARTWINDOW
-        {NONE, BACK},                       // STATE_CAPTURE
+        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                       // STATE_BUILD
+        {NONE, BACK},                             // STATE_USER
+        {NONE, NONE, false, false},               // STATE_CHASE_CHARA
+        {NONE, NONE},                             // STATE_EXTENSION
+        {CHANGE, BACK, false, false},             // STATE_CHANGE_MAP
+        {NONE, BACK, true},                       // STATE_ITEMUSE
+        {NONE, NONE, false, false},               // STATE_FADEOUT
+        {NONE, NONE, false, false},               // STATE_BUILD_RETURNWINDOW
+        {NONE, NONE},                             // STATE_BUILD_STARTWINDOW
+        {NONE, BACK},                             // STATE_CAPTURE
     }};
     return TRAITS.at(static_cast<std::size_t>(state));
 }
@@ -84,8 +85,8 @@ void GameForm::EnterState(int state) {
     const Ptr<ShelfData> type = GetObjectInHand();
     if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
     const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
-    SetSoftLabel(AppData::softLabels_[turns ? AppData::SOFT_INVERSION : AppData::SOFT_NONE],
-                 AppData::softLabels_[AppData::SOFT_MODORU]);
+    SetSoftLabel(GameConstants::softLabels_[turns ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
+                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
 }
 
 // --- A step

@@ -11,6 +11,7 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -31,7 +32,7 @@ MapForm::Next GameForm::StepBuild() {
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!ChBuild_shlef(map, true)) {
-            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
+            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             return Next::Common;
         }
         const std::int64_t price = GetBuildPrice(map);
@@ -40,9 +41,9 @@ MapForm::Next GameForm::StepBuild() {
             return Next::EndStep;
         }
         ProcBuild(map);
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         StepBack(map);
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_INVERSION)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INVERSION)) {
         Turn();
     }
     return Next::Common;
@@ -152,7 +153,7 @@ void WarnOfBlockedWays(const Map& map) {
 Ref<Shelf> GameForm::PlaceShelf(Map& map, ShelfData& type) {
     const HalfTile place = UserData::camera_address2;
     const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, true, true);
-    apdat_->PlaySe(AppData::RESSOUND_SND_SE_BU);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     return shelf;
 }
 
@@ -210,7 +211,7 @@ void GameForm::BuildRoad(Map& map) {
     Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(UserData::camera_address2, type, map, false));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, &type);
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    apdat_->PlaySe(AppData::RESSOUND_SND_SE_BU);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     UserData::Update_miniNodeInfo(map);
 }
 
@@ -234,7 +235,7 @@ void GameForm::Remove(Map& map, const Ref<Shelf>& shelf) {
 }
 void GameForm::FinishRemoval(Map& map) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_DESTRUCT);
-    apdat_->PlaySe(AppData::RESSOUND_SND_SE_07);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
     UserData::Update_miniNodeInfo(map);
 }
 

@@ -13,7 +13,12 @@
 #include "game/form/map/MapHud.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -107,19 +112,19 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
     const CameraPoint center = UserData::ConvertGlobalToCamera(shelf.GetCenterGPos());
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
-    const int half = (AppData::GetDigitSize(digits).width * AppData::GetFig(hearts) + 17) / 2;
+    const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
     const int color = shelf.GetHeartColorIndex();
-    UserData::Draw_icon(g, center.x - half, center.y - 55, UserData::ICON_NOTE, color);
-    AppData::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
+    Icons::Draw_icon(g, center.x - half, center.y - 55, Icons::ICON_NOTE, color);
+    NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
 
     if (shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) {
         const int tenths = shelf.GetStockRate() / 10;
-        AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 15, center.y - 38, {0, 0, WIDTH, 5});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 15, center.y - 38, {0, 0, WIDTH, 5});
         if (tenths > 0)
-            AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 14, center.y - 37, {1, 5, tenths * 3 - 1, 3});
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 14, center.y - 37, {1, 5, tenths * 3 - 1, 3});
     }
-    const int charged = AppData::RateConvert(shelf.throwHeart_[Shelf::THROW_HEART_STATECNT], 0,
-                                             shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME], 0, WIDTH, true);
+    const int charged = RuleMath::RateConvert(shelf.throwHeart_[Shelf::THROW_HEART_STATECNT], 0,
+                                              shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME], 0, WIDTH, true);
     g.FillRect(center.x - 15, center.y - 39, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
 }
 
@@ -139,8 +144,8 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
     const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
     const Rect size = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
-    AppData::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08,
-                             Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08,
+                                   Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace
@@ -200,7 +205,7 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
         g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
         for (int i = 0; i < 4; ++i) {
             const CameraPoint shift = ARROWS[static_cast<std::size_t>(i)];
-            AppData::DrawComSeb(g, tile.x + shift.x, tile.y + shift.y, RESCOM_SEB_TOUCH_ARROW, i);
+            WindowDrawing::DrawComSeb(g, tile.x + shift.x, tile.y + shift.y, RESCOM_SEB_TOUCH_ARROW, i);
         }
         g.PopRenderMode();
     }
@@ -210,8 +215,9 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
               middleY = (bottom - ARROW) / 2;
     const CameraPoint touch = {inWorld(view_->lastTouchX), inWorld(view_->lastTouchY)};
     const auto draw = [&](int side, const Box& bar, int arrowX, int arrowY) {
-        AppData::DrawSebScale(g, bar.x, bar.y, AppData::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, bar.width, bar.height);
-        AppData::DrawComSeb(g, arrowX, arrowY, RESCOM_SEB_TOUCH_SCR_ARW, side);
+        WindowDrawing::DrawSebScale(g, bar.x, bar.y, WindowDrawing::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, bar.width,
+                                    bar.height);
+        WindowDrawing::DrawComSeb(g, arrowX, arrowY, RESCOM_SEB_TOUCH_SCR_ARW, side);
     };
     if (touch.y < edge) draw(0, {0, 0, width, edge}, middleX, 2);
     if (touch.x > width - edge) draw(1, {width - edge, 0, edge, bottom}, width - ARROW - 2, middleY);
@@ -228,7 +234,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     if (!isSale)
         for (const HalfTile& place : GetItemUseEffAddressList()) {
             const CameraPoint at = BuildMarks::ToCamera(place);
-            AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, 0);
+            WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, 0);
         }
     if (!IsBlink(stateCnt_)) return;
     if (isSale) {
@@ -236,7 +242,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         const int direct = shelf ? shelf->direct_ : 0;
         const CameraPoint at = BuildMarks::ToCamera(UserData::camera_address2);
         const CameraPoint sign = MapchipData::SALE_POS.at(static_cast<std::size_t>(direct));
-        AppData::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
+        WindowDrawing::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = UserData::ConvertScreenToCamera(UserData::camera_cursor_pos);
         DrawIconOf(g, cursor.x - 7, cursor.y - 17, item);
@@ -246,11 +252,11 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
 // --- Over the world
 
 void GameForm::DrawOverlay(Graphics& g) {
-    const bool isTop = AppData::IsTopForm(*this);
+    const bool isTop = WindowDrawing::IsTopForm(*this);
     const int state = GetState();
     if (state == STATE_MAIN && isTop) {
         MapHud::Draw_quota(g);
-        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, AppData::FORMID_GAME));
+        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, GameConstants::FORMID_GAME));
     } else if (state == STATE_BUILD || (state == STATE_ITEMUSE && isTop)) {
         AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 21);
         if (state == STATE_BUILD) MapHud::Draw_buildCost(g, 0, 0, udat_->nowMapIndex_);

@@ -5,6 +5,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -23,15 +24,15 @@ MapForm::Next GameForm::StepItemUse() {
     for (const Ref<Shelf>& shelf : apdat_->GetNowMap()->shelfList_) shelf->Update_fukidashi();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!IsPutItemUse()) {
-            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
+            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg("そこには使用できません");
             return Next::Common;
         }
-        apdat_->PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         ReflectionItemUseEff();
         GetItemUseData().SubItem();
         if (GetItemUseData().haveNum_ == 0) ChangeState(STATE_MAIN);
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
     }
     return Next::Common;
@@ -57,7 +58,7 @@ constexpr int STOCK_LIMIT = 98; // up to which more can be put on display
 
 // In steps; the item tells how many percent of two days.
 int SpeedUpTime(const ItemData& item) {
-    return item.useValue_ * 48 * AppData::ONEHOUR_FRAMENUM / 100;
+    return item.useValue_ * 48 * GameConstants::ONEHOUR_FRAMENUM / 100;
 }
 
 } // namespace

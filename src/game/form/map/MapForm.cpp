@@ -7,6 +7,9 @@
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
@@ -48,8 +51,8 @@ void MapForm::ChangeState(int state) {
     const StateTraits& traits = Traits(state);
     look_.state_ = state;
     stateCnt_ = 0;
-    SetSoftLabel(AppData::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
-                 AppData::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
+    SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
+                 GameConstants::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
     if (traits.showsAllAt100) SetScale(100);
     EnterState(state);
 }
@@ -91,7 +94,7 @@ bool MapForm::RunStep() {
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
     apdat_->UpdatePopupMessage();
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) return PushMenu();
+    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
 }
@@ -116,17 +119,17 @@ MapForm::Next MapForm::StepWorld() {
 MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
     const int before = look_.state_;
     const Next next = choose();
-    if (look_.state_ != before || !AppData::IsTopForm(*this)) apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    if (look_.state_ != before || !WindowDrawing::IsTopForm(*this)) apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return next;
 }
 
 MapForm::Next MapForm::ReadMapKeys() {
     Next next = Next::EndFrame;
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
+    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MENU)) {
         PushMenu();
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
         ChangeState(Own().changeMap);
         next = Next::Common;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
@@ -135,7 +138,7 @@ MapForm::Next MapForm::ReadMapKeys() {
     } else {
         return Next::Common;
     }
-    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return next;
 }
 
@@ -151,10 +154,10 @@ void MapForm::GoAround(int step) {
 MapForm::Next MapForm::StepChangeMap() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
         GoAround(-1);
-    else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE, Canvas::KEY_RIGHT))
+    else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE, Canvas::KEY_RIGHT))
         GoAround(1);
     else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_SELECT) ||
-             AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
+             AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU))
         ChangeState(STATE_MAIN);
     return Next::Common;
 }
@@ -165,7 +168,7 @@ bool MapForm::StepGlide(const ScreenPoint& goal) {
     Vector3D& camera = UserData::camera_pos;
     const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
     const float distance = std::hypot(way.x_, way.y_);
-    const float speed = AppData::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
+    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
     if (speed > distance) {
         camera.x_ = static_cast<float>(goal.x);
         camera.y_ = static_cast<float>(goal.y);

@@ -8,6 +8,7 @@
 #include "game/form/map/MapForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/MyConfig.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -27,7 +28,7 @@ MapForm::Next MapForm::StepCapture() {
     if (captured_) return Next::Common;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT))
         Capture();
-    else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU))
+    else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU))
         FinishCapture();
     return Next::Common;
 }

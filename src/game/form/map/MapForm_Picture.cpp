@@ -5,6 +5,7 @@
 #include "game/form/map/MapForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Offscreen.h"
@@ -110,7 +111,7 @@ void MapForm::Draw(Graphics& g) {
 // Once it is held, a drag goes on wherever the finger moves.
 void MapForm::AddCameraTouch(Graphics& g) {
     constexpr int WIDE = 1000, HOLD = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT;
-    if (!AppData::IsTopForm(*this) || !Traits(look_.state_).takesTouches) return;
+    if (!WindowDrawing::IsTopForm(*this) || !Traits(look_.state_).takesTouches) return;
     if (view_->CheckFirstTouch(GameView::ID_CAMERA, 0))
         GameView::AddTouch(g, GameView::ID_CAMERA, -WIDE, -WIDE, 2 * WIDE, 2 * WIDE, 0, TouchOption::Drag(1, 1, HOLD));
     else

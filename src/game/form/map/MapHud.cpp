@@ -12,7 +12,12 @@
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -41,7 +46,7 @@ const MapViewState& ShownView() {
 }
 bool IsViewOnTop() {
     AppData& game = AppData::GetInstance();
-    return AppData::IsTopForm(*game.frmGame_) || AppData::IsTopForm(*game.frmTown_);
+    return WindowDrawing::IsTopForm(*game.frmGame_) || WindowDrawing::IsTopForm(*game.frmTown_);
 }
 bool IsAtRest() {
     return ShownView().state_ == MapForm::STATE_MAIN && IsViewOnTop();
@@ -52,9 +57,9 @@ bool IsAtRest() {
 void MapHud::Draw_topBar(Graphics& g) {
     const int right = ShownView().VIEW_W;
     constexpr int WIDTH = 120, HEIGHT = 46;
-    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
-    AppData::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
-                          {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
+                                {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
     DrawClock(g, right);
     DrawPurse(g, right);
     DrawRightColumn(g, right);
@@ -75,25 +80,25 @@ void MapHud::DrawClock(Graphics& g, int right) {
     };
     hand(4, minutes / 6 * 3);
     hand(5, minute * 6);
-    if (hour >= 10) AppData::DrawNumImage(g, SMALL, hour / 10, right - 100, Y);
-    AppData::DrawNumImage(g, SMALL, hour % 10, right - 95, Y);
-    AppData::DrawSeb(g, right - 90, Y, SMALL, RESCOM_IMG_NUMBER23, COLON);
-    AppData::DrawNumImage(g, SMALL, minute / 10, right - 88, Y);
-    AppData::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y);
+    if (hour >= 10) NumberDrawing::DrawNumImage(g, SMALL, hour / 10, right - 100, Y);
+    NumberDrawing::DrawNumImage(g, SMALL, hour % 10, right - 95, Y);
+    WindowDrawing::DrawSeb(g, right - 90, Y, SMALL, RESCOM_IMG_NUMBER23, COLON);
+    NumberDrawing::DrawNumImage(g, SMALL, minute / 10, right - 88, Y);
+    NumberDrawing::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y);
 }
 
 void MapHud::DrawPurse(Graphics& g, int right) {
     AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
     const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
     if (money < 0)
-        AppData::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
+        NumberDrawing::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
     else
-        AppData::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_COIN], right - 60, 32, 0, RIGHT);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_HEART], right - 2, 32, 0, RIGHT);
+        NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_COIN], right - 60, 32, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_HEART], right - 2, 32, 0, RIGHT);
 }
 
 // --- Below them
@@ -131,7 +136,7 @@ void DrawTenantCard(Graphics& g) {
 }
 
 void DrawCloseMark(Graphics& g, int right) {
-    AppData::DrawSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, RESCOM_IMG_BUILD_SELECTMARK, 0);
+    WindowDrawing::DrawSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, RESCOM_IMG_BUILD_SELECTMARK, 0);
     GameView::AddTouch(g, GameView::ID_BUILD_CLOSEMARK, right - 37, 48, 34, 34, GameView::VALUE_RETURN_MAINSTATE,
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(4, 4, 4, 4));
 }
@@ -148,8 +153,8 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     }
     if (IsClosedSignShown()) {
         const int x =
-            AppData::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
-        AppData::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
+            RuleMath::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
     if (player.isTownField_ && IsAtRest()) DrawTenantCard(g);
@@ -161,7 +166,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     if (!IsAtRest()) return;
     player.Draw_historyAchieve(g, y + 1);
     AppData& game = AppData::GetInstance();
-    const int form = player.isTownField_ ? AppData::FORMID_TOWN : AppData::FORMID_GAME;
+    const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     player.Draw_reputationUp(g, game.GetPopupMessageTopY(UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, form)));
 }
 
@@ -191,15 +196,15 @@ void MapHud::DrawMenuStrip(Graphics& g) {
     const bool isOpen = player.miniMenu_[UserData::MINIMENU_STATE] == UserData::MINIMENUSTATE_DISP;
     const int count = ++player.miniMenu_[UserData::MINIMENU_STATECNT];
     const int x =
-        isOpen ? AppData::RateConvert(count, 0, SLIDE, IN, OUT, true) : AppData::RateConvert(count, -SLIDE, 0, OUT, IN, true);
+        isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT, true) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN, true);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
-    AppData::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
+    WindowDrawing::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 15, 10, 5));
     for (int i = 0; i < ICONS; ++i) {
         const int y = tabY + 23 + STEP * i;
-        AppData::DrawComImage(g, RESCOM_IMG_MINIMENU01, x, y);
-        UserData::Draw_icon(g, x + 5, y + 7, UserData::ICON_MENU, i);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MINIMENU01, x, y);
+        Icons::Draw_icon(g, x + 5, y + 7, Icons::ICON_MENU, i);
         if (MenuEntries::HasNews(i)) WindowTools::Draw_newMark(g, x + 1, y + 18, player.frame_);
         if (isOpen)
             GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, GameView::VALUE_MINIMENU_INDEX | i,
@@ -214,21 +219,21 @@ void MapHud::DrawShopName(Graphics& g) {
     constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
     const int count = player.cnt_mapChange_;
     if (count <= 0 || !map) return;
-    const int x = count >= SHOWN ? AppData::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
-                                 : AppData::RateConvert(count, LEAVING, 0, 0, OUT, true);
+    const int x = count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
+                                 : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT, true);
     const std::string& name = map->store_->GetStoreFormData().name_;
-    const bool isJapanese = AppData::IsJapaneseStyle();
-    const int badge = isJapanese ? 0 : AppData::IMG_STORENUMBER1_ADDWIDTH;
+    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
+    const int badge = isJapanese ? 0 : NumberDrawing::IMG_STORENUMBER1_ADDWIDTH;
     TextDrawing::PushFontSize(g, 10);
     const int width = g.StringWidth(TextDrawing::LT(name)) + badge + 39;
     g.FillRect(x, 0, width, 17, Graphics::GetColorOfRGB(236, 229, 211));
     g.FillRect(x + 1, 1, width - 2, 15, Graphics::GetColorOfRGB(247, 247, 230));
     g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));
     if (isJapanese) {
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1, x + 3, 3);
-        AppData::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1, x + 3, 3);
+        WindowDrawing::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
     } else {
-        AppData::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
+        NumberDrawing::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
     }
     g.SetColor(107, 109, 107);
     g.DrawString(TextDrawing::LT(name), x + 34 + badge, isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);

@@ -10,6 +10,8 @@
 #include "game/form/map/MapHud.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -50,8 +52,8 @@ void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
     const std::int64_t price = GameForm::GetBuildPrice(*game.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
-    AppData::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7, at.bottom - 14,
-                            price, 1, RIGHT);
+    NumberDrawing::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7,
+                                  at.bottom - 14, price, 1, RIGHT);
 }
 
 // --- A guest with what is in the basket
@@ -67,8 +69,8 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
         const int goods = entry[Human::BUYLIST_GOODSID];
         if (goods == NOTHING || !map.GetShlefFormUid(entry[Human::BUYLIST_SHELFUID])) continue;
         DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().goodsData_[goods]);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry[Human::BUYLIST_GOODSNUM], x + 12, at.bottom - 7, 0,
-                              Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry[Human::BUYLIST_GOODSNUM], x + 12, at.bottom - 7, 0,
+                                    Graphics::ANCHOR_CENTER);
         x += STEP;
     }
 }
@@ -81,8 +83,8 @@ void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     g.PopClip();
     WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
     guest.Draw_walletBar(g, at.left + 24 + guest.GetWalletBarWidth() / 2, at.bottom - 5);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, at.right - 138, at.bottom - 16);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER09, record.lv_, at.right - 123, at.bottom - 17);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, at.right - 138, at.bottom - 16);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, record.lv_, at.right - 123, at.bottom - 17);
     DrawBasket(g, at, guest, record.lv_);
 }
 
@@ -94,18 +96,18 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     const int level = goods ? goods->lv_ : type.lv_;
     if (AppData::IsSC()) {
         WindowTools::DrawString_colorAndFontSize(g, "Lv", at.left + 2, at.bottom - 14, WHITE, 10, WindowTools::LEFT);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 22, at.bottom - 14);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 22, at.bottom - 14);
     } else {
         WindowTools::DrawLabel(g, "Lv", at.left + 4, at.bottom - 15, WHITE);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 18, at.bottom - 14);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 18, at.bottom - 14);
     }
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
-        AppData::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(),
-                          RESCOM_SEB_NUMBER05);
-    AppData::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.manageP_[Shelf::MANAGEP_MONTH_USENUM], at.right - 13,
-                               at.bottom - 13 - UserData::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
-    AppData::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
+        NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(),
+                                RESCOM_SEB_NUMBER05);
+    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.manageP_[Shelf::MANAGEP_MONTH_USENUM], at.right - 13,
+                                     at.bottom - 13 - UserData::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
+    WindowDrawing::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
 }
 
 const Shelf* ShelfAtCursor() {
@@ -117,7 +119,7 @@ const Shelf* ShelfAtCursor() {
 // --- The shop
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained) {
-    if (isExplained) AppData::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
+    if (isExplained) WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
     const auto figure = [&store](Store::StorePIndex value, Store::StorePIndex counter) {
         return UserData::Figure{store.storeP_[value], store.storeP_[counter]};
     };
@@ -161,8 +163,8 @@ void MapHud::Draw_quota(Graphics& g) {
     const bool isJapanese = TextDrawing::Jp();
     const std::int64_t missing = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
     say("残りﾉﾙﾏ", at.left + (isJapanese ? 15 : 11));
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
-                            std::max<std::int64_t>(missing, 0), 3, RIGHT);
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
+                                  std::max<std::int64_t>(missing, 0), 3, RIGHT);
     say(TextDrawing::LT("残り <0>ヶ月", store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT]),
         at.right - 85);
 }
@@ -170,11 +172,11 @@ void MapHud::Draw_quota(Graphics& g) {
 void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
     const Map& map = *AppData::GetInstance().GetMap(mapIndex);
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
-    AppData::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
-    AppData::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
-    AppData::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
-    AppData::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, AppData::SLASH_FRAME);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
+    NumberDrawing::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
+    WindowDrawing::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
 }
 
 } // namespace lumistra

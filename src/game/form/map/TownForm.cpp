@@ -14,6 +14,7 @@
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -37,34 +38,34 @@ static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewSt
                   +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
               "rules know these states by the same numbers");
 
-TownForm::TownForm() : MapForm(AppData::FORMID_TOWN, UserData::townView_) {}
+TownForm::TownForm() : MapForm(GameConstants::FORMID_TOWN, UserData::townView_) {}
 
 const MapForm::StateTraits& TownForm::Traits(int state) const {
-    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU, CHANGE = AppData::SOFT_CHANGE;
+    constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
     constexpr StateTraits SCENE = {NONE, NONE, false, false, true}, CHOICE = {CHANGE, BACK, false, false},
                           GLIDE = {NONE, NONE, false, false};
     static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, AppData::SOFT_MENU, true}, // STATE_MAIN
-        {NONE, BACK, true},                 // STATE_BUILD
-        {NONE, BACK, false, false},         // STATE_USER
-        GLIDE,                              // STATE_CHASE_CHARA
-        CHOICE,                             // STATE_VACANT_SELECT
-        GLIDE,                              // STATE_VACANT_MOVE
-        CHOICE,                             // STATE_CHANGE_MAP
-        SCENE,                              // STATE_WITHDRAWAL
-        SCENE,                              // STATE_ATTRACTION_SUCCESS
-        SCENE,                              // STATE_ATTRACTION_FAIL
-        SCENE,                              // STATE_RIVAL_APPEAR
-        CHOICE,                             // STATE_COMPANYTRIP_SELECT
-        GLIDE,                              // STATE_COMPANYTRIP_MOVE
-        SCENE,                              // STATE_COMPANYTRIP_CLEAR
-        GLIDE,                              // STATE_FADEOUT
-        {NONE, NONE, true},                 // STATE_FIRST_BUILD_MYSTORE
-        {NONE, BACK, false, false},         // STATE_FIRST_BUILD_MYSTORE_SELECT
-        GLIDE,                              // STATE_FIRST_BUILD_MYSTORE_MOVE
-        SCENE,                              // STATE_GETCHANCE_APPEAR
-        GLIDE,                              // STATE_FADEOUT_TOWN
-        {NONE, BACK},                       // STATE_CAPTURE
+        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                       // STATE_BUILD
+        {NONE, BACK, false, false},               // STATE_USER
+        GLIDE,                                    // STATE_CHASE_CHARA
+        CHOICE,                                   // STATE_VACANT_SELECT
+        GLIDE,                                    // STATE_VACANT_MOVE
+        CHOICE,                                   // STATE_CHANGE_MAP
+        SCENE,                                    // STATE_WITHDRAWAL
+        SCENE,                                    // STATE_ATTRACTION_SUCCESS
+        SCENE,                                    // STATE_ATTRACTION_FAIL
+        SCENE,                                    // STATE_RIVAL_APPEAR
+        CHOICE,                                   // STATE_COMPANYTRIP_SELECT
+        GLIDE,                                    // STATE_COMPANYTRIP_MOVE
+        SCENE,                                    // STATE_COMPANYTRIP_CLEAR
+        GLIDE,                                    // STATE_FADEOUT
+        {NONE, NONE, true},                       // STATE_FIRST_BUILD_MYSTORE
+        {NONE, BACK, false, false},               // STATE_FIRST_BUILD_MYSTORE_SELECT
+        GLIDE,                                    // STATE_FIRST_BUILD_MYSTORE_MOVE
+        SCENE,                                    // STATE_GETCHANCE_APPEAR
+        GLIDE,                                    // STATE_FADEOUT_TOWN
+        {NONE, BACK},                             // STATE_CAPTURE
     }};
     return TRAITS.at(static_cast<std::size_t>(state));
 }
@@ -244,9 +245,9 @@ MapForm::Next TownForm::StepSelection() {
         if (state == STATE_COMPANYTRIP_SELECT) return StartTrip();
         if (page_ == 0) return OpenShop();
         PushMapchipInfo(OnOffer());
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
         if (state == STATE_COMPANYTRIP_SELECT)
             page_ = 1 - page_;
         else
@@ -278,8 +279,8 @@ MapForm::Next TownForm::OpenShop() {
         apdat_->ExecEvent(event, args);
         return Next::EndStep;
     };
-    if (apdat_->maps_.size() >= AppData::MAP_MAX)
-        return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(AppData::MAP_MAX));
+    if (apdat_->maps_.size() >= GameConstants::MAP_MAX)
+        return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
     if (!isFirst && !IsNumManagerOpenStore()) return refuse(AppData::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
     if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(AppData::EVENT_NONE_MONEY);
     if (isFirst) {
@@ -312,7 +313,7 @@ MapForm::Next TownForm::StepBuild() {
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!tenant || !ChBuild_townTenant(tenant, UserData::camera_address)) {
-            apdat_->PlaySe(AppData::RESSOUND_SND_SE_MISS);
+            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::Common;
         }
@@ -323,7 +324,7 @@ MapForm::Next TownForm::StepBuild() {
         }
         apdat_->SubMoney(cost, UserData::RECORD_ID_ATTRACTION);
         Attract(*tenant, UserData::camera_address);
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
         const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
         if (tenant) window->buildWindowFirstSelect_ = tenant->id_;

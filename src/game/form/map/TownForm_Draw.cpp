@@ -10,6 +10,10 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -29,12 +33,12 @@ namespace {
 void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
     const CameraPoint at = MapTown::ToCamera(tile);
     for (int corner = 0; corner < 4; ++corner)
-        AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, firstFrame + corner);
+        WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, firstFrame + corner);
 }
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int img, int frame) {
     const ResourceManager& effects = *AppData::GetInstance().resEffect_;
-    AppData::DrawSeb(g, x, y, effects.seb[seb], (*effects.img)[img], frame);
+    WindowDrawing::DrawSeb(g, x, y, effects.seb[seb], (*effects.img)[img], frame);
 }
 void DrawDust(Graphics& g, int x, int y, int count) {
     DrawEffect(g, x, y, RESEFFECT_SEB_SANDCLOUD00, RESEFFECT_IMG_SANDCLOUD00, count / 3);
@@ -99,7 +103,7 @@ void TownForm::Draw_rivalArea(Graphics& g) {
         const Tile tile = center->address_ + offset;
         if (std::max(std::abs(offset.x), std::abs(offset.y)) < EDGE || !MapTown::IsInMap(tile)) continue;
         const CameraPoint at = MapTown::ToCamera(tile);
-        AppData::DrawComImage(g, RESCOM_IMG_MTOWN_RECT, at.x, at.y);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_RECT, at.x, at.y);
     }
 }
 
@@ -107,11 +111,11 @@ void TownForm::Draw_rivalArea(Graphics& g) {
 
 void TownForm::DrawOverlay(Graphics& g) {
     const int state = GetState();
-    const bool isTop = AppData::IsTopForm(*this);
+    const bool isTop = WindowDrawing::IsTopForm(*this);
     const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
     if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
     if (state == STATE_MAIN && isTop)
-        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, AppData::FORMID_TOWN));
+        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
     else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
         AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
     else if (state == STATE_CHANGE_MAP)
@@ -156,14 +160,14 @@ void TownForm::DrawScene(Graphics& g) {
     const bool isSign = processStep_ == SCENE_SIGN, isEffect = processStep_ == SCENE_EFFECT;
     switch (state) {
     case STATE_WITHDRAWAL: {
-        const int slide = isSign ? AppData::RateConvert(count, 0, SLIDE_TIME, -15, 0, true) : 0;
-        AppData::DrawSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, RESCOM_IMG_WINOBJ_TOWN09, 0);
+        const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0, true) : 0;
+        WindowDrawing::DrawSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, RESCOM_IMG_WINOBJ_TOWN09, 0);
         if (isEffect) DrawDust(g, x, y, count);
         break;
     }
     case STATE_ATTRACTION_SUCCESS: {
-        const int hop = isSign ? ToInt(AppData::GetParabolaValue(12, SLIDE_TIME, count)) : 0;
-        AppData::DrawSeb(g, x, y - 37 - hop, RESCOM_SEB_WINOBJ_TOWN11, RESCOM_IMG_WINOBJ_TOWN11, 0);
+        const int hop = isSign ? ToInt(RuleMath::GetParabolaValue(12, SLIDE_TIME, count)) : 0;
+        WindowDrawing::DrawSeb(g, x, y - 37 - hop, RESCOM_SEB_WINOBJ_TOWN11, RESCOM_IMG_WINOBJ_TOWN11, 0);
         constexpr std::array<CameraPoint, 3> FIREWORKS = {{{-26, -48}, {30, -54}, {-14, -67}}};
         for (int i = 0; isEffect && i < 3; ++i) {
             const int age = count - FIREWORK_WAIT * i;
@@ -174,7 +178,7 @@ void TownForm::DrawScene(Graphics& g) {
         break;
     }
     case STATE_ATTRACTION_FAIL: {
-        AppData::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
+        NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
         const MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
         if (!place || !isEffect || count >= DUST_TIME) break;
         for (const MapchipTown* const tile : TilesOf(*place)) {
@@ -184,7 +188,7 @@ void TownForm::DrawScene(Graphics& g) {
         break;
     }
     case STATE_COMPANYTRIP_CLEAR:
-        AppData::Draw_fukidashi(g, "クリア―", x, y - 36, SubForm::SC_WINDOW_BLUE);
+        NumberDrawing::Draw_fukidashi(g, "クリア―", x, y - 36, SubForm::SC_WINDOW_BLUE);
         if (isEffect) DrawDust(g, x, y, count);
         break;
     default: break;
@@ -202,8 +206,8 @@ void TownForm::DrawBanner(Graphics& g) {
     const int x = UserData::townView_.VIEW_W / 2, y = UserData::townView_.VIEW_H / 2;
     const bool isOpen = count >= TIMES[0] && count < TIMES[1];
     const int width = isOpen             ? WIDE
-                      : count < TIMES[0] ? AppData::Easing(NARROW, WIDE, TIMES[0], count, EDGING)
-                                         : AppData::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
+                      : count < TIMES[0] ? RuleMath::Easing(NARROW, WIDE, TIMES[0], count, EDGING)
+                                         : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
     SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
     if (!isOpen) return;
     const TownTenantData& tenant = game.townTenantData_[manage[UserData::SHOPMANAGEP_ATTRACTION_DATA]];

@@ -10,7 +10,12 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -45,9 +50,9 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
     fill(0, 134, 76, 67);
     fill(1, 255, 249, 235);
     fill(2, 225, 147, 111);
-    AppData::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
-    AppData::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
-    AppData::DrawSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, RESCOM_IMG_WND_OBJ04, 8);
+    WindowDrawing::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
+    WindowDrawing::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
+    WindowDrawing::DrawSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, RESCOM_IMG_WND_OBJ04, 8);
     g.PushClip(center + 83, bottom - 19, 19, 16);
     WindowTools::Draw_winChara(g, center + 92, bottom + 8, WindowTools::WINCHARA01_HISHO, WindowTools::WINCHARA_SEB_WALK, 2, 0);
     g.PopClip();
@@ -56,7 +61,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
 void DrawArrow(Graphics& g, int center, int y, int side, int hop, int keyID) {
     const int x = center + side * (92 + hop), frame = side > 0 ? 1 : 0;
     for (const int shift : {0, 10})
-        AppData::DrawSeb(g, x - side * shift, y, RESCOM_SEB_WINOBJ_TOWN01, RESCOM_IMG_WINOBJ_TOWN01, frame);
+        WindowDrawing::DrawSeb(g, x - side * shift, y, RESCOM_SEB_WINOBJ_TOWN01, RESCOM_IMG_WINOBJ_TOWN01, frame);
     const Ptr<TouchOption> option =
         side > 0 ? TouchOption::Create()->Margin(10, 30, 15, 15) : TouchOption::Create()->Margin(30, 10, 15, 15);
     GameView::AddTouch(g, GameView::ID_RECT, side > 0 ? x - 18 : x - 7, y - 12, 24, 25, GameView::VALUE_KEY | keyID, option);
@@ -80,10 +85,10 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? ": " + LT(chip.GetTenant()->name_) : "")
                                : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->maps_.size()) + 1);
     if (count > 1) title += "  " + std::to_string(vacantIndex_ + 1) + "/" + std::to_string(count);
-    AppData::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
     WindowTools::DrawLabel(g, title, center, middle - 71, WHITE, CENTERED);
 
-    const int buttons = !AppData::IsTopForm(*this) ? 0 : isTrip ? 1 : 2;
+    const int buttons = !WindowDrawing::IsTopForm(*this) ? 0 : isTrip ? 1 : 2;
     for (int i = 0; i < buttons; ++i) {
         const int y = bottom - 103 - 25 * i;
         const bool isSelected = isTrip || page_ == i;
@@ -97,7 +102,7 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     }
     if (count > 1) {
         constexpr int HOP_TIME = 12;
-        const int hop = ToInt(AppData::GetParabolaValue(4, HOP_TIME, stateCnt_ % HOP_TIME));
+        const int hop = ToInt(RuleMath::GetParabolaValue(4, HOP_TIME, stateCnt_ % HOP_TIME));
         DrawArrow(g, center, middle - 13, -1, hop, Canvas::KEYID_LEFT);
         DrawArrow(g, center, middle - 13, 1, hop, Canvas::KEYID_RIGHT);
     }
@@ -114,7 +119,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "規模", left, y);
     Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
         RIGHT);
-    if (apdat_->maps_.size() >= AppData::MAP_MAX) {
+    if (apdat_->maps_.size() >= GameConstants::MAP_MAX) {
         Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
         return;
@@ -131,21 +136,21 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     if (isFirst)
         Say(g, "なし", right, y + 18, BLACK, RIGHT);
     else
-        AppData::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = StoreFormData::GetLeastCostAt(chip, isFirst);
-    AppData::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)),
-                            left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)),
+                                  left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
     const Store& park = *chip.store_;
     const int cost = park.GetParkSearchCost();
-    AppData::DrawVerticalScroll(g, center + 107, bottom - 70, 4, 54, page_, 1, 1);
+    WindowDrawing::DrawVerticalScroll(g, center + 107, bottom - 70, 4, 54, page_, 1, 1);
     if (page_ == 0) {
         Say(g, "お宝探しの旅に出る", center, bottom - 63, BLACK, CENTERED);
         Say(g, "スタッフを派遣して収穫に行きます。", center, bottom - 47, BLACK, CENTERED);
         Say(g, "費用", center - 47, bottom - 31, BLUE);
-        AppData::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
         return;
     }
     const int left = center - 2, right = center + 90;
@@ -153,14 +158,15 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, chip.GetTenant()->name_, center - 60, bottom - 66, BLACK, CENTERED);
     Say(g, "埋蔵", left, bottom - 63, BLUE);
     const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;
-    UserData::Draw_icon(g, iconX, bottom - 63, UserData::ICON_RANK, park.GetParkSearchDifficultEvaicon());
-    AppData::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
-                          Graphics::ANCHOR_RIGHT);
+    Icons::Draw_icon(g, iconX, bottom - 63, Icons::ICON_RANK, park.GetParkSearchDifficultEvaicon());
+    NumberDrawing::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
+                                Graphics::ANCHOR_RIGHT);
     Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
-    AppData::Draw_div(g, right, bottom - 46, park.parkP_[Store::PARKP_STAGELV], park.parkP_[Store::PARKP_STAGELVMAX], NUMBER);
+    NumberDrawing::Draw_div(g, right, bottom - 46, park.parkP_[Store::PARKP_STAGELV], park.parkP_[Store::PARKP_STAGELVMAX],
+                            NUMBER);
     Say(g, "費用", left, bottom - 31, BLUE);
-    AppData::Draw_heartNum(g, Payable(udat_->ChPayResearchPoint(UserData::RP_HEART, cost)), right, bottom - 30, cost, 1,
-                           Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_heartNum(g, Payable(udat_->ChPayResearchPoint(UserData::RP_HEART, cost)), right, bottom - 30, cost, 1,
+                                 Graphics::ANCHOR_RIGHT);
 }
 
 // --- The card of a tile
@@ -248,8 +254,8 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
             g.FillRect(x - 8, y - 2, 16, 16, Graphics::GetColorOfRGB(206, 232, 139));
             continue;
         }
-        UserData::Draw_icon(g, x - 8, y - 2, UserData::ICON_GENERATION, i);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
+        Icons::Draw_icon(g, x - 8, y - 2, Icons::ICON_GENERATION, i);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -258,22 +264,22 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
 void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     constexpr int YEN = 17, PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, NO_UNIT = 10;
     const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
-    AppData::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
     DrawShopSize(g, ox, oy, chip);
     const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 23, oy + 36, oy + 49};
     for (std::size_t i = 0; i < rows.size(); ++i)
-        AppData::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
+        WindowDrawing::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
 
-    const auto unit = [&](int frame, int y) { AppData::DrawSeb(g, ox + 107, y, GREEN_NUMBER, RESCOM_IMG_NUMBER05, frame); };
+    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, GREEN_NUMBER, RESCOM_IMG_NUMBER05, frame); };
     const bool hasYen = Jp();
-    AppData::Draw_moneyBill(g, GREEN_NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
-                            Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_moneyBill(g, GREEN_NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+                                  Graphics::ANCHOR_RIGHT);
     if (hasYen) unit(YEN, lines[0]);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    AppData::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
-                               0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0),
+                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
     if (!isShop) unit(PEOPLE, lines[1] + 1);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }

@@ -14,6 +14,8 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -144,7 +146,7 @@ bool TownForm::ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& 
 }
 
 void TownForm::Attract(TownTenantData& tenant, const Tile& address) {
-    const bool succeeds = AppData::Random(100) < udat_->GetAttractionSuccessRate(tenant);
+    const bool succeeds = RuleMath::Random(100) < udat_->GetAttractionSuccessRate(tenant);
     TownTenantData::Build(address, tenant, true,
                           succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE,
                           nullptr, false, false);
@@ -159,7 +161,7 @@ void TownForm::Attract(TownTenantData& tenant, const Tile& address) {
 
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    apdat_->PlaySe(AppData::RESSOUND_SND_SE_BU);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr))
         effect->mapchip_ = tenant.mapchip_;
 }

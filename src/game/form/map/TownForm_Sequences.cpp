@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -80,7 +81,7 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
         if (IsStepOver(SIGN_TIME)) Withdraw(place);
         break;
     case SCENE_EFFECT:
-        if (processStepCnt_ == 1) apdat_->PlaySe(AppData::RESSOUND_SND_SE_07);
+        if (processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
         IsStepOver(DUST_TIME);
         break;
     default:
@@ -125,11 +126,11 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
     }
     case SCENE_SIGN:
         if (processStepCnt_ == 1)
-            apdat_->PlayJingle(isSuccess ? AppData::RESSOUND_SND_SE_YOROKOBI : AppData::RESSOUND_SND_SE_KANASHIMI);
+            apdat_->PlayJingle(isSuccess ? GameConstants::RESSOUND_SND_SE_YOROKOBI : GameConstants::RESSOUND_SND_SE_KANASHIMI);
         if (IsStepOver(SIGN_TIME) && !isSuccess) changeState(MapchipTown::STATE_ATTRACTION_NONE);
         break;
     case SCENE_EFFECT:
-        if (!isSuccess && processStepCnt_ == 1) apdat_->PlaySe(AppData::RESSOUND_SND_SE_07);
+        if (!isSuccess && processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
         if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) ClearSite(place);
         break;
     default:

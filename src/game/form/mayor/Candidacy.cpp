@@ -6,6 +6,8 @@
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "graphics/screen/Canvas.h"
@@ -56,8 +58,8 @@ class Candidacy : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2_dialog(g, 211, 144, "市長選への立候補");
-        AppData::DrawBox3(g, 25, 79, 213, 192);
+        WindowDrawing::DrawWindow2_dialog(g, 211, 144, "市長選への立候補");
+        WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         Draw_event02Back(g, 28, 82, 0, 20, 183, 48);
         Draw_mayorSet(g, 122, 126, UserData::GetInstance().GetNowMayorData(), frame2_);
         for (int choice = 0, y = 138; choice < CHOICES; ++choice, y += 25) {
@@ -66,8 +68,8 @@ class Candidacy : public SubForm {
         }
         const Cost cost = CandidacyCost();
         DrawLabel(g, "立候補する", 42, 143, SC_WINDOW_WHITE, LEFT, 90);
-        AppData::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 193, 144,
-                                cost.money, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 193, 144,
+                                      cost.money, 0, RIGHT);
         DrawLabel(g, "やめておく", 119, 168, SC_WINDOW_WHITE, CENTERED, 160);
     }
 };

@@ -6,7 +6,12 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Election.h"
 #include "game/util/Lib_Random.h"
@@ -42,10 +47,10 @@ private:
         const auto& candidates = election_.Candidates();
         if (candidates.empty()) return;
         const bool isForMayor = candidates.front().post == Election::INCUMBENT && candidates.front().rank == 0;
-        remark_ = AppData::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
+        remark_ = RuleMath::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
     }
     void Step() override {
-        if (frame_ == 1) UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_DONDOKO);
+        if (frame_ == 1) UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
         if (IsDecided()) Close();
     }
     // What tips people give before the vote: the favourite, the next one and the outsider.
@@ -64,17 +69,17 @@ private:
     }
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
-        AppData::DrawWindow2(g, 238, 197, "立候補者情報");
-        AppData::DrawBox3(g, 12, 70, 222, 176);
-        AppData::DrawBox3(g, 12, 177, 222, 196);
+        WindowDrawing::DrawWindow2(g, 238, 197, "立候補者情報");
+        WindowDrawing::DrawBox3(g, 12, 70, 222, 176);
+        WindowDrawing::DrawBox3(g, 12, 177, 222, 196);
         DrawLabel(g, "候補者", 24, 54, SC_WINDOW_BLACK, LEFT, 70);
         DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
         int y = 76;
         for (const Election::Candidate& each : election_.Candidates()) {
             PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
-            if (const int sign = SignOf(each); sign >= 0) UserData::Draw_icon(g, 160, y + 1, UserData::ICON_SIGN, sign);
-            AppData::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
+            if (const int sign = SignOf(each); sign >= 0) Icons::Draw_icon(g, 160, y + 1, Icons::ICON_SIGN, sign);
+            NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
             y += 20;
         }
         DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);
@@ -124,9 +129,9 @@ class ElectionNight : public SubForm {
     void Announce() const {
         AppData& game = AppData::GetInstance();
         if (HasWon())
-            game.PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+            game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         else
-            game.PlayJingle(AppData::RESSOUND_SND_SE_KANASHIMI);
+            game.PlayJingle(GameConstants::RESSOUND_SND_SE_KANASHIMI);
     }
     void End() {
         election_.TakeOffice();
@@ -151,7 +156,8 @@ class ElectionNight : public SubForm {
         if (phase_ == INTRODUCTION) return LT(count_ < STARTS ? "市長選開票" : "市長選開票スタート!!");
         std::int64_t votes = 0;
         for (const Election::Candidate& each : election_.Candidates()) votes += each.votes;
-        return LT("市長選開票  投票数<0>票(<1>%)", AppData::CommaSeparate(votes) + "\t" + std::to_string(election_.Progress()));
+        return LT("市長選開票  投票数<0>票(<1>%)",
+                  NumberDrawing::CommaSeparate(votes) + "\t" + std::to_string(election_.Progress()));
     }
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
@@ -179,10 +185,10 @@ class ElectionNight : public SubForm {
         if (phase_ == INTRODUCTION) {
             const int since = count_ - EACH * i;
             if (since < 0) return;
-            x = AppData::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
+            x = RuleMath::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
         } else if (each.mode == Election::DROPS_OUT) {
             x = 6 + Lib::Random(3);
-            y += AppData::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
+            y += RuleMath::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
         }
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
         g.ClipRect(0, top, 240, HEIGHT, true);
@@ -191,7 +197,7 @@ class ElectionNight : public SubForm {
         DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
         PaintVotes(g, each, x + 110, y);
         if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
-            AppData::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
+            WindowDrawing::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
         g.PopClip();
     }
     void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
@@ -202,28 +208,29 @@ class ElectionNight : public SubForm {
                          : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
         PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
-        if (gift == GIVES) AppData::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
+        if (gift == GIVES)
+            WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
         if (!HasWon(each)) return;
-        AppData::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
         if (count_ < FIREWORK_ENDS)
             AppData::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
                                                        (count_ - ANNOUNCED) / 3);
     }
     void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
         constexpr int MOST = 100;
-        const int length = AppData::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
+        const int length = RuleMath::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
         FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
         FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
         FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);
         if (phase_ == COUNT && (each.mode == Election::CHEER || each.mode == Election::PRESENT))
             PaintSparkle(g, each.count, x + 6 + length, y + 10);
-        DrawLabel(g, LT("<0>票", AppData::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, LT("<0>票", NumberDrawing::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
     }
     // Whoever wins people over for a while shines at the end of the bar.
     static void PaintSparkle(Graphics& g, int count, int x, int y) {
         constexpr int FROM = 10, UNTIL = 30, SMALL = 6, HALF = 5;
         if (count >= FROM && count < UNTIL)
-            AppData::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + (count - FROM) % 12 / 6);
+            WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + (count - FROM) % 12 / 6);
     }
     // Candidates bow with a bag again and again.
     static int GiftStep(int count) {

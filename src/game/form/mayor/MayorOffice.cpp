@@ -7,6 +7,9 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "graphics/screen/Canvas.h"
@@ -17,7 +20,7 @@ namespace {
 
 class MayorOffice : public SubForm {
     enum Choices { TALK, DETAILS, CHOICES };
-    static constexpr int OFFICE_TUNE = AppData::RESSOUND_SND_BGM_LOOP_YUTTARI;
+    static constexpr int OFFICE_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI;
 
     void SetUp() override { UserData::GetInstance().Change_bgm(OFFICE_TUNE); }
     void Leave() {
@@ -40,15 +43,16 @@ class MayorOffice : public SubForm {
     void Paint(Graphics& g) override {
         constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03, LINE = Rgb(0xA0DDF1);
         const UserData& player = UserData::GetInstance();
-        AppData::DrawWindow2_dialog(g, 238, 197, "市長室");
+        WindowDrawing::DrawWindow2_dialog(g, 238, 197, "市長室");
         g.ClipRect(6, 49, 228, 47, true);
         for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, GROUND, x, 18);
         g.PopClip();
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.GetNowMayorData(), frame2_);
-        AppData::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayorP_[UserData::MAYORP_BUDGET], 0, CENTERED);
-        AppData::DrawBox3(g, 15, 99, 225, 172);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayorP_[UserData::MAYORP_BUDGET], 0,
+                                       CENTERED);
+        WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, player.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         PaintButtons(g);
@@ -63,7 +67,7 @@ class MayorOffice : public SubForm {
         g.FillRect(18, 51, 124, 38, PANEL);
         DrawLabel(g, "街の評価", 78, 55, SC_WINDOW_BLACK, CENTERED);
         DrawLabel(g, UserData::TOWNEVA_NAME[stars], 48, 73, SC_WINDOW_BLACK, CENTERED, 36);
-        AppData::Draw_star(g, 71, 72, stars, STARS, LEFT);
+        NumberDrawing::Draw_star(g, 71, 72, stars, STARS, LEFT);
     }
     static void PaintFigures(Graphics& g) {
         const UserData& player = UserData::GetInstance();
@@ -74,7 +78,7 @@ class MayorOffice : public SubForm {
             DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 52);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
-        figure("人口", 31, LT("<0>人", AppData::CommaSeparate(population)), 209, 122);
+        figure("人口", 31, LT("<0>人", NumberDrawing::CommaSeparate(population)), 209, 122);
         figure("都会度", 31, std::to_string(player.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);

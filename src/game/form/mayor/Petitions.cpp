@@ -10,6 +10,10 @@
 #include "game/form/notice/EventWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/util/Lib_Random.h"
@@ -28,17 +32,18 @@ void PaintMeans(Graphics& g, int y) {
     const UserData& player = UserData::GetInstance();
     const int budget = player.mayorP_[UserData::MAYORP_BUDGET];
     WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 46);
-    AppData::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0, WindowTools::CENTERED);
+    NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0,
+                                   WindowTools::CENTERED);
     WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 24);
-    AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.researchPoint_[UserData::RP_HEART], 0,
-                           WindowTools::CENTERED);
+    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.researchPoint_[UserData::RP_HEART], 0,
+                                 WindowTools::CENTERED);
 }
 void PaintCost(Graphics& g, const PolicyData& policy, int x, int y, int anchor) {
     const int digits = policy.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
     if (policy.costType_ == PolicyData::COSTTYPE_BUDGET)
-        AppData::Draw_moneyBill2(g, digits, x, y, policy.GetPolicyCost(), 0, anchor);
+        NumberDrawing::Draw_moneyBill2(g, digits, x, y, policy.GetPolicyCost(), 0, anchor);
     else
-        AppData::Draw_heartNum(g, digits, x, y, policy.GetPolicyCost(), 0, anchor);
+        NumberDrawing::Draw_heartNum(g, digits, x, y, policy.GetPolicyCost(), 0, anchor);
 }
 
 class Petitions : public ListWindow {
@@ -89,12 +94,12 @@ class Petitions : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2_dialog(g, 238, 212, "市長室  話をする");
-        AppData::DrawBox3(g, 15, 43, 224, 191);
-        AppData::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawWindow2_dialog(g, 238, 212, "市長室  話をする");
+        WindowDrawing::DrawBox3(g, 15, 43, 224, 191);
+        WindowDrawing::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
-        AppData::DrawBox(g, 8, 180, 232, 204);
-        g.ClipRect(0, 180, AppData::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
+        WindowDrawing::DrawBox(g, 8, 180, 232, 204);
+        g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
         DrawLabel(g, message_, 17, 185, SC_WINDOW_BLACK, LEFT, 185);
         g.PopClip();
         Draw_mayorSet(g, 216, 225, UserData::GetInstance().GetNowMayorData(), frame2_);
@@ -106,16 +111,16 @@ class Petitions : public ListWindow {
         const bool isBusy = policy.IsBusy();
         Draw_winSelectBoxAddH(g, 20, y, 201, row == select_ && !isBusy, -1, 0, nullptr, TALLER);
         if (isBusy) g.SetRenderMode(Graphics::OP_ADD, FAINT, OPAQUE - FAINT);
-        if (isBusy) AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_BUSY, 24, y + 7);
+        if (isBusy) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_BUSY, 24, y + 7);
         DrawLabel(g, policy.name_, isBusy ? 70 : 35, y + 8, SC_WINDOW_WHITE, LEFT, isBusy ? 78 : 96);
-        AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
         const bool hasOwnRank = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL;
-        UserData::Draw_icon(g, isBusy ? 180 : 158, y + 7, UserData::ICON_RANK,
-                            hasOwnRank ? policy.dispRank_ : UserData::GetInstance().GetPolicyRank(policy.policyType_));
+        Icons::Draw_icon(g, isBusy ? 180 : 158, y + 7, Icons::ICON_RANK,
+                         hasOwnRank ? policy.dispRank_ : UserData::GetInstance().GetPolicyRank(policy.policyType_));
         g.SetRenderMode();
         if (isBusy) return;
         PaintCost(g, policy, 216, y + 8, RIGHT);
-        if (policy.isApprovalRatingBonus_) UserData::Draw_icon(g, 17, y + 4, UserData::ICON_NICO, APPROVAL);
+        if (policy.isApprovalRatingBonus_) Icons::Draw_icon(g, 17, y + 4, Icons::ICON_NICO, APPROVAL);
         if (policy.new_) Draw_newMark(g, 7, y + 6);
     }
 };
@@ -171,17 +176,17 @@ class PetitionCard : public SubForm {
     void Paint(Graphics& g) override {
         constexpr int LINE_SPACE = 5, TALLER = 25;
         const int up = NeedsFacilities() ? TALLER / 2 + 1 : 0, y = 61 - up;
-        AppData::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policyData_->name_);
+        WindowDrawing::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policyData_->name_);
         if (policyData_->isApprovalRatingBonus_) {
             constexpr int SIZE = 12, APPROVAL = 1;
-            UserData::Draw_icon(g, 102 - Get_strLen(g, LT(policyData_->name_), SIZE) / 2, y - 25, UserData::ICON_NICO, APPROVAL);
+            Icons::Draw_icon(g, 102 - Get_strLen(g, LT(policyData_->name_), SIZE) / 2, y - 25, Icons::ICON_NICO, APPROVAL);
         }
-        AppData::DrawBox3(g, 97, y, 229, y + 75);
+        WindowDrawing::DrawBox3(g, 97, y, 229, y + 75);
         TextLayout::Draw(nullptr, g, policyData_->GetExplanation(), 102, y + 5, 123, 70, SC_WINDOW_BLACK, LINE_SPACE, LEFT);
         if (ShowsBuilding())
             Draw_winEventRect(g, 15, y);
         else
-            AppData::DrawBox3(g, 11, y, 94, y + 75);
+            WindowDrawing::DrawBox3(g, 11, y, 94, y + 75);
         g.ClipRect(14, y + 3, 78, 70, true);
         if (ShowsBuilding())
             PaintBuilding(g, y + 48);
@@ -190,12 +195,12 @@ class PetitionCard : public SubForm {
         else
             PaintTalk(g, y);
         g.PopClip();
-        AppData::DrawBox3(g, 11, y + 79, 119, y + 101);
-        AppData::DrawBox3(g, 121, y + 79, 230, y + 101);
+        WindowDrawing::DrawBox3(g, 11, y + 79, 119, y + 101);
+        WindowDrawing::DrawBox3(g, 121, y + 79, 230, y + 101);
         DrawLabel(g, "費用", 20, y + 85, SC_WINDOW_BLUE, LEFT, 34);
         PaintCost(g, *policyData_, 112, y + 86, RIGHT);
-        AppData::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
-        UserData::Draw_icon(g, 190, y + 85, UserData::ICON_RANK, policyData_->GetPolicyRank());
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
+        Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policyData_->GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         PaintButtons(g, NeedsFacilities() ? 178 : 165);
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
@@ -210,19 +215,19 @@ class PetitionCard : public SubForm {
     void PaintThought(Graphics& g, int top) const {
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, top);
         Draw_mayorSet(g, 53, top + 66, UserData::GetInstance().GetNowMayorData(), frame2_, facing_);
-        AppData::Draw_fukidashi(g, LT(THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
+        NumberDrawing::Draw_fukidashi(g, LT(THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
     }
     void PaintTalk(Graphics& g, int top) const {
         constexpr int HOP = 5, HOP_TIME = 6, LATE = 32;
         static constexpr int HOPS[] = {15, 26, 47, 58};
         const int count = frame_ % CYCLE, feet = top + 66;
         int up = 0;
-        for (const int hop : HOPS) up += ToInt(AppData::GetParabolaValue(HOP, HOP_TIME, count - hop));
+        for (const int hop : HOPS) up += ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, count - hop));
         const bool mayorHops = mayorHops_[count >= LATE];
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK04, top);
         Draw_mayorSet(g, 38, feet - (mayorHops ? up : 0), UserData::GetInstance().GetNowMayorData(), frame2_);
         PaintCompanion(g, 72, feet - (mayorHops ? 0 : up));
-        AppData::Draw_fukidashi(g, LT("相談中"), 53, top + 8);
+        NumberDrawing::Draw_fukidashi(g, LT("相談中"), 53, top + 8);
     }
     // A trader, a guest or a builder, as it suits the policy.
     void PaintCompanion(Graphics& g, int x, int y) const {
@@ -241,7 +246,7 @@ class PetitionCard : public SubForm {
         const TownTenantDataCategory& category = AppData::GetInstance().townTenantDataCategory_[policyData_->townTenantCategory_];
         const std::string condition = LT(category.name_) + "\t" + std::to_string(policyData_->typeValue2_) + "\t" +
                                       std::to_string(MapTown::GetTownTenantCategoryNum(category));
-        AppData::DrawBox3(g, 11, y, 229, y + 22);
+        WindowDrawing::DrawBox3(g, 11, y, 229, y + 22);
         DrawLabel(g, LT("条件：<0>系の施設<1>個(現在<2>)", condition), 120, y + 6, SC_WINDOW_BLACK, CENTERED, 200);
     }
     void PaintButtons(Graphics& g, int y) const {

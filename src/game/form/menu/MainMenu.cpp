@@ -9,6 +9,7 @@
 #include "game/form/start/RankForm.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
 #include "graphics/screen/Canvas.h"
@@ -89,14 +90,15 @@ void MainMenu::ChooseEntry() {
 
 void MainMenu::ReadSoftKeys() {
     const bool showsSite = Offers::Site() && page_ == RIGHT_COLUMN && select_ == MenuEntries::MENU_ELSE;
-    canvas_->SetSoftLabel(Canvas::SOFT_KEY_1, AppData::softLabels_[showsSite ? AppData::SOFT_SITE : AppData::SOFT_SAVE]);
+    canvas_->SetSoftLabel(Canvas::SOFT_KEY_1,
+                          GameConstants::softLabels_[showsSite ? GameConstants::SOFT_SITE : GameConstants::SOFT_SAVE]);
     if (IsBack()) {
         if (page_ == LEFT_COLUMN) return Close();
         page_ = LEFT_COLUMN;
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_SAVE)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
         AppData::Push(Make(TYPE_SAVE));
         Close();
-    } else if (showsSite && AppData::IsPushSoftLabel(AppData::SOFT_SITE)) {
+    } else if (showsSite && AppData::IsPushSoftLabel(GameConstants::SOFT_SITE)) {
         canvas_->OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) {
         TakePhoto();

@@ -7,6 +7,7 @@
 #include "game/form/talk/Book.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/MyConfig.h"
 #include "game/util/Lib_Random.h"
@@ -38,13 +39,13 @@ class Manual : public SubForm {
 
     void Paint(Graphics& g) override {
         constexpr int LINE_SPACE = 6;
-        AppData::DrawWindow2_manual(g, 211, 172, 185,
-                                    LT("遊び方 <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(TextPages() + 1)));
+        WindowDrawing::DrawWindow2_manual(
+            g, 211, 172, 185, LT("遊び方 <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(TextPages() + 1)));
         const int out = frame_ % 20 / 5;
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 47 - out, 55, *arrows, 0, Canvas::KEYID_LEFT);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 186 + out, 55, *arrows, 1, Canvas::KEYID_RIGHT);
-        AppData::DrawBox3(g, 33, 68, 206, 210);
+        WindowDrawing::DrawBox3(g, 33, 68, 206, 210);
         if (page_ < TextPages())
             TextLayout::Draw(nullptr, g, pages_[static_cast<std::size_t>(page_)], 47, 80, 146, 124, TEXT, LINE_SPACE, LEFT);
         else

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "services/Log.h"
@@ -117,7 +118,7 @@ class Settings : public SubForm {
         const Row& row = ROWS[i];
         const int chosen = row.ChoiceOf(GameView::Get(row.setting));
         for (int choice = 0; choice < 2; ++choice) {
-            const auto half = AppData::GetEvenlyDivisionArea(box.left + 75, box.right - 15, 2, choice, 2);
+            const auto half = WindowDrawing::GetEvenlyDivisionArea(box.left + 75, box.right - 15, 2, choice, 2);
             const int middle = (half.left + half.right) / 2;
             if (choice == chosen) Mark(g, middle - MARK_WIDTH / 2, y - 1, MARK_WIDTH);
             DrawLabel(g, row.choices[static_cast<std::size_t>(choice)], middle, y, TEXT, CENTERED, MARK_WIDTH - 2);

@@ -5,6 +5,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -44,11 +46,11 @@ class CarryOver : public SubForm {
 
     void Paint(Graphics& g) override {
         if (!plays_[0] && !plays_[1]) return;
-        AppData::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", page_ + 1));
+        WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", page_ + 1));
         PaintPages(g);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
-        AppData::DrawBox3(g, 12, 91, 222, 173);
+        WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         DrawLabel(g, LT("セーブデータ<0>", page_ + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
         if (Play()) {
             PaintPlay(g, *Play());
@@ -63,7 +65,7 @@ class CarryOver : public SubForm {
         }
     }
     void PaintPages(Graphics& g) const {
-        const Seb& arrows = *AppData::GetComSeb(RESCOM_SEB_ARROW02);
+        const Seb& arrows = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW02);
         const int out = frame_ % 16 / 8 * 3, other = GameView::VALUE_PAGE | (1 - page_);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 19 - out, 55, arrows, 0, other, TouchOption::Create({Canvas::KEYID_LEFT}));
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 217 + out, 55, arrows, 1, other, TouchOption::Create({Canvas::KEYID_RIGHT}));
@@ -79,8 +81,8 @@ class CarryOver : public SubForm {
         const int level = play.hero->lv_, shift = level >= LONG_LEVEL ? 5 : 0;
         Draw_winEventRect(g, 24, 94);
         DrawPerson(g, 62, 157, play.hero, 2, frame_);
-        AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, 45 - shift, 107);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER11, level, 80 + shift, 106, 0, Graphics::ANCHOR_RIGHT);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, 45 - shift, 107);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, level, 80 + shift, 106, 0, Graphics::ANCHOR_RIGHT);
         const auto row = [&](int y, std::string_view caption, std::string_view unit, int value) {
             DrawLabel(g, caption, CAPTION, y, SC_WINDOW_BLUE);
             DrawLabel(g, LT(unit, value), VALUE, y, SC_WINDOW_BLACK, RIGHT);
@@ -89,7 +91,7 @@ class CarryOver : public SubForm {
         row(117, "棚発見", "<0>種", play.shelves);
         row(136, "商品発見", "<0>種", play.goods);
         DrawLabel(g, "所持ｺｲﾝ", CAPTION, 155, SC_WINDOW_BLUE);
-        AppData::Draw_coinNum(g, RESCOM_SEB_NUMBER08, VALUE, 156, play.coins, 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_coinNum(g, RESCOM_SEB_NUMBER08, VALUE, 156, play.coins, 1, Graphics::ANCHOR_RIGHT);
     }
 };
 

@@ -2,7 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/form/view/GameView.h"
-#include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 
 namespace lumistra {
@@ -22,7 +22,7 @@ void ChoiceRows::DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isS
 
 void ChoiceRows::DrawArrows(Graphics& g, int y, int number) {
     constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
-    const Seb& arrow = *AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+    const Seb& arrow = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
     const auto option = [number] {
         return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 8, 8);
     };

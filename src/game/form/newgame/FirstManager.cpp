@@ -10,6 +10,9 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -113,8 +116,8 @@ class FirstManager : public SubForm {
             {{"名字", 33, 18}, {"名前", 52, 18}, {"顔", 71, 20}, {"ﾀｲﾌﾟ", 92, 18}}};
         constexpr int X = ChoiceRows::MIDDLE;
         const GuestData& manager = *guestData_;
-        AppData::DrawWindow2(g, 238, 237, "最初の店長の作成");
-        AppData::DrawBox3(g, 15, 30, 224, 200);
+        WindowDrawing::DrawWindow2(g, 238, 237, "最初の店長の作成");
+        WindowDrawing::DrawBox3(g, 15, 30, 224, 200);
         for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i < FACE);
         DrawLabel(g, manager.name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager.name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
@@ -149,16 +152,16 @@ class FirstManager : public SubForm {
             if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE);
-            AppData::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
-            UserData::Draw_icon(g, 92, y, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
-            AppData::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
+            NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
+            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+            NumberDrawing::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
             PaintArrows(g, y + 7, row);
         }
-        AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
-        AppData::DrawNumImage(g, RESCOM_SEB_NUMBER11, guestData_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, guestData_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
     }
     static void PaintArrows(Graphics& g, int y, int row) {
-        const Seb& arrow = *AppData::GetComSeb(RESCOM_SEB_ARROW00);
+        const Seb& arrow = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
         constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
         const auto option = [row] {
             return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | row)->Margin(4, 4, 2, 2);

@@ -8,6 +8,8 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -90,8 +92,8 @@ class NewGameStart : public SubForm {
     void Paint(Graphics& g) override {
         static constexpr std::array<ChoiceRow, 3> LINES = {
             {{"お店の名前", 53, 18}, {"最初の店長", 72, 36}, {"最初のお店", 109, 49}}};
-        AppData::DrawWindow2(g, 238, 197, "新規ゲームスタート");
-        AppData::DrawBox3(g, 15, 50, 224, 161);
+        WindowDrawing::DrawWindow2(g, 238, 197, "新規ゲームスタート");
+        WindowDrawing::DrawBox3(g, 15, 50, 224, 161);
         for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i != SHOP_FORM);
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
@@ -100,7 +102,7 @@ class NewGameStart : public SubForm {
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
-        UserData::Draw_icon(g, X - 12, 128, UserData::ICON_STOREFORM, form.icon_);
+        Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
         if (const int forms = static_cast<int>(forms_.size()); forms > 1) {
             ChoiceRows::DrawCount(g, page_, forms, X + 50, 143);
             ChoiceRows::DrawArrows(g, 127, SHOP_FORM);

@@ -13,6 +13,9 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -50,7 +53,7 @@ class PlayPoints : public SubForm {
         for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) guests_.push_back(clerk);
         const int count = static_cast<int>(guests_.size());
         for (std::size_t i = 0; i < guests_.size(); ++i)
-            if (const auto other = static_cast<std::size_t>(AppData::Random(count)); other != i)
+            if (const auto other = static_cast<std::size_t>(RuleMath::Random(count)); other != i)
                 std::swap(guests_[i], guests_[other]);
     }
     void Step() override {
@@ -91,10 +94,10 @@ class PlayPoints : public SubForm {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
         DrawLabel(g, "ﾌﾟﾚｲﾎﾟｲﾝﾄ", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
         const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
-        AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
         Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
         PaintStaff(g);
         if (IsScored()) PaintAnswers(g);
@@ -104,9 +107,9 @@ class PlayPoints : public SubForm {
         FillBox(g, 152, 161, 1, 31, 0xF5C4A2);
         PaintRow(g, "評判ﾎﾟｲﾝﾄ", fame_, FamePoints(), COUNTS_FAME, 163);
         PaintRow(g, "年間売上", sales_, SalesPoints(), COUNTS_SALES, 179);
-        AppData::DrawComImage(g, content::RESCOM_IMG_S_BILL, std::min(Get_strLen(g, LT("年間売上"), 12), CAPTION) + 9, 177);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_BILL, std::min(Get_strLen(g, LT("年間売上"), 12), CAPTION) + 9, 177);
         if (!IsScored()) return TouchAnywhere();
-        AppData::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 196);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 196);
         DrawLabel(g, "[周回ﾌﾟﾚｲ用ﾃﾞｰﾀを作成しました]", 120, 200, SC_WINDOW_WHITE, CENTERED, 228);
     }
     void PaintStaff(Graphics& g) const {
@@ -128,16 +131,16 @@ class PlayPoints : public SubForm {
         constexpr int BASE = Rgb(0xFFE9D0), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
         constexpr float JUMP = 6;
         DrawLabel(g, label, 8, y, SC_WINDOW_WHITE, LEFT, CAPTION);
-        DrawLabel(g, AppData::CommaSeparate(base), 150, y, BASE, RIGHT);
+        DrawLabel(g, NumberDrawing::CommaSeparate(base), 150, y, BASE, RIGHT);
         const int stage = Stage(), shows = counts + 1;
         const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
         int lift = 0;
         if (stage == shows) {
             const int from = PLAYPOINT_ANIME[static_cast<std::size_t>(counts)];
             const int time = PLAYPOINT_ANIME[static_cast<std::size_t>(shows)] - from;
-            lift = static_cast<int>(AppData::GetParabolaValue(JUMP, time, frame_ - from));
+            lift = static_cast<int>(RuleMath::GetParabolaValue(JUMP, time, frame_ - from));
         }
-        DrawStringBold_colorAndFontSize(g, AppData::CommaSeparate(shown), 234, y - lift, POINTS, EDGE, 12, RIGHT);
+        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 234, y - lift, POINTS, EDGE, 12, RIGHT);
     }
     static std::int64_t AnyNumberLike(std::int64_t points) {
         if (points < 1) return points;

@@ -6,6 +6,9 @@
 #include "game/form/newgame/ChoiceRows.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -45,14 +48,14 @@ class TownChoice : public ListWindow {
         DrawLabel(g, "記録", 108, y + 26, record == NEVER ? untried : SC_WINDOW_BLACK);
         if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, untried, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
-        UserData::Draw_icon(g, 86, y + 24, UserData::ICON_RANK, std::min(static_cast<int>(reached), 6));
-        DrawLabel(g, AppData::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
+        Icons::Draw_icon(g, 86, y + 24, Icons::ICON_RANK, std::min(static_cast<int>(reached), 6));
+        DrawLabel(g, NumberDrawing::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, "進出するマップを選択");
-        AppData::DrawBox3(g, 12, 51, 220, 194);
-        AppData::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawWindow2(g, 238, 197, "進出するマップを選択");
+        WindowDrawing::DrawBox3(g, 12, 51, 220, 194);
+        WindowDrawing::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g); // the finger lies on the bar
         if (Count() > 0) ChoiceRows::DrawHint(g, Town(select_).explain_, 204);
     }

@@ -3,6 +3,9 @@
 #include "ContentIds.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -56,7 +59,7 @@ void EventWindow::TakeTouches(Graphics& g) const {
 // --- Parts of the picture
 
 void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
-    AppData::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
     DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED);
 }
 
@@ -72,7 +75,7 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
     constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
-    const int shown = AppData::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
+    const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
     int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
@@ -94,7 +97,7 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
         if (cue.who != who || cue.from > frame_) continue;
         if (cue.to != STAY) {
             if (frame_ < cue.until) pose.facing = cue.to > pose.x ? TO_THE_RIGHT : TO_THE_LEFT;
-            pose.x = AppData::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to, true);
+            pose.x = RuleMath::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to, true);
         }
         if (frame_ < cue.until) pose.cue = &cue;
     }
@@ -113,9 +116,9 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const Motion motion = cue ? cue->motion : STAND;
     const int since = cue ? frame_ - cue->from : 0;
     const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
-    const int lift = motion == HOP ? ToInt(AppData::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
+    const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
     g.ClipRect(1, 0, 238, FEET + 6, true); // who leaves is gone behind the edge of the picture
-    if (lift > 0) AppData::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
+    if (lift > 0) WindowDrawing::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
         Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
@@ -125,7 +128,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
         UserData::DrawDispPlayer(g, x, FEET - lift);
     }
     g.PopClip();
-    if (cue && cue->says) AppData::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
+    if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
 }
 
 } // namespace lumistra

@@ -6,6 +6,10 @@
 #include "game/data/TownMapData.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
@@ -23,7 +27,7 @@ constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "�
 class FestivalVenue : public NoticeWindow {
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
     static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
-    static constexpr int FESTIVAL_TUNE = AppData::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
+    static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
     bool IsElsewhere() const { return value1_ != 0; }
     int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
@@ -77,7 +81,7 @@ class FestivalVenue : public NoticeWindow {
         g.PopClip();
         Draw_baseWinBtmBox(g);
         const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && IsElsewhere());
-        PaintLines(g, Lines(), unrolls ? AppData::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
+        PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
         if ((step_ == OPENING || step_ == LAST_MOMENT || step_ == END) && count_ >= Length())
             Draw_btmCursor(g, 229, 217, count_ - Length());
         TouchAnywhere();
@@ -86,13 +90,13 @@ class FestivalVenue : public NoticeWindow {
     void PaintCrowd(Graphics& g) const {
         constexpr int JUMP_HEIGHT = 6, ROW = 3;
         const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !IsElsewhere();
-        const int away = step_ == AWAY ? FROM : walks ? AppData::RateConvert(count_, 0, Length(), FROM, 0, true) : 0;
-        const int up = jumps ? ToInt(AppData::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
+        const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0, true) : 0;
+        const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
                   stride = walks ? count_ % 16 / 4 : 0;
         for (int i = 0; i < PEOPLE; ++i) {
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
-            if (up > 0) AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
+            if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
             UserData::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)], jumps || (cheers && IsActive()) ? 1 : stride,
                                         1, frame2_);
             UserData::DrawDispPlayer(g, x, y - up);
@@ -101,7 +105,7 @@ class FestivalVenue : public NoticeWindow {
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;
         Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, 1, frame);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, 1, frame);
-        if (const char* words = Words()) AppData::Draw_fukidashi(g, LT(words), 94, 92 - up);
+        if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);
     }
     void PaintPodium(Graphics& g) const {
         constexpr int LEFT = 138, WIDTH = 102, PLANK = 17;
@@ -115,7 +119,8 @@ class FestivalVenue : public NoticeWindow {
         FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
         FillBox(g, 177, 86, 54, 23, SCREEN);
         Draw_mayorSet(g, 204, 136, UserData::GetInstance().GetNowMayorData(), frame2_);
-        if (step_ >= ANSWER) AppData::Draw_fukidashi(g, venue_ + "!", 196, 88, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
+        if (step_ >= ANSWER)
+            NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }
 
     std::string venue_;

@@ -10,8 +10,11 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -71,7 +74,7 @@ void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
         UserData::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, 2,
                                     frame);
         UserData::DrawDispPlayer(g, centerX, floorY);
-        if (talks) AppData::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
+        if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
     };
     switch (kind) {
     case STAFF: return greet(0, "よろしく!");
@@ -88,10 +91,10 @@ void Gift::DrawIcon(Graphics& g, int centerX, int floorY) const {
     const AppData& game = AppData::GetInstance();
     const int size = TWICE * (kind == SHOP_FORM ? STORE_FORM_ICON : ICON), x = centerX - size / 2, y = floorY - size - 8;
     g.PushMatrix(Matrix::Scale(TWICE, TWICE));
-    if (kind == MONEY) UserData::Draw_icon(g, x, y, UserData::ICON_MONEYBILL2, 0);
-    if (kind == HEARTS) AppData::DrawComImage(g, content::RESCOM_IMG_HEART02, x + 4, y + 4, Rect(11, 0, 11, 11));
-    if (kind == COINS) AppData::DrawComImage(g, content::RESCOM_IMG_S_COIN, x + 4, y + 4);
-    if (kind == SHOP_FORM) UserData::Draw_icon(g, x, y, UserData::ICON_STOREFORM, game.storeFormData_[id].icon_);
+    if (kind == MONEY) Icons::Draw_icon(g, x, y, Icons::ICON_MONEYBILL2, 0);
+    if (kind == HEARTS) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HEART02, x + 4, y + 4, Rect(11, 0, 11, 11));
+    if (kind == COINS) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_COIN, x + 4, y + 4);
+    if (kind == SHOP_FORM) Icons::Draw_icon(g, x, y, Icons::ICON_STOREFORM, game.storeFormData_[id].icon_);
     if (kind == ITEM) DrawIconOf(g, x, y, game.itemData_[id]);
     if (kind == GOODS) DrawIconOf(g, x, y, game.goodsData_[id]);
     g.PopMatrix();

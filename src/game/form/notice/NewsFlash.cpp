@@ -6,6 +6,9 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -26,7 +29,7 @@ class NewsFlash : public SubForm {
         g.DrawRect(0, 86, 239, 84, Rgb(0xD47903));
         g.DrawRect(0, 87, 239, 82, Rgb(0xFFA931));
         g.DrawRect(0, 88, 239, 80, Rgb(0x281D0A));
-        AppData::Draw_gradation(g, 0, 89, 240, 79, 80, 51, 0, 137, 68, 26);
+        WindowDrawing::Draw_gradation(g, 0, 89, 240, 79, 80, 51, 0, 137, 68, 26);
         g.FillRect(2, 93, 236, 16, Rgb(0x281D0A));
         DrawLabel(g, "ニュース速報", 160, 95, Rgb(0xFFF4F0), CENTERED);
         DrawLabel(g, "新しいニュースが", 163, 122, Rgb(0xFFEEE8), CENTERED, 140);
@@ -47,15 +50,13 @@ class NewShopForm : public NoticeWindow {
         play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
         play_.hidesView = true;
     }
-    void PaintPicture(Graphics& g) const override {
-        UserData::Draw_icon(g, 108, 114, UserData::ICON_STOREFORM, storeFormData_->icon_);
-    }
+    void PaintPicture(Graphics& g) const override { Icons::Draw_icon(g, 108, 114, Icons::ICON_STOREFORM, storeFormData_->icon_); }
     void PaintFront(Graphics& g) const override {
         constexpr int SPEAKS = 30, TURN = 45, BUBBLE = 101; // they speak by turns
         PaintPlate(g, storeFormData_->name_);
         if (const int since = frame_ - UNROLLED; since >= 0 && since % TURN < SPEAKS)
-            AppData::Draw_fukidashi(g, LT("やったね!"), PlaceOf(since / TURN % 2 == 0 ? SECRETARY : PRESIDENT), BUBBLE,
-                                    SC_WINDOW_BLUE);
+            NumberDrawing::Draw_fukidashi(g, LT("やったね!"), PlaceOf(since / TURN % 2 == 0 ? SECRETARY : PRESIDENT), BUBBLE,
+                                          SC_WINDOW_BLUE);
     }
 };
 

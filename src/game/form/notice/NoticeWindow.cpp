@@ -5,6 +5,8 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -75,11 +77,11 @@ void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
 void NoticeWindow::PaintShop(Graphics& g, Ptr<const MapchipTown> tile, int number) {
     const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().mapchipTownData_[0];
     DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
-    if (AppData::IsJapaneseStyle()) {
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, number, 90, 86);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, 100, 86);
+    if (WindowDrawing::IsJapaneseStyle()) {
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, number, 90, 86);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, 100, 86);
     } else {
-        AppData::Draw_storeNumber1(g, 90, 86, content::RESCOM_SEB_NUMBER05, number);
+        NumberDrawing::Draw_storeNumber1(g, 90, 86, content::RESCOM_SEB_NUMBER05, number);
     }
 }
 

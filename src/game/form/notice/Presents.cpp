@@ -10,6 +10,10 @@
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -91,7 +95,7 @@ class RankUpPresent : public PresentScene {
     }
     void PaintParcel(Graphics& g, int x, int y) const override {
         constexpr int SPARKLE = 8;
-        AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 0);
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 0);
         if (frame_ >= JOY && frame_ <= JOY + SPARKLE)
             AppData::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
     }
@@ -114,7 +118,7 @@ class GuestThanks : public PresentScene {
         joy_ = SECOND_TEXT;
     }
     void PaintParcel(Graphics& g, int x, int y) const override {
-        AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
     }
     void End() override {
         UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, value1_);
@@ -146,7 +150,7 @@ class BadgePresent : public PresentScene {
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) NoticeWindow::End();
     }
     void End() override {
@@ -162,19 +166,19 @@ class BadgePresent : public PresentScene {
 
     void PaintParcel(Graphics& g, int x, int y) const override {
         constexpr int BADGE = 14;
-        AppData::Draw_badgeNum(g, x - BADGE / 2, y - BADGE, 1, LEFT);
+        NumberDrawing::Draw_badgeNum(g, x - BADGE / 2, y - BADGE, 1, LEFT);
     }
     void PaintFront(Graphics& g) const override {
         PresentScene::PaintFront(g);
         if (page_ == 0) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
-        const int filled = AppData::RateConvert(count_.Value(), 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
+        const int filled = RuleMath::RateConvert(count_.Value(), 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
-        AppData::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
-        AppData::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
         if (count_.GetPhase() != CountUp::WAITS)
-            AppData::Draw_plusValue(g, 206, Y - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
     CountUp count_;

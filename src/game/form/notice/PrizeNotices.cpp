@@ -9,6 +9,8 @@
 #include "game/form/notice/Gift.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
 #include <utility>
@@ -112,10 +114,10 @@ class RankUp : public NoticeWindow {
         constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
-        PaintPlate(g, LT("評判 <0>", value1_), 84 - (hops ? ToInt(AppData::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
-        const int y = 140 - (page_ == 1 ? ToInt(AppData::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
-        AppData::Draw_star(g, 100, y, 1, 1, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
+        PaintPlate(g, LT("評判 <0>", value1_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
+        const int y = 140 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
+        NumberDrawing::Draw_star(g, 100, y, 1, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
         if (page_ == 1 && frame_ <= SPARKLE)
             AppData::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
     }

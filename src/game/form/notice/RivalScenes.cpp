@@ -11,6 +11,9 @@
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/BattleFace.h"
 #include "game/sim/player/UserData.h"
@@ -86,10 +89,10 @@ class RivalArrival : public SubForm {
         constexpr int DARK = Rgb(0x515151);
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, middle + 13, width + GameView::EDGE, 50, DARK);
-        AppData::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 183, 183, 183, 108, 108, 108);
-        AppData::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
-                              AppData::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
-                              middle + 18);
+        WindowDrawing::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 183, 183, 183, 108, 108, 108);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
+                                    RuleMath::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
+                                    middle + 18);
         for (int i = 0; i < 2; ++i) {
             const Witness& witness = witnesses_[static_cast<std::size_t>(i)];
             if (!witness.clerk) continue;
@@ -150,16 +153,16 @@ class ShareBattle : public EventWindow {
     int Distance() const {
         constexpr int REST = 16, ARC = 30, BOUNCE = 25;
         const auto arc = [this](int height, int from, int until) {
-            return ToInt(AppData::GetParabolaValue(static_cast<float>(height), until - from, frame_ - from));
+            return ToInt(RuleMath::GetParabolaValue(static_cast<float>(height), until - from, frame_ - from));
         };
         const auto charge = [&](int from, int until) {
-            return AppData::RateConvert(frame_, from, until, REST, 0, true) + arc(ARC, from, until);
+            return RuleMath::RateConvert(frame_, from, until, REST, 0, true) + arc(ARC, from, until);
         };
         if (frame_ < FIRST_CHARGE) return REST;
         if (frame_ < HIT) return charge(FIRST_CHARGE, HIT);
         if (frame_ < SECOND_HIT) return arc(BOUNCE, HIT, SECOND_HIT);
         if (frame_ < THIRD_HIT) return arc(BOUNCE, SECOND_HIT, THIRD_HIT);
-        if (frame_ < APART) return AppData::RateConvert(frame_, THIRD_HIT, APART, 0, REST, true);
+        if (frame_ < APART) return RuleMath::RateConvert(frame_, THIRD_HIT, APART, 0, REST, true);
         if (frame_ < LAST_CHARGE) return REST;
         return frame_ < LAST_HIT ? charge(LAST_CHARGE, LAST_HIT) : 0;
     }
@@ -171,16 +174,16 @@ class ShareBattle : public EventWindow {
             const int apart = Distance() / 2, shake = frame_ >= LAST_HIT ? Lib::Random(SHAKE) - SHAKE / 2 : 0;
             own += shake - apart, rival += shake + apart;
         } else {
-            own = AppData::Easing(OWN_X, ALONE_X, CENTERED_AT, frame_, 80);
-            rival += AppData::RateConvert(frame_, 0, GONE, 0, AWAY, true);
+            own = RuleMath::Easing(OWN_X, ALONE_X, CENTERED_AT, frame_, 80);
+            rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY, true);
         }
         g.ClipRect(1, 78, 238, 80, true);
         const auto &ownShops = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
                    &rivals = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
         PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.storeP_[Store::STOREP_STORENO] == value2_; });
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
         PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] == 0; });
-        AppData::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
+        WindowDrawing::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
         g.PopClip();
     }
     // With the face of the one who has fought.
@@ -275,8 +278,8 @@ class ShopCrisis : public NoticeWindow {
     void PaintPicture(Graphics& g) const override {
         PaintShop(g, mapchipTown_, store_->storeP_[Store::STOREP_STORENO]);
         const int most = store_->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
-        const int now = page_ == NEW_START ? AppData::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
-        AppData::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
+        const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
+        NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + AppData::EFF_RECOVER01_TIME.back()) return;
         for (const int x : {99, 120, 141})
             AppData::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
@@ -285,25 +288,25 @@ class ShopCrisis : public NoticeWindow {
     void PaintFront(Graphics& g) const override {
         Draw_winChara(g, WINCHARA02_RADISH, 196, FEET, WINCHARA_SEB_WALK, 2, 0);
         const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);
-        if (isSad) AppData::Draw_fukidashi(g, LT("しくしく"), 54, 105);
-        if (page_ == NEW_START && frame_ > 2 * RISES) AppData::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
+        if (isSad) NumberDrawing::Draw_fukidashi(g, LT("しくしく"), 54, 105);
+        if (page_ == NEW_START && frame_ > 2 * RISES) NumberDrawing::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
         if (page_ == FAME) {
-            AppData::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 70, 184, Rect(0, 0, 23, 19));
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 70, 184, Rect(0, 0, 23, 19));
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
             if (fame_.GetPhase() != CountUp::WAITS)
-                AppData::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);
+                NumberDrawing::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);
         } else if (page_ >= CHOICE) {
             PaintChoice(g);
         }
     }
     int LossAway() const { // what is lost slides to its place
         constexpr int AWAY = -20, EDGING = 60;
-        return fame_.GetPhase() == CountUp::MOVES ? AppData::Easing(AWAY, 0, CountUp::MOVE_FRAMES, fame_.Count(), EDGING) : 0;
+        return fame_.GetPhase() == CountUp::MOVES ? RuleMath::Easing(AWAY, 0, CountUp::MOVE_FRAMES, fame_.Count(), EDGING) : 0;
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
-        AppData::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 168,
-                                cost.money, 0, CENTERED);
+        NumberDrawing::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 168,
+                                      cost.money, 0, CENTERED);
         DrawLabel(g, "で経営を立て直しますか？", 120, 180, SC_WINDOW_WHITE, CENTERED, 220);
         static constexpr const char* LABELS[] = {"立て直す", "あきらめる"};
         for (int i = 0; i < CHOICES; ++i) {

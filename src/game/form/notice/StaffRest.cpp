@@ -6,6 +6,10 @@
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -31,8 +35,8 @@ class StaffRest : public EventWindow {
         Shuffle(cast_);
         Shuffle(others);
         cast_.insert(cast_.end(), others.begin(), others.end());
-        for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(AppData::Random(ROUND));
-        UserData::GetInstance().Change_bgm(AppData::RESSOUND_SND_BGM_LOOP_YUTTARI);
+        for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(RuleMath::Random(ROUND));
+        UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI);
         play_.marks = {DONE};
         play_.canHurry = true;
     }
@@ -43,7 +47,7 @@ class StaffRest : public EventWindow {
         const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
         frame_ += hurry;
         for (int& count : counts_) count += 1 + hurry;
-        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided() || frame_ < DONE) return;
         page_ = RESULT;
         frame_ = 0;
@@ -63,20 +67,20 @@ class StaffRest : public EventWindow {
         PaintTitle(g, "店員の休憩");
         PaintGround(g, GROUND);
         const int count = std::min(static_cast<int>(cast_.size()), SHOWN);
-        const int step = AppData::RateConvert(count, 1, SHOWN, 30, 20, false);
+        const int step = RuleMath::RateConvert(count, 1, SHOWN, 30, 20, false);
         for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);
         const int pose = page_ == REST ? WINCHARA_SEB_WALK : WINCHARA_SEB_APPLAUSE, anime = page_ == REST ? 0 : frame_ % 8 / 4;
         Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, 1, anime);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, 1, anime);
-        if (page_ == REST && frame_ >= SIT && frame_ < RESTED) AppData::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
+        if (page_ == REST && frame_ >= SIT && frame_ < RESTED) NumberDrawing::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
         if (page_ == RESULT && frame_ >= TOLD && count > 0)
-            AppData::Draw_fukidashi(g, LT("リフレッシュ!"), MIDDLE - step / 2, 101);
+            NumberDrawing::Draw_fukidashi(g, LT("リフレッシュ!"), MIDDLE - step / 2, 101);
 
         Draw_baseWinBtmBox(g);
         if (page_ == REST) {
             constexpr int METER = 85, BAR = 83;
             DrawLabel(g, "休憩中", 120, 177, SC_WINDOW_WHITE, CENTERED);
-            Draw_clerkExpMeter(g, 79, 198, AppData::RateConvert(frame_, SIT, RESTED, 0, BAR, true), METER);
+            Draw_clerkExpMeter(g, 79, 198, RuleMath::RateConvert(frame_, SIT, RESTED, 0, BAR, true), METER);
         } else {
             PaintLines(g, {"店員達の体力が", "回復しました!"}, frame_);
         }
@@ -91,7 +95,8 @@ class StaffRest : public EventWindow {
         }
         const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
         const auto put = [&](int frame, const auto& place) {
-            AppData::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00, frame);
+            WindowDrawing::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00,
+                                   frame);
         };
         put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
         UserData::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);

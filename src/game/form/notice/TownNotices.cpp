@@ -9,6 +9,10 @@
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 
@@ -22,9 +26,9 @@ constexpr int HOURS_OF_A_MONTH = 24;
 
 std::string Term(int months) {
     std::string term;
-    if (const int years = months / AppData::MONTHS_OF_A_YEAR; years > 0)
+    if (const int years = months / GameConstants::MONTHS_OF_A_YEAR; years > 0)
         term = TextDrawing::LT(TextDrawing::Jp() ? "<0>年" : "<0>年_2", years);
-    if (const int rest = months % AppData::MONTHS_OF_A_YEAR; rest > 0)
+    if (const int rest = months % GameConstants::MONTHS_OF_A_YEAR; rest > 0)
         term += (TextDrawing::Jp() || term.empty() ? "" : " ") + TextDrawing::LT("<0>ヶ月", rest);
     return term;
 }
@@ -39,11 +43,11 @@ class NewMayor : public NoticeWindow {
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
         const bool walks = frame_ >= COMES && frame_ < STANDS;
-        DrawMayor(g, AppData::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, Human::SEB_H_WALK,
+        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, Human::SEB_H_WALK,
                   walks ? (frame_ - COMES) / STEP % STEPS : 0, TO_THE_LEFT, frame_);
     }
     void PaintFront(Graphics& g) const override {
-        if (IsOver()) AppData::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
+        if (IsOver()) NumberDrawing::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
     }
     void Grant() override { UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC); }
 };
@@ -59,7 +63,7 @@ class FullApproval : public NoticeWindow {
         DrawMayor(g, BOX_X, BOX_FLOOR, guestData_, IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_);
     }
     void PaintFront(Graphics& g) const override {
-        if (IsOver() && (frame_ - UNROLLED) % SIDE < SPEAKS) AppData::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
+        if (IsOver() && (frame_ - UNROLLED) % SIDE < SPEAKS) NumberDrawing::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
     }
 };
 
@@ -76,7 +80,7 @@ class FestivalNotice : public NoticeWindow {
     }
     void Grant() override {
         const auto share = [this](int least, int most) {
-            return AppData::RateConvert(policyData_->eventHoldDifficult_, 0, 1000, least, most, true);
+            return RuleMath::RateConvert(policyData_->eventHoldDifficult_, 0, 1000, least, most, true);
         };
         UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
         UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
@@ -129,7 +133,7 @@ class ApprovalRises : public NoticeWindow {
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) {
             UserData::GetInstance().Add_mayorApprovalRating(value1_);
             Close();
@@ -145,15 +149,15 @@ class ApprovalRises : public NoticeWindow {
         constexpr int PRESENT = 13, BESIDE = 24;
         Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().GetNowMayorData(), frame2_);
         if (policyData_->costType_ == 0)
-            AppData::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
+            WindowDrawing::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
     }
     void PaintFront(Graphics& g) const override {
-        if (frame2_ >= UNROLLED) AppData::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
+        if (frame2_ >= UNROLLED) NumberDrawing::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
         if (page_ == 0) return;
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
-        AppData::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
+        NumberDrawing::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
         if (count_.GetPhase() != CountUp::WAITS)
-            AppData::Draw_plusValue(g, 189, 186 - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
     CountUp count_;

@@ -9,6 +9,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -71,7 +72,7 @@ class PatternFade : public Transition {
     }
 
     int Grown(int neighbour, int size) const {
-        return AppData::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size, true);
+        return RuleMath::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size, true);
     }
     void Paint(Graphics& g) override {
         const int width = Width(), height = Height();
@@ -96,7 +97,7 @@ class PatternFade : public Transition {
         const auto [columns, rows, cover, end, grow, lag] = Shape();
         for (int cell = 0; cell < columns * rows; ++cell) {
             const int number = order_[static_cast<std::size_t>(cell)];
-            if (frame_ < AppData::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
+            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
             const int x = cell % columns * width / columns, y = cell / columns * height / rows;
             Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);
         }
@@ -120,7 +121,7 @@ class TownFade : public Transition {
     }
     void Paint(Graphics& g) override {
         constexpr int OPAQUE = 255;
-        const int covered = AppData::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
+        const int covered = RuleMath::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
                   alpha = IsOut() ? covered : OPAQUE - covered;
         g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
         g.FillRect(0, 0, Width(), Height(), Graphics::BLACK);

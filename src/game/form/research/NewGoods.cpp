@@ -10,6 +10,9 @@
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -81,7 +84,7 @@ class NewGoods : public NoticeWindow {
     void PaintFront(Graphics& g) const override {
         constexpr int DROP = 10, DROP_TIME = 6, EDGING = 100, TWICE = 2;
         if (page_ != WHAT || frame_ < APPEARS) return;
-        const int height = AppData::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
+        const int height = RuleMath::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
         g.PushMatrix(Matrix::Scale(TWICE, TWICE));
         DrawIconOf(g, 104, 85 + height, Goods());
         g.PopMatrix();
@@ -90,10 +93,10 @@ class NewGoods : public NoticeWindow {
     // They come from the left, below the picture.
     void PaintCoins(Graphics& g) const {
         constexpr int AWAY = -72, TIME = 8, EDGING = 60;
-        const int x = AppData::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
+        const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
         g.ClipRect(84, 140, 72, 18, true);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, COINS, 0, RIGHT);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, COINS, 0, RIGHT);
         g.PopClip();
     }
 };

@@ -8,6 +8,7 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -58,8 +59,8 @@ class RecipeDictionary : public SubForm {
     void Paint(Graphics& g) override {
         std::string title = LT("研究辞典");
         if (Count() > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(Count()));
-        AppData::DrawWindow2_dialog(g, 232, 178, title);
-        AppData::DrawBox3(g, 11, 81, 228, 193);
+        WindowDrawing::DrawWindow2_dialog(g, 232, 178, title);
+        WindowDrawing::DrawBox3(g, 11, 81, 228, 193);
         TouchAnywhere();
         if (recipes_.empty()) return;
         if (Count() > 1) Draw_titleBarArrow2(g, 190, 47);

@@ -4,6 +4,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -20,7 +21,7 @@ class ResearchBegins : public SubForm {
         constexpr int PALE = Rgb(0xFCF8F0), TEXT_WIDTH = 200;
         OutlineBox(g, 10, 93, 220, 71, 0xFFFFFF);
         OutlineBox(g, 11, 94, 218, 69, 0xA3EEFF);
-        AppData::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);
+        WindowDrawing::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);
         FillBox(g, 13, 107, 215, 18, 0x529AFF);
         const UserData& player = UserData::GetInstance();
         const StoreFormData& form = AppData::GetInstance().storeFormData_[player.researchP_[UserData::RESEARCHP_STOREFORM]];

@@ -10,6 +10,7 @@
 #include "game/form/research/ResearchTools.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <vector>
@@ -115,8 +116,7 @@ class Researcher : public ClerkList {
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
-        UserData::Draw_icon(g, 143, y + 3, UserData::ICON_RANK,
-                            UserData::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
+        Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
         StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
 };

@@ -11,6 +11,9 @@
 #include "game/form/research/ResearchTools.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -40,9 +43,9 @@ private:
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         if (guestData_) DrawPerson(g, 120, 112, guestData_, 2, frame_);
-        AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 103);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 103);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
-        AppData::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         if (storeFormData_) ResearchTools::DrawItems(g, *storeFormData_, items_, 154, 126);
         DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
@@ -82,9 +85,9 @@ class ResearchItems : public ListWindow {
 
     bool Follow() override {
         if (Answer(subForm_) == 0 && Begin()) return true;
-        SetSoftLabel(AppData::softLabels_[chosen_.empty() ? AppData::SOFT_NONE : AppData::SOFT_START],
-                     AppData::softLabels_[AppData::SOFT_MODORU]);
-        if (chosen_.empty() || !AppData::IsPushSoftLabel(AppData::SOFT_START)) return false;
+        SetSoftLabel(GameConstants::softLabels_[chosen_.empty() ? GameConstants::SOFT_NONE : GameConstants::SOFT_START],
+                     GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+        if (chosen_.empty() || !AppData::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
         Ask();
         return true;
     }
@@ -132,18 +135,18 @@ class ResearchItems : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 218, "");
-        AppData::DrawBox3(g, 12, 61, 222, 204);
+        WindowDrawing::DrawWindow2(g, 238, 218, "");
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
         const int hearts = UserData::GetInstance().researchPoint_[UserData::RP_HEART];
-        AppData::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
-                               GetCost().hearts, 0, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
+        NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
+                                     GetCost().hearts, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
         ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
         PaintTab(g, 17, 40, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN]);
         ResearchTools::DrawGoodsLine(g, *goodsData_);
-        AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
@@ -155,9 +158,9 @@ class ResearchItems : public ListWindow {
         DrawIconOf(g, 41, y + 1, *item);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
         if (row != select_) return;
-        GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *AppData::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
+        GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
                            Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 2, 2)->Flag(TouchOption::FLAG_MAX_PRIORITY));
     }
 };

@@ -12,6 +12,9 @@
 #include "game/form/research/ResearchGains.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -105,7 +108,7 @@ class ResearchResult : public SubForm {
         PaintPanel(g, 19, 42, 204, 176);
         const std::string title = LT("<0>研究結果", storeFormData_->name_);
         DrawLabel(g, title, 28, 20, SC_WINDOW_BLACK, LEFT, 140);
-        AppData::Draw_plusValue(g, 212, 21, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 212, 21, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
         const int last = std::min(Count(), scrollValue_ + ROWS);
         for (int row = scrollValue_, y = 52; row < last; ++row, y += 19)
             PaintRow(g, gains_.Gains()[static_cast<std::size_t>(row)], row == 0, y);
@@ -117,7 +120,7 @@ class ResearchResult : public SubForm {
         Draw_winChara(g, WINCHARA01_HISHO, 16, 240, pose, 1, step);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 229, 240, pose, 2, step);
         if (page_ == LIST) {
-            AppData::DrawVerticalScroll(g, 214, 46, 5, 164, scrollValue_, Count() - 1, ROWS);
+            WindowDrawing::DrawVerticalScroll(g, 214, 46, 5, 164, scrollValue_, Count() - 1, ROWS);
             Draw_btmCursor(g, 201, 209, frame2_);
         }
         TouchAnywhere();
@@ -134,30 +137,30 @@ class ResearchResult : public SubForm {
     void PaintRow(Graphics& g, const ResearchGains::Gain& gain, bool isResearched, int y) const {
         constexpr int LENGTH = 57, BLINK = 25, SEEN = 15;
         const GoodsData& goods = *gain.goods;
-        if (isResearched) AppData::Draw_star(g, 13, y, 1, 1, LEFT);
+        if (isResearched) NumberDrawing::Draw_star(g, 13, y, 1, 1, LEFT);
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
         DrawString_colorAndFontSize(g, ResearchTools::NameOf(goods), 46, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
                                     10, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", 118, y + 5); // "Lv"
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", 118, y + 5); // "Lv"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
         const bool isFull = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);
-        Draw_clerkExpMeter(g, 147, y + 5, AppData::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2, true), LENGTH);
+        Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2, true), LENGTH);
         if (page_ != LIST || frame_ % BLINK >= SEEN) return;
         if (gain.NewUnits() > 0) {
-            AppData::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
-            AppData::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), content::RESCOM_SEB_NUMBER08, RIGHT);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
+            NumberDrawing::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), content::RESCOM_SEB_NUMBER08, RIGHT);
         }
-        if (gain.levels > 0) AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y);
+        if (gain.levels > 0) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y);
     }
 
     // --- Values that rise
-    int Running(int before, int after) const { return AppData::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after, true); }
+    int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after, true); }
     void PaintRise(Graphics& g, int rise, int x, int y) const {
         constexpr int WAY = 12;
         if (rise <= 0 || time_ < SLIDE_FROM) return;
-        const int offset = AppData::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0, true);
-        AppData::Draw_plusValue(g, x + offset, y, rise, content::RESCOM_SEB_NUMBER08, LEFT);
+        const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0, true);
+        NumberDrawing::Draw_plusValue(g, x + offset, y, rise, content::RESCOM_SEB_NUMBER08, LEFT);
     }
     static void PaintBox(Graphics& g, int top, int height) {
         DrawPanel(g, 2, top, 235, height, 0xAC3B00, 0xE64F00);
@@ -169,7 +172,7 @@ class ResearchResult : public SubForm {
         ResearchTools::DrawGoodsIcon(g, goods, left, 96);
         DrawLabel(g, name, left + 21, 98);
         DrawString_colorAndFontSize(g, "Lv", 82, 116, BLUE, 10, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(level, newLevel), 145, 117, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(level, newLevel), 145, 117, 0, RIGHT);
         PaintRise(g, newLevel - level, 148, 119);
         if (time_ >= RISEN) Draw_btmCursor(g, 225, 177, time_ - RISEN);
     }
@@ -179,7 +182,7 @@ class ResearchResult : public SubForm {
         const bool isExhibit = param == ShelfData::PARAM_PRICE && goods.Check(GoodsData::FLAG_DISP_PRICE0);
         constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
         DrawLabel(g, isExhibit ? "価値" : NAMES[static_cast<std::size_t>(param)], x, y, BLUE, LEFT, 34);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(before, after), x + 73, y + 1, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }
     static constexpr std::array ORDER = {ShelfData::PARAM_CHARM, ShelfData::PARAM_PRICE, ShelfData::PARAM_QUALITY,
@@ -210,8 +213,8 @@ class ResearchResult : public SubForm {
         const GoodsData& goods = *gain.goods;
         PaintBox(g, 76, 110);
         const int since = std::min(time_ + LEVELS_WAIT, JUMP_TIME);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK07, 92,
-                              80 - static_cast<int>(AppData::GetParabolaValue(JUMP, JUMP_TIME, since)));
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK07, 92,
+                                    80 - static_cast<int>(RuleMath::GetParabolaValue(JUMP, JUMP_TIME, since)));
         PaintGoods(g, goods, gain.levelBefore, gain.level);
         for (int i = 0; i < static_cast<int>(ORDER.size()); ++i) {
             const int param = ORDER[static_cast<std::size_t>(i)];
@@ -234,8 +237,8 @@ class ResearchResult : public SubForm {
             FillBox(g, 19, y + 3, 201, 16, 0xFAFF8E);
             DrawString2_colorAndFontSize(g, LT("<0>号店の<co=0073FF>経営体力</co>", static_cast<int>(i) + 1), 24, y + 5,
                                          SC_WINDOW_BLACK, Jp() ? 12 : 10, LEFT);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(shops[i].before, shops[i].after), 174, y + 6, 0,
-                                  RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(shops[i].before, shops[i].after), 174, y + 6, 0,
+                                        RIGHT);
             PaintRise(g, shops[i].after - shops[i].before, 178, y + 6);
         }
         DrawLabel(g, "ﾗｲﾊﾞﾙに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);

@@ -6,6 +6,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -13,7 +15,7 @@
 namespace lumistra {
 
 void ResearchTools::DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y) {
-    if (goods.state_ != GoodsData::STATE_FINDED) return UserData::Draw_icon(g, x, y, UserData::ICON_TROPHY, 0);
+    if (goods.state_ != GoodsData::STATE_FINDED) return Icons::Draw_icon(g, x, y, Icons::ICON_TROPHY, 0);
     DrawIconOf(g, x, y, goods);
 }
 const char* ResearchTools::NameOf(const GoodsData& goods) {
@@ -30,7 +32,7 @@ void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<
     int suitability = UserData::GetResearchGetExpItemCombi(form, item.Get());
     if (suitability > USED_UP && std::ranges::find(usedBefore, item) != usedBefore.end()) suitability = USED_UP;
     const int mark = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(suitability)];
-    if (mark >= 0) UserData::Draw_icon(g, x, y, UserData::ICON_SIGN01, mark);
+    if (mark >= 0) Icons::Draw_icon(g, x, y, Icons::ICON_SIGN01, mark);
 }
 void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y) {
     constexpr int STEP = 17;
@@ -47,7 +49,7 @@ int ResearchTools::GetCost(Items items) {
 }
 
 bool ResearchTools::OpenDictionary() {
-    if (!AppData::IsPushSoftLabel(AppData::SOFT_DICTIONARY)) return false;
+    if (!AppData::IsPushSoftLabel(GameConstants::SOFT_DICTIONARY)) return false;
     const Ref<SubForm> dictionary = SubForm::Make(SubForm::TYPE_RECIPE_DICTIONARY);
     dictionary->value1_ = 1; // opens where it was left
     AppData::Push(dictionary);

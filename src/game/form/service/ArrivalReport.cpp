@@ -2,6 +2,9 @@
 
 #include "ContentIds.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "text/richtext/TextLayout.h"
 
 namespace lumistra {
@@ -15,9 +18,9 @@ Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void
 }
 
 void ArrivalReport::Step() {
-    if (frame_ == 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_PINGPONG);
+    if (frame_ == 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_PINGPONG);
     if (frame_ == SPARKLES) {
-        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 123, 0, 4);
     }
     if (frame_ < DONE) return SkipTo({DONE});
@@ -27,12 +30,12 @@ void ArrivalReport::Step() {
 }
 
 void ArrivalReport::Paint(Graphics& g) {
-    AppData::DrawWindow2_dialog(g, 211, 118, "報告");
-    AppData::DrawBox3(g, 25, 92, 213, 179);
+    WindowDrawing::DrawWindow2_dialog(g, 211, 118, "報告");
+    WindowDrawing::DrawBox3(g, 25, 92, 213, 179);
     const int step = frame2_ % 8 / 4;
     Draw_winChara(g, WINCHARA01_HISHO, 50, 167, WINCHARA_SEB_APPLAUSE, 1, step);
     Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 167, WINCHARA_SEB_APPLAUSE, 1, step);
-    if (text_.empty()) AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, value1_, 0, CENTERED);
+    if (text_.empty()) NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, value1_, 0, CENTERED);
     DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 123, SC_WINDOW_BLUE, CENTERED, 112);
     if (frame_ >= TELLS)
         TextLayout::Draw(nullptr, g, LT("アイテムが無事に<br>届きました"), 96, 139, 112, 32, SC_WINDOW_BLACK, 3,

@@ -5,6 +5,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/system/MainPanel.h"
 #include "game/system/ZelunService.h"
 #include "game/system/ZelunText.h"
@@ -26,7 +28,7 @@ void BillingForm::SetUp() {
     if (type_ == TYPE_BILLING_ITEM)
         buying_.Start([item = item_] { return BillingManager::GetInstance()->LaunchPurchaseFlow(item); });
     if (type_ != TYPE_EX_SHOP) return;
-    SetLabels(AppData::SOFT_PASSWORD, AppData::SOFT_MODORU);
+    SetLabels(GameConstants::SOFT_PASSWORD, GameConstants::SOFT_MODORU);
     listing_.Start([] {
         BillingManager::GetInstance()->UpdateBillingItems(true);
         return true;
@@ -129,7 +131,7 @@ void BillingForm::StepShop() {
     scroll_ = std::clamp(scroll_, select_ - VISIBLE_ROWS + 1, std::max(select_, 0));
     if (IsBack()) {
         Pop();
-    } else if (AppData::IsPushSoftLabel(AppData::SOFT_PASSWORD)) {
+    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
         CallPassWord();
     } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
         const Ref<BillingItem>& item = sales_[static_cast<std::size_t>(select_)];
@@ -164,7 +166,8 @@ void BillingForm::PaintShop(Graphics& g) {
                                isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, 62);
     }
     const int last = static_cast<int>(sales_.size()) - 1;
-    if (last >= VISIBLE_ROWS) AppData::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
+    if (last >= VISIBLE_ROWS)
+        WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
 }
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/ZelunText.h"
 
 namespace lumistra {
@@ -12,7 +13,7 @@ using util::StringUtil;
 
 // Notices are confirmed, everything else is left.
 void FriendForm::SetUp() {
-    if (type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1) SetLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
+    if (type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1) SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
 }
 
 void FriendForm::Step() {

@@ -3,6 +3,7 @@
 #include "core/Rgb.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/ZelunText.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -13,7 +14,7 @@
 namespace lumistra {
 
 void LineupForm::SetUp() {
-    SetLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
     game_ = LineupManager::GetInstance()->GetShowableLineups().at(0);
     select_ = GO_ON;
     apdat_->SaveSystem(); // how often it was shown

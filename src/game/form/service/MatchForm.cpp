@@ -8,6 +8,7 @@
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/ZelunText.h"
 #include "game/util/Lib_Random.h"
 #include "online/ZelunBase.h"
@@ -109,7 +110,7 @@ void MatchForm::UploadGame(const Bytes& picture) {
         own.Add("s1", StringUtil::Join(",", year, game.Int(AppData::SAVEI_MONTH), game.Int(AppData::SAVEI_WEEK),
                                        game.Long(AppData::SAVEL_MONEY)));
         own.Add("d0", OptBytes(picture));
-        own.Add("d1", RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1 + AppData::currentSaveSlot_));
+        own.Add("d1", RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1 + AppData::currentSaveSlot_));
         own.Add("is_alive", std::int64_t{1});
         return own;
     });

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/MainPanel.h"
 #include "game/system/Migration.h"
 #include "game/system/ZelunText.h"
@@ -23,7 +24,7 @@ void MigrationForm::Step() {
         return;
     }
     if (const auto outcome = receiving_.Take()) return outcome->value ? Install(*outcome->value) : Tell(outcome->text);
-    if (const Ref<SubForm> question = std::exchange(dialog_, nullptr); question && question->result_ == AppData::YES)
+    if (const Ref<SubForm> question = std::exchange(dialog_, nullptr); question && question->result_ == GameConstants::YES)
         sending_.Start([] { return ZelunBase::ConnectMigrationStart(OnUiThread(&Migration::PackRecords)); });
     MoveCursor(CHOICES);
     if (IsBack()) {

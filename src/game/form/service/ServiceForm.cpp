@@ -4,6 +4,8 @@
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/system/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
@@ -15,7 +17,7 @@ constexpr int SIZE = 240; // of the picture
 bool ServiceForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
-    SetLabels(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_MODORU);
     SetUp();
     return true;
 }
@@ -26,7 +28,7 @@ bool ServiceForm::Update() {
     if (apdat_->resCom_) WindowTools::StepFingers();
     Step();
     const auto label = [this](int number) {
-        return IsWaiting() ? "" : AppData::softLabels_.at(static_cast<std::size_t>(number));
+        return IsWaiting() ? "" : GameConstants::softLabels_.at(static_cast<std::size_t>(number));
     };
     SetSoftLabel(label(leftLabel_), label(rightLabel_));
     return true;
@@ -50,7 +52,7 @@ bool ServiceForm::IsDecided() const {
     return !IsWaiting() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
 }
 bool ServiceForm::IsBack() const {
-    return !IsWaiting() && AppData::IsPushSoftLabel(AppData::SOFT_MODORU);
+    return !IsWaiting() && AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU);
 }
 
 void ServiceForm::MoveCursor(int count) {
@@ -61,7 +63,7 @@ void ServiceForm::MoveCursor(int count) {
 
 int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
     constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
-    if (AppData::GetInstance().resCom_) AppData::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
+    if (AppData::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
     return (SIZE - height - EDGES) / 2 + ABOVE;
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/form/MyFormBase.h"
 #include "game/form/frame/WindowTools.h"
+#include "game/main/GameConstants.h"
 
 namespace lumistra {
 
@@ -25,7 +26,7 @@ protected:
     virtual void Step() = 0; // also while it waits
     virtual void Paint(Graphics&) {}
 
-    void SetLabels(int left, int right); // of AppData::softLabels_
+    void SetLabels(int left, int right); // of GameConstants::softLabels_
     bool IsDecided() const;
     bool IsBack() const;
     void MoveCursor(int count);

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/MainPanel.h"
 #include "game/system/SupportPackage.h"
@@ -40,13 +41,13 @@ std::string ContentName(int command) {
 std::string MakeInformation(int command) {
     AppData& game = AppData::GetInstance();
     return "dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() +
-           "\nver=" + std::to_string(AppData::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
+           "\nver=" + std::to_string(GameConstants::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
            "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command);
 }
 
 } // namespace
 
-SpForm::SpForm(std::string tag) : ServiceForm(AppData::FORMID_RANK), tag_(std::move(tag)) {}
+SpForm::SpForm(std::string tag) : ServiceForm(GameConstants::FORMID_RANK), tag_(std::move(tag)) {}
 
 void SpForm::SetUp() {
     for (const int slot : {0, 1}) {
@@ -54,7 +55,7 @@ void SpForm::SetUp() {
         AddGame(slot, "ｾｰﾌﾞﾃﾞｰﾀ<0>");
     }
     int all = 0; // also where a record is damaged
-    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
     for (int number = 0; number < store.GetNumRecords(); ++number) all += std::max(store.GetRecordSize(number), 0);
     commands_.push_back({.id = SupportPackage::ALL, .label = ZelunText::LT("全てのﾃﾞｰﾀを送信"), .size = all});
     commands_.push_back({.id = FETCH, .label = ZelunText::LT("お問合せコードを入力"), .size = 0});
@@ -69,7 +70,7 @@ void SpForm::AddGame(int id, const char* label) {
         command.when =
             ZelunText::LT("<0>年<1>月", std::to_string(date / 10000 + 1) + "\t" + std::to_string(date % 10000 / 100 + 1));
         command.money = YEN("", std::atoll(apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)).c_str()));
-        command.size = RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
+        command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }
     commands_.push_back(command);
 }
@@ -78,11 +79,11 @@ void SpForm::AddGame(int id, const char* label) {
 
 void SpForm::Step() {
     if (upload_ || download_) {
-        SetLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
+        SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
         if (const auto outcome = work_.Take()) TakeOutcome(outcome->value.has_value());
         return;
     }
-    SetLabels(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_MODORU);
     if (IsBack()) {
         Pop();
         return;
@@ -185,10 +186,10 @@ void SpForm::Install(const Bytes& data) {
         if (package.isAll) {
             const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ", ZelunText::LT("システムデータも上書きしますか？"));
             if (answer == Dialog::BUTTON_CANCEL) return;
-            if (answer != Dialog::BUTTON_YES) package.records.erase(AppData::RSSYS_SYSSAVE);
+            if (answer != Dialog::BUTTON_YES) package.records.erase(GameConstants::RSSYS_SYSSAVE);
         }
         SaveRecords::Install(package.records);
-        const bool isOver = package.records.contains(AppData::RSSYS_SYSSAVE);
+        const bool isOver = package.records.contains(GameConstants::RSSYS_SYSSAVE);
         Ask(Dialog::DIALOG_INFO, "完了",
             ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
         if (isOver)

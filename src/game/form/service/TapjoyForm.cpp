@@ -5,6 +5,7 @@
 #include "game/form/service/ArrivalReport.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Tapjoy.h"
 #include "game/system/ZelunService.h"
@@ -22,7 +23,7 @@ void TapjoyForm::PaintButton(Graphics& g, int x, int y) {
     constexpr int SIZE = 24;
     if (!IsOffered()) return;
     WindowTools::DrawPanel(g, x, y, SIZE, SIZE, 0x492C0E, 0xFFFAEC);
-    AppData::Draw_coin(g, x + 7, y + 7);
+    NumberDrawing::Draw_coin(g, x + 7, y + 7);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, Canvas::KEYID_4);
 }
 

@@ -5,6 +5,9 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
@@ -35,7 +38,7 @@ class DelegatedShop : public SubForm {
             AppData::Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
         else if (IsBack())
             Close();
-        else if (AppData::IsPushSoftLabel(AppData::SOFT_INFO))
+        else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INFO))
             ShowPlace();
     }
     // What it has earned since the last report is paid first, and counts for this year.
@@ -59,17 +62,17 @@ class DelegatedShop : public SubForm {
     void Paint(Graphics& g) override {
         const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_[UserData::STORELEAVE_STOREFORM]];
         const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
-        AppData::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
-        AppData::DrawBox3(g, 12, 72, 222, 194);
-        AppData::DrawBox(g, 17, 77, 218, 162);
+        WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
+        WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
+        WindowDrawing::DrawBox(g, 17, 77, 218, 162);
         DrawLabel(g, LT(Jp() ? "お任せ店舗  <0>  <1>" : "お任せ店舗  <0><1>", kind + "\t" + form.name_), 120, 55, SC_WINDOW_BLACK,
                   CENTERED, 210);
-        AppData::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
         DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
         const int income = UserData::GetStoreLeaveIncome(shop_);
-        AppData::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
-                                std::abs(income), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
+                                      std::abs(income), 0, RIGHT);
         for (int mode = 0; mode < 2; ++mode)
             DrawString2_colorAndFontSize(g, UserData::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);

@@ -10,6 +10,10 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -69,7 +73,7 @@ class DishMenu : public ListWindow {
         return true;
     }
     void Turn() override {
-        if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
+        if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
         if (Count() == 0) return;
         GoodsData& dish = *Dishes()[static_cast<std::size_t>(select_)];
         if ((canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) && CanServe(dish))
@@ -99,14 +103,15 @@ class DishMenu : public ListWindow {
     void Paint(Graphics& g) override {
         constexpr int CHARM_OF_DISH = 5, Y = 211;
         const int count = static_cast<int>(tabs_.size());
-        AppData::DrawWindow2(g, 238, 218, LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
-        AppData::DrawBox3(g, 12, 61, 222, 204);
+        WindowDrawing::DrawWindow2(g, 238, 218,
+                                   LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
         PaintTab(g);
         DrawLabel(g, "器具", EQUIPMENT_X + 14, 64, SC_WINDOW_BLACK, CENTERED, 38);
         DrawLabel(g, "材料", MATERIAL_X + 8, 64, SC_WINDOW_BLACK, CENTERED, 36);
         DrawLabel(g, "提供", STATE_X, 64, SC_WINDOW_BLACK, CENTERED, 40);
-        AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
         DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * Served(tabs_.front())) + "% UP", 224, Y, SC_WINDOW_WHITE,
@@ -117,23 +122,23 @@ class DishMenu : public ListWindow {
         DrawPanel(g, 17, 41, 65, 19, 0xB76D07, 0x984600);
         if (equipment == ALL) return DrawLabel(g, "全料理", 50, 45, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, "器具", 22, 45, SC_WINDOW_WHITE, LEFT, 38);
-        UserData::Draw_icon(g, 63, 43, UserData::ICON_BUILD, equipment);
+        Icons::Draw_icon(g, 63, 43, Icons::ICON_BUILD, equipment);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
         const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
         DrawIconOf(g, 19, y + 1, dish);
         if (showsPrices_)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
-                                    dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
+                                          dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);
         else
             DrawLabel(g, dish.name_, NAME_X, y + 3, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT,
                       EQUIPMENT_X - NAME_X - 3);
         const bool lacksEquipment = dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_SHORTAGE_KITCHEN;
         for (int i = 0; i < dish.needCookIcon_.Length(); ++i)
-            PaintNeed(g, EQUIPMENT_X + ICON * i, y + 1, UserData::ICON_BUILD, dish.needCookIcon_[i], lacksEquipment);
+            PaintNeed(g, EQUIPMENT_X + ICON * i, y + 1, Icons::ICON_BUILD, dish.needCookIcon_[i], lacksEquipment);
         if (!dish.material_data_.IsEmpty())
-            PaintNeed(g, MATERIAL_X, y + 1, UserData::ICON_MATERIAL, dish.material_data_[0], !HasMaterial(dish));
+            PaintNeed(g, MATERIAL_X, y + 1, Icons::ICON_MATERIAL, dish.material_data_[0], !HasMaterial(dish));
         if (CanServe(dish))
             DrawLabel(g, dish.isMenu_ ? "ON" : "OFF", STATE_X, y + 3, SC_WINDOW_BLACK, CENTERED);
         else
@@ -145,7 +150,7 @@ class DishMenu : public ListWindow {
     }
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
-        UserData::Draw_icon(g, x, y, icons, icon);
+        Icons::Draw_icon(g, x, y, icons, icon);
         if (!isMissing || AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != 1) return;
         g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
         FillBox(g, x, y, SIZE, SIZE, 0);

@@ -5,6 +5,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -54,10 +55,10 @@ class OpeningHours : public SubForm {
     void Paint(Graphics& g) override {
         const auto isFound = [](const OpeningHoursData& hours) { return hours.state_ == OpeningHoursData::STATE_FINDED; };
         const auto found = std::count_if(Choices().begin(), Choices().end(), isFound);
-        AppData::DrawWindow2(g, 238, 197, LT("全店舗の営業時間の変更 全<0>種", static_cast<int>(found)));
-        AppData::DrawBox3(g, 12, 74, 222, 196);
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("全店舗の営業時間の変更 全<0>種", static_cast<int>(found)));
+        WindowDrawing::DrawBox3(g, 12, 74, 222, 196);
         DrawLabel(g, LT("現在  <0>", Choices()[Chosen()].GetOpeningHourStr()), 120, 56, SC_WINDOW_BLACK, CENTERED, 205);
-        AppData::DrawVerticalScroll_2line(g, 226, 73, 5, 124, scrollValue_, Lines(), LINES, GameView::VALUE_SELECT);
+        WindowDrawing::DrawVerticalScroll_2line(g, 226, 73, 5, 124, scrollValue_, Lines(), LINES, GameView::VALUE_SELECT);
         for (int i = 0; i < COLUMNS * LINES; ++i)
             PaintCell(g, COLUMNS * scrollValue_ + i, 14 + 103 * (i % COLUMNS), 76 + 20 * (i / COLUMNS));
         DrawLabel(g, "営業時間を選択して下さい", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);

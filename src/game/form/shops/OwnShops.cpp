@@ -9,6 +9,9 @@
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -33,9 +36,9 @@ protected:
     static const Staff::StoreLeave& Delegated(int row) { return Delegated()[static_cast<std::size_t>(row)]; }
 
     void PaintWindow(Graphics& g, std::string_view title) const {
-        AppData::DrawWindow2(g, 238, 197, title);
-        AppData::DrawBox3(g, 12, 72, 222, 194);
-        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, VISIBLE);
+        WindowDrawing::DrawWindow2(g, 238, 197, title);
+        WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, VISIBLE);
         PaintRows(g);
     }
     static void PaintFrame(Graphics& g, int belongsTo, int y) {
@@ -54,7 +57,7 @@ protected:
     }
     static void PaintAmount(Graphics& g, int amount, int right, int y) { // losses are red
         const int digits = amount < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-        AppData::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
     }
 };
 
@@ -106,9 +109,9 @@ class OwnShops : public ShopRows {
         PaintName(g, shop.GetStoreFormData(), y);
         const int months = UserData::GetNowMonthNum() - shop.storeP_[Store::STOREP_MONTHNUM_BUILD];
         std::string age = LT("創業") + " ";
-        if (months >= AppData::MONTHS_OF_A_YEAR)
-            age += LT(Jp() ? "<0>年" : "<0>年_2", months / AppData::MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
-        DrawLabel(g, age + LT("<0>ヶ月", months % AppData::MONTHS_OF_A_YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        if (months >= GameConstants::MONTHS_OF_A_YEAR)
+            age += LT(Jp() ? "<0>年" : "<0>年_2", months / GameConstants::MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
+        DrawLabel(g, age + LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {
@@ -117,7 +120,7 @@ class OwnShops : public ShopRows {
             if (clerk) staff += clerk->GetBelongCost();
         const auto draw = [&](const char* label, int x, int now, int most) {
             DrawLabel(g, label, x, 206, SC_WINDOW_WHITE, LEFT, 50);
-            AppData::Draw_divValue(g, x + 105, 207, now, most, content::RESCOM_SEB_NUMBER04, RIGHT);
+            NumberDrawing::Draw_divValue(g, x + 105, 207, now, most, content::RESCOM_SEB_NUMBER04, RIGHT);
         };
         draw("設置ｺｽﾄ", 12, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax());
         draw("配属ｺｽﾄ", 125, staff, shop.GetStoreClerkCostMax());
@@ -146,7 +149,7 @@ class DelegatedSales : public ShopRows {
         PaintWindow(g, "おまかせ店舗の売上");
         constexpr int GAP = 4, BILL = 14, DIGIT = 8;
         const std::string before = LT("合計"), after = LT("の収入がありました");
-        const int income = SumUpDelegated(Delegated()), amount = BILL + DIGIT * AppData::GetFig(std::abs(income));
+        const int income = SumUpDelegated(Delegated()), amount = BILL + DIGIT * NumberDrawing::GetFig(std::abs(income));
         const int size = Jp() ? 12 : 10, first = Get_strLen(g, before, size), second = Get_strLen(g, after, size);
         const int left = 120 - (first + amount + second + 2 * GAP) / 2;
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);

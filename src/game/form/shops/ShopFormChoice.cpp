@@ -6,6 +6,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/sim/town/MapchipTown.h"
 #include "input/surface/TouchOption.h"
 
@@ -34,11 +35,11 @@ class ShopFormChoice : public ShopFormList {
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
         constexpr int STARS = 5;
         if (form.new_) Draw_newMark(g, 1, y + 11);
-        AppData::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
+        NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
         DrawLabel(g, "費用:", 54, y + 18);
         const bool canPay = AppData::GetInstance().ChPayMoney(CostOf(form));
-        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
-                                CostOf(form), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
+                                      CostOf(form), 0, RIGHT);
     }
 };
 

@@ -14,6 +14,9 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -100,12 +103,12 @@ class ApplicantCard : public ApplicantWindow {
             const int value = person.GetParam(param);
             DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
                                         10, LEFT);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
             if (param > 0)
-                UserData::Draw_icon(g, 214, y - 1, UserData::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+                Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
         }
         DrawString_colorAndFontSize(g, "給与/月", 112, y - 1, SC_WINDOW_WHITE, 10, LEFT);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);
     }
 
     void PaintAnswers(Graphics& g, const GuestData& person) const {
@@ -119,8 +122,9 @@ class ApplicantCard : public ApplicantWindow {
         }
         const int coins = GetEmployCoinNum(type_, person);
         if (coins > 0)
-            AppData::Draw_coinNum(g, Cost{.coins = coins}.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12,
-                                  46, 167, coins, 0, LEFT);
+            NumberDrawing::Draw_coinNum(
+                g, Cost{.coins = coins}.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 46, 167, coins, 0,
+                LEFT);
     }
 };
 
@@ -147,8 +151,8 @@ class ApplicantName : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 134, "スタッフの名前を変える");
-        AppData::DrawBox3(g, 15, 82, 225, 164);
+        WindowDrawing::DrawWindow2(g, 238, 134, "スタッフの名前を変える");
+        WindowDrawing::DrawBox3(g, 15, 82, 225, 164);
         Draw_winEventRect(g, 18, 85);
         PaintFigure(g, guestData_, 58, 146, 22, frame2_);
         PaintName(g, FAMILY, 94, "名字", GuestData::GetName1(*guestData_));
@@ -181,7 +185,7 @@ void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int ba
     g.FillRect(barX, y - 2, 68, 14, PANEL);
     WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::CENTERED, 54);
-    AppData::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);
+    NumberDrawing::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);
 }
 
 MAKE_SCREEN(ApplicantCard)

@@ -6,6 +6,8 @@
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/Hiring.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -17,7 +19,7 @@ namespace {
 class Applicants : public ClerkList {
     void SetUp() override {
         constexpr int LEAST = 3, MORE = 3;
-        const int count = LEAST + AppData::Random(MORE);
+        const int count = LEAST + RuleMath::Random(MORE);
         while (Count() < count) {
             const Ref<GuestData> applicant =
                 GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false);
@@ -59,15 +61,15 @@ class Applicants : public ClerkList {
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN], 206, 46,
-                              0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN],
+                                    206, 46, 0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         const int coins = GetEmployCoinNum(TYPE_CLERK_EMPLOY3, clerk);
         const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        AppData::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
-                              RIGHT);
+        NumberDrawing::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
+                                    RIGHT);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ < 0 || select_ >= Count()) return;
@@ -75,8 +77,8 @@ class Applicants : public ClerkList {
         const GuestData& clerk = Clerk(select_);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 19, 216, SC_WINDOW_WHITE, LEFT, 110);
         const int salary = clerk.GetSallary();
-        DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * AppData::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);
+        DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * NumberDrawing::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);
     }
 };
 

@@ -5,6 +5,8 @@
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "graphics/screen/Canvas.h"
@@ -41,9 +43,9 @@ class ClerkSearch : public SubForm {
         DrawDialog(g, 211, 79, 160);
         DrawSecretary(g);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Price(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Price(), 0, RIGHT);
         DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
-        UserData::Draw_icon(g, 191, 128, UserData::ICON_RANK, Rank());
+        Icons::Draw_icon(g, 191, 128, Icons::ICON_RANK, Rank());
         DrawLabel(g, "スタッフを探しに行きます。", 120, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "出発", "待って!");
     }

@@ -3,6 +3,9 @@
 #include "ContentIds.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 
@@ -40,14 +43,14 @@ class ClerkSearchScene : public EventWindow {
         PaintGround(g, play_.ground);
         if (frame_ < IS_GONE) {
             const int up =
-                frame_ >= HOPS && frame_ < RUNS ? ToInt(AppData::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
-            const int away = AppData::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * value1_ - WAY, true);
+                frame_ >= HOPS && frame_ < RUNS ? ToInt(RuleMath::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
+            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * value1_ - WAY, true);
             const int step = away == 0 ? 0 : ((frame_ - RUNS) % 12 / 3 + 5) % 4;
             g.ClipRect(0, 78, 240, 80, true);
             Draw_winChara(g, WINCHARA01_HISHO, X + away, FEET_Y - up, WINCHARA_SEB_WALK, Facing(), step);
             g.PopClip();
-            if (frame_ >= LOOKS && frame_ < THINKS_UNTIL) AppData::Draw_fukidashi(g, LT("うーん"), X, 102);
-            if (frame_ >= HAS_IDEA && frame_ < HOPS) UserData::Draw_icon(g, 109, 100, UserData::ICON_SURPRISE, 0);
+            if (frame_ >= LOOKS && frame_ < THINKS_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("うーん"), X, 102);
+            if (frame_ >= HAS_IDEA && frame_ < HOPS) Icons::Draw_icon(g, 109, 100, Icons::ICON_SURPRISE, 0);
         }
         Draw_baseWinBtmBox(g);
         PaintLines(g, {"人材を探しに行きました。", "しばらく時間がかかります。"}, frame_ - HOPS);

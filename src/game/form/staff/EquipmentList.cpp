@@ -6,8 +6,10 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/staff/Training.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "input/surface/TouchOption.h"
 
@@ -53,8 +55,8 @@ class EquipmentList : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
-        AppData::DrawBox3(g, 12, 61, 222, 204);
+        WindowDrawing::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         PaintTab(g, 17, 40, "装備品");
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
@@ -64,7 +66,7 @@ class EquipmentList : public ListWindow {
             DrawLabel(g, GuestData::GetName12(*guestData_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
             Draw_clerkLv(g, 222, 45, guestData_->lv_);
         }
-        AppData::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= Count()) return;
         const Ptr<ItemData> item = Item(select_);
@@ -73,7 +75,7 @@ class EquipmentList : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);
         if (!item) return DrawLabel(g, "--装備を外す--", 120, y + 3, SC_WINDOW_BLACK, CENTERED);
-        UserData::Draw_icon(g, 41, y + 1, UserData::ICON_ITEM01, item->icon_);
+        Icons::Draw_icon(g, 41, y + 1, Icons::ICON_ITEM01, item->icon_);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         Draw_clerkLv(g, 180, y + 3, item->lv_);
         DrawLabel(g, LT("×<0>", item->haveNum_), 213, y + 3, SC_WINDOW_BLACK, RIGHT);

@@ -6,6 +6,10 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -19,7 +23,7 @@ class Farewell : public SubForm {
 
     void SetUp() override { itemData_ = &GuestData::GetClerkFarewellItem(*guestData_); }
     void Step() override {
-        if (frame_ == OPENS + 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == OPENS + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({SAID, OPENS, DONE});
         if (!IsDecided()) return;
         constexpr bool IS_NEW = false;
@@ -43,30 +47,31 @@ class Farewell : public SubForm {
     void PaintClerk(Graphics& g) const {
         constexpr int STEP = 4, STEPS = 4, FACING = 1;
         const bool walks = frame_ >= WALKS;
-        const int x = AppData::RateConvert(frame_, WALKS, GONE, 120, 166, true);
+        const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166, true);
         g.ClipRect(84, 82, 72, 73, true);
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
         UserData::DrawDispPlayer(g, x, 149);
         g.PopClip();
-        if (frame_ >= SPEAKS && frame_ < SAID) AppData::Draw_fukidashi(g, LT("さよなら"), x, 98);
+        if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
     }
     void PaintPresent(Graphics& g) const {
         constexpr int CHEST = content::RESCOM_SEB_GAME_TRESURE, CHEST_IMG = content::RESCOM_IMG_GAME_TRESURE;
         constexpr float HEIGHT = 20;
-        AppData::DrawSeb(g, 120, 149, CHEST, CHEST_IMG, frame_ < OPENS ? 0 : 1);
+        WindowDrawing::DrawSeb(g, 120, 149, CHEST, CHEST_IMG, frame_ < OPENS ? 0 : 1);
         if (frame_ < OPENS) return;
-        const int y = frame_ < RISEN ? 123 - ToInt(AppData::GetParabolaValue(HEIGHT, 2 * (RISEN - OPENS), frame_ - OPENS)) : 103;
+        const int y = frame_ < RISEN ? 123 - ToInt(RuleMath::GetParabolaValue(HEIGHT, 2 * (RISEN - OPENS), frame_ - OPENS)) : 103;
         DrawIconOf(g, 112, y, *itemData_);
-        if (frame_ >= DONE) return AppData::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
+        if (frame_ >= DONE) return WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
         if (frame_ < RISEN) return;
-        const int out = AppData::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);
+        const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);
         for (const int x : {-out, out})
-            for (const int dy : {-out, out}) AppData::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + frame_ / 2 % 2);
+            for (const int dy : {-out, out})
+                WindowDrawing::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + frame_ / 2 % 2);
     }
     void PaintText(Graphics& g) const {
         constexpr int FIRST_LINE = 21, ALL = 63;
-        const int shown = frame_ < OPENS ? AppData::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE, true)
-                                         : AppData::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL, true);
+        const int shown = frame_ < OPENS ? RuleMath::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE, true)
+                                         : RuleMath::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL, true);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, shown, true);
         DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);

@@ -5,7 +5,11 @@
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -18,7 +22,7 @@ void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
         const int x = 12 + PARAM_STEP * param;
         WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
                                                  WindowTools::SC_WINDOW_WHITE, SMALL, WindowTools::LEFT);
-        UserData::Draw_icon(g, x + 28, y, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+        Icons::Draw_icon(g, x + 28, y, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
     }
     for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
         const int x = 5 + WORK_STEP * work;
@@ -34,13 +38,13 @@ void StaffAbilities::PaintEnergy(Graphics& g, const GuestData& clerk, int right,
     constexpr const char* SLASH = "D"; // of the small digits
     const std::string energy =
         std::to_string(clerk.nowPhysical_) + SLASH + std::to_string(clerk.GetParam(GuestData::PARAM_PHYSICAL));
-    AppData::DrawNumImage(g, clerk.IsTired() ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER23, energy, right, y, 0,
-                          WindowTools::RIGHT);
+    NumberDrawing::DrawNumImage(g, clerk.IsTired() ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER23, energy, right,
+                                y, 0, WindowTools::RIGHT);
 }
 
 void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y) {
     constexpr int LENGTH = 29;
-    const int filled = AppData::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH, true);
+    const int filled = RuleMath::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH, true);
     PaintEnergy(g, clerk, right, y);
     WindowTools::DrawPanel(g, right - LENGTH - 11, y + 9, LENGTH + 1, 4, 0x2F6713, 0x572503);
     WindowTools::FillBox(g, right - LENGTH - 10, y + 10, filled, 3, 0x35FF2D);
@@ -49,11 +53,11 @@ void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int rig
 void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
     constexpr int METER = content::RESCOM_IMG_GAMEPROCESS_METER;
     const int satisfaction = clerk.GetSatisfaction();
-    const int filled = AppData::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length, true);
-    AppData::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
-    AppData::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
-    AppData::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));
-    AppData::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
+    const int filled = RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length, true);
+    WindowDrawing::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
+    WindowDrawing::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
+    WindowDrawing::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));
+    NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 
 std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
@@ -64,7 +68,8 @@ std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
 void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {
     constexpr int MARKS = 5, STEP = 4;
     for (int mark = 0; mark < MARKS; ++mark)
-        AppData::DrawComSeb(g, x + STEP * mark, y, content::RESCOM_SEB_WINOBJ_CLERK05, mark < clerk.GetWorkPolicyMeterNum(work));
+        WindowDrawing::DrawComSeb(g, x + STEP * mark, y, content::RESCOM_SEB_WINOBJ_CLERK05,
+                                  mark < clerk.GetWorkPolicyMeterNum(work));
 }
 
 } // namespace lumistra

@@ -12,8 +12,13 @@
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -91,7 +96,7 @@ class StaffCard : public SubForm {
             OpenSlot();
         else if (IsDecided() || IsBack())
             Close();
-        else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE))
+        else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE))
             page_ = (page_ + 1) % Count();
     }
     // Between the parameter and the points that are free.
@@ -109,7 +114,7 @@ class StaffCard : public SubForm {
                             static_cast<int>(GuestData::CLERKW_POLICY_TOP));
     }
     void OpenSlot() {
-        constexpr int SPARKLE = AppData::RESSOUND_SND_SE_KIRAN1;
+        constexpr int SPARKLE = GameConstants::RESSOUND_SND_SE_KIRAN1;
         GuestData& clerk = *Clerk();
         if (clerk.equip_.At(select_) >= GuestData::CLERK_EQUIP_NONE) {
             const Ref<SubForm> list = Make(TYPE_CLERK_INFO_EQUIPCHANGE);
@@ -136,8 +141,8 @@ class StaffCard : public SubForm {
     void Paint(Graphics& g) override {
         const GuestData& clerk = *Clerk();
         const std::string page = std::to_string(page_ + 1) + "\t" + std::to_string(Count());
-        AppData::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
-        AppData::DrawBox3(g, 12, 52, 222, page2_ == ABILITIES ? 174 : 196);
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
+        WindowDrawing::DrawBox3(g, 12, 52, 222, page2_ == ABILITIES ? 174 : 196);
         if (page2_ != WORK) PaintHeader(g, clerk);
         const int top = page2_ == WORK ? 56 : 104, height = page2_ == ABILITIES ? 67 : page2_ == WORK ? 137 : 89;
         DrawPanel(g, 16, top, 202, height, PANEL_EDGE, PANEL);
@@ -149,39 +154,39 @@ class StaffCard : public SubForm {
             PaintCareer(g, clerk);
         else
             PaintEquipment(g, clerk);
-        AppData::DrawVerticalScroll(g, 226, 51, 5, 125, page2_, CARD_PAGES - 1, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, page2_, CARD_PAGES - 1, 1);
         DrawPageArrows(g, 35, GameView::VALUE_PAGE, page_, Count());
     }
 
     void PaintHeader(Graphics& g, const GuestData& clerk) const {
         DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         g.ClipRect(18, 65, 62, 30, true);
         UserData::SetDispPlayerData(Human::SEB_H_WALK, Clerk(), 0, 2, frame2_);
         UserData::DrawDispPlayer(g, 51, 99);
         g.PopClip();
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK09, 17, 94);
-        AppData::Draw_star(g, 49, 49, clerk.starNum_, clerk.starNum_, CENTERED);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK09, 17, 94);
+        NumberDrawing::Draw_star(g, 49, 49, clerk.starNum_, clerk.starNum_, CENTERED);
         if (clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER)
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, 18, 65);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, 18, 65);
         if (UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR)
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
         StaffAbilities::PaintEnergy(g, clerk, 79, 94);
 
         DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
         Draw_clerkLv(g, 126, 59, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
-        Draw_clerkExpMeter(g, 130, 61, AppData::RateConvert(clerk.exp_, 0, needed, 0, 83, true), 85);
+        Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83, true), 85);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 213, 73, SC_WINDOW_WHITE, RIGHT, 120);
         DrawLabel(g, "給与/月", 92, 87, SC_WINDOW_WHITE, LEFT, 50);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 212, 88, clerk.GetSallary(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 212, 88, clerk.GetSallary(), 0, RIGHT);
     }
 
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
             for (const int x : {left, right}) {
-                AppData::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
+                WindowDrawing::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
                 GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 4, y - 4, 12, 16, GameView::VALUE_SELECT | row,
                                    TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
             }
@@ -199,18 +204,18 @@ class StaffCard : public SubForm {
             if (row == select_) FillBox(g, 30, y, 180, 15, ROW_LIGHT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 30, y, 180, 15, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 35, y + 2, SC_WINDOW_WHITE, LEFT, 44);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
-            UserData::Draw_icon(g, 112, y + 2, UserData::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
-            AppData::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
+            Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+            NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
             PaintSideArrows(g, row, 138, 195, y + 8);
             if (row == select_) DrawFinger(g, 215, y + 9);
         }
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 12, 176);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 12, 176);
         DrawLabel(g, "pt", 27, 179, SC_WINDOW_BLACK, CENTERED);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerk.bonusPElse_, 60, 181, 0, CENTERED);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerk.bonusPElse_, 60, 181, 0, CENTERED);
         DrawLabel(g, "装備", 82, 181, SC_WINDOW_BLACK, LEFT, 28);
         for (int slot = 0, x = 111; slot < GuestData::EQUIP_SLOTS; ++slot, x += 23) {
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK02, x, 178);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK02, x, 178);
             if (const int id = clerk.equip_.At(slot); id >= 0) DrawIconOf(g, x + 1, 179, AppData::GetInstance().itemData_[id]);
         }
         DrawLabel(g, "左右でﾎﾞｰﾅｽptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
@@ -238,8 +243,8 @@ class StaffCard : public SubForm {
                 return each->workPolicy_.At(work) == GuestData::CLERKW_POLICY_TOP;
             });
             if (preferring == 0) continue;
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, preferring, 202, y + 14, 0, RIGHT);
-            AppData::DrawComSeb(g, 203, y + 14, content::RESCOM_SEB_MENURT01, PEOPLE);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, preferring, 202, y + 14, 0, RIGHT);
+            WindowDrawing::DrawComSeb(g, 203, y + 14, content::RESCOM_SEB_MENURT01, PEOPLE);
         }
         DrawFinger(g, 216, 68 + 26 * select_);
         PaintWhoPrefers(g);
@@ -274,8 +279,8 @@ class StaffCard : public SubForm {
         }
         StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, content::RESCOM_SEB_NUMBER05);
         DrawLabel(g, "能力UP", 118, 127, SC_WINDOW_WHITE, LEFT, 50);
-        AppData::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
-                              content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
+                                    content::RESCOM_SEB_NUMBER05, RIGHT);
         const auto& career = clerk.clerkInfo_;
         const int asMayor = career[GuestData::CLERKINFO_MAYORHISTORY];
         DrawLabel(g, YearsAndMonths(career[GuestData::CLERKINFO_WORKMONTH]), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
@@ -303,8 +308,8 @@ class StaffCard : public SubForm {
                 if (slot == select_) hint = item.explain_;
             } else if (worn == GuestData::CLERK_EQUIP_LOCK) {
                 const Cost cost{.coins = Equipment::UnlockCost(slot)};
-                AppData::Draw_coinNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 93, y + 3,
-                                      cost.coins, 0, LEFT);
+                NumberDrawing::Draw_coinNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 93,
+                                            y + 3, cost.coins, 0, LEFT);
                 DrawLabel(g, "で解除", 126, y + 2, SC_WINDOW_WHITE, LEFT, 76);
                 if (slot == select_) hint = "タッチで解除します";
             }

@@ -8,6 +8,10 @@
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -65,7 +69,7 @@ class StaffList : public SubForm {
                 moved_.reset();
             else
                 Leave();
-        } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+        } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
             value1_ = 1 - value1_;
         }
     }
@@ -170,16 +174,16 @@ class StaffList : public SubForm {
     void Paint(Graphics& g) override {
         const Ref<Map> shop = Shop();
         const std::string place = shop ? LT("<0>号店", shop->store_->storeP_[Store::STOREP_STORENO]) : LT("控室");
-        AppData::DrawWindow2_btm2(g, 238, 197, LT("スタッフリスト") + " " + place);
-        AppData::DrawBox3(g, 13, 59, 225, 186);
+        WindowDrawing::DrawWindow2_btm2(g, 238, 197, LT("スタッフリスト") + " " + place);
+        WindowDrawing::DrawBox3(g, 13, 59, 225, 186);
         if (jump_ == 0) PaintArrows(g);
         if (shop)
             PaintShopValues(g, *shop);
         else
             DrawLabel(g, "控室", 120, 44, SC_WINDOW_BLACK, CENTERED);
         if (!shop && jump_ == 0)
-            AppData::DrawVerticalScroll_4line(g, 228, 58, 3, 128, scrollValue_, (Count() - 1) / COLUMNS + 1, ROWS,
-                                              GameView::VALUE_SELECT);
+            WindowDrawing::DrawVerticalScroll_4line(g, 228, 58, 3, 128, scrollValue_, (Count() - 1) / COLUMNS + 1, ROWS,
+                                                    GameView::VALUE_SELECT);
         for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) PaintCell(g, cell);
         PaintCursor(g);
         PaintBottom(g);
@@ -188,7 +192,7 @@ class StaffList : public SubForm {
 
     void PaintArrows(Graphics& g) const {
         const int out = frame_ % 16 < 8 ? 3 : 0;
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
         const int before = (page_ + Pages() - 1) % Pages(), after = (page_ + 1) % Pages();
         GameView::AddTouch(g, GameView::ID_ARROW_CLICK, 19 - out, 25, *arrows, 0, GameView::VALUE_PAGE | before,
                            TouchOption::Create()->Margin(40, 35, 40, 10));
@@ -205,16 +209,16 @@ class StaffList : public SubForm {
         DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
         if (isOver) {
             const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 25 : 28;
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 32, y);
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 37, y + 2);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 32, y);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 37, y + 2);
         }
         DrawLabel(g, "ﾁｰﾑﾜｰｸ", 131, 45, SC_WINDOW_BLACK, LEFT, 46);
         const int teamMost = shop.GetTeamWorkMaxValue();
-        const int width = AppData::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
-        const int filled = AppData::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
-        AppData::DrawComImage(g, METER, 179, 44, Rect(0, 0, width, 10));
-        AppData::DrawComImage(g, METER, 180, 45, Rect(1, 10, filled, 8));
-        AppData::DrawComImage(g, METER, width + 178, 44, Rect(51, 0, 1, 10));
+        const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
+        const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
+        WindowDrawing::DrawComImage(g, METER, 179, 44, Rect(0, 0, width, 10));
+        WindowDrawing::DrawComImage(g, METER, 180, 45, Rect(1, 10, filled, 8));
+        WindowDrawing::DrawComImage(g, METER, width + 178, 44, Rect(51, 0, 1, 10));
     }
 
     static int CellX(int cell) { return LEFT_EDGE + CELL_W * (cell % COLUMNS); }
@@ -223,7 +227,7 @@ class StaffList : public SubForm {
     void PaintCell(Graphics& g, int cell) const {
         const int x = CellX(cell), y = CellY(cell), index = cell + scrollValue_ * COLUMNS;
         const Ref<GuestData> clerk = places_.At(Here(index));
-        AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_WINOBJ_CLERKBACK, clerk ? 0 : 1);
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_WINOBJ_CLERKBACK, clerk ? 0 : 1);
         if (jump_ == 0)
             GameView::AddTouch(g, GameView::ID_SLIST_4LINE, x, y, CELL_W, CELL_H, GameView::VALUE_SELECT | index,
                                TouchOption::Create(moved_ ? 0 : TouchOption::FLAG_MARKER));
@@ -241,16 +245,16 @@ class StaffList : public SubForm {
             g.PopClip();
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-            AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 3);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 3);
         if (value1_ == 1) {
-            const int cost = clerk->GetBelongCost(), half = 4 * AppData::GetFig(cost) + 10;
-            AppData::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
+            const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);
         }
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
         if (clerk->new_) Draw_newMark(g, x, y);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
@@ -265,18 +269,18 @@ class StaffList : public SubForm {
         if (!clerk) return;
         if (jump_ == 0) return PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
         const int lift = Lift();
-        if (lift != 0) AppData::DrawComSeb(g, x + 24, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
+        if (lift != 0) WindowDrawing::DrawComSeb(g, x + 24, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
         PaintPerson(g, clerk, x + 24, y + 31 + lift, isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, 1);
-        if (lift != 0) AppData::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
+        if (lift != 0) NumberDrawing::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
     }
     int Lift() const {
         constexpr int HIGH = -3;
         constexpr float ARC = 20;
         if (jump_ < LIFTS) return HIGH;
         if (jump_ >= LANDS) return 0;
-        return AppData::RateConvert(jump_, LIFTS, LANDS, HIGH, 0, true) -
-               ToInt(AppData::GetParabolaValue(ARC, LANDS - LIFTS, jump_ - LIFTS));
+        return RuleMath::RateConvert(jump_, LIFTS, LANDS, HIGH, 0, true) -
+               ToInt(RuleMath::GetParabolaValue(ARC, LANDS - LIFTS, jump_ - LIFTS));
     }
 
     void PaintBottom(Graphics& g) const {
@@ -287,8 +291,8 @@ class StaffList : public SubForm {
         if (const Ref<Map> shop = Shop())
             for (const Weak<GuestData>& each : shop->clerkDatas_)
                 if (each) sum += each->GetSallary();
-        DrawLabel(g, LT("給料 <0>/月", AppData::CommaSeparate(clerk->GetSallary())), 18, 196, SC_WINDOW_WHITE, LEFT, 100);
-        DrawLabel(g, LT("合計  <0>/月", AppData::CommaSeparate(sum)), 222, 196, SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, 196, SC_WINDOW_WHITE, LEFT, 100);
+        DrawLabel(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, 196, SC_WINDOW_WHITE, RIGHT, 100);
     }
 
     Workplaces places_;

@@ -10,6 +10,7 @@
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -28,7 +29,7 @@ class StaffMenu : public SubForm {
 
     bool CanFollow() const { return value1_ != TYPE_CLERK_MANAGE_NEWOPEN && value2_ == 0; }
     void SetUp() override {
-        if (!CanFollow()) SetSoftLabel("", AppData::softLabels_[AppData::SOFT_MODORU]);
+        if (!CanFollow()) SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -38,7 +39,7 @@ class StaffMenu : public SubForm {
             Choose();
         else if (IsBack())
             Close();
-        else if (CanFollow() && AppData::IsPushSoftLabel(AppData::SOFT_SCOPE))
+        else if (CanFollow() && AppData::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
             Follow();
     }
     void Choose() {

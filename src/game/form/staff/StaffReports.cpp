@@ -11,7 +11,11 @@
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -60,8 +64,8 @@ class RestResult : public StaffReport {
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int LENGTH = 55;
         const int most = clerk.GetParam(GuestData::PARAM_PHYSICAL);
-        Draw_clerkExpMeter(g, 119, y + 4, AppData::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
-        AppData::Draw_plusValue(g, 214, y + 3, Gain(clerk), content::RESCOM_SEB_NUMBER08, RIGHT);
+        Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
+        NumberDrawing::Draw_plusValue(g, 214, y + 3, Gain(clerk), content::RESCOM_SEB_NUMBER08, RIGHT);
     }
 };
 
@@ -75,7 +79,7 @@ class ContentStaff : public StaffReport {
     std::string Title() const override { return "店員の満足度UP!"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "満足度", 150, 45, SC_WINDOW_BLACK, CENTERED, 60);
-        AppData::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
@@ -151,10 +155,10 @@ class YearOfStaff : public ClerkList {
             const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
             if (guestData_ && guestData_->uid_ == clerk.uid_)
                 DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 6, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
-            AppData::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
             if (before != NONE && before != clerk.workYearScore_)
-                AppData::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
-                                 before > clerk.workYearScore_);
+                WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
+                                       before > clerk.workYearScore_);
             ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().GetBelongId(clerk));
         } else if (page_ == HISTORY) {
             ClerkColumns::DrawHistory(g, clerk, y);
@@ -164,8 +168,8 @@ class YearOfStaff : public ClerkList {
     }
     void PaintBottom(Graphics& g) const override {
         DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
-        AppData::Draw_badgeNum(g, 114, 215, 1, LEFT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
+        NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
         DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
     }
 };
@@ -187,8 +191,8 @@ class RaisedAbilities : public SubForm {
     }
     void Paint(Graphics& g) override {
         const bool cheers = frame_ >= CHEERS;
-        AppData::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*guestData_));
-        AppData::DrawBox3(g, 12, 52, 227, 195);
+        WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (value3_ == 1 && frame_ >= COUNTED)
@@ -199,12 +203,14 @@ class RaisedAbilities : public SubForm {
         DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
         StaffAbilities::PaintSatisfaction(g, *guestData_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
-        if (cheers) AppData::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
+        if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 66);
-        AppData::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(value1_) - WHOLE, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(value1_) - WHOLE, content::RESCOM_SEB_NUMBER05,
+                                    RIGHT);
         DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
-        AppData::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05,
+                                    RIGHT);
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
         if (cheers)
             DrawOkButton(g, 202);
@@ -216,14 +222,14 @@ class RaisedAbilities : public SubForm {
         constexpr int PAUSE = 10;
         constexpr float HOP = 8;
         const int from = before_.At(param), to = after_.At(param);
-        const int value = AppData::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
+        const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 51, y, SC_WINDOW_WHITE, LEFT, 46);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
-        if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
+        if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
         const int since = frame_ - RISES - PAUSE * param;
         if (since < 0) return;
-        const int lift = since < PAUSE ? ToInt(AppData::GetParabolaValue(HOP, PAUSE, since)) : 0;
-        AppData::Draw_plusValue(g, 185, y + 1 - lift, to - from, content::RESCOM_SEB_NUMBER05, RIGHT);
+        const int lift = since < PAUSE ? ToInt(RuleMath::GetParabolaValue(HOP, PAUSE, since)) : 0;
+        NumberDrawing::Draw_plusValue(g, 185, y + 1 - lift, to - from, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
     Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> before_, after_;

@@ -4,6 +4,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -57,11 +58,12 @@ void Training::Add(ItemData& item) {
     int combo = 0, bonus = Bonus();
     if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD) {
         combo = Combo() + 1;
-        const auto help = [](int quality) { return AppData::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP, true); };
+        const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP, true); };
         int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
         if (trainer_ && trainer_->clerkRoom_) gain += help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
         gain += help(MapchipTown::GetTownPointValueStoreEva(2));
-        bonus += ToInt(AppData::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F, true) * static_cast<float>(gain));
+        bonus +=
+            ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F, true) * static_cast<float>(gain));
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
         bonus -= TOO_BAD_LOSS;
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_BAD) {

@@ -10,7 +10,12 @@
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "input/surface/TouchOption.h"
 
@@ -67,7 +72,7 @@ class TrainingCarts : public ListWindow {
             if (*answer == 0 && !Begin()) Close();
             return true;
         }
-        if (!AppData::IsPushSoftLabel(AppData::SOFT_CLOSE)) return false;
+        if (!AppData::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
         Close();
         return true;
     }
@@ -92,7 +97,7 @@ class TrainingCarts : public ListWindow {
         }
         const int lane = LaneOf(*loads[landed_].item);
         if (falls_ == 0) from_ = x_;
-        x_ = AppData::RateConvert(++falls_, 0, FALLS, from_, lane, true);
+        x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane, true);
         if (lane != from_) facing_ = lane > from_ ? 1 : 2;
         if (falls_ < FALLS) return;
         falls_ = 0;
@@ -103,9 +108,9 @@ class TrainingCarts : public ListWindow {
         constexpr int LEAST = 80, SPREAD = 40, HEAVY = 3, FULL = 6;
         if (++sinceWords_ < nextWords_) return;
         sinceWords_ = 0;
-        nextWords_ = LEAST + AppData::Random(SPREAD);
+        nextWords_ = LEAST + RuleMath::Random(SPREAD);
         const auto load = std::ranges::count(training_.Loads(), training_.Cart(), &Training::Load::cart);
-        words_ = load == 0 ? SILENT : load < HEAVY ? 0 : AppData::Random(load < FULL ? 2 : 3);
+        words_ = load == 0 ? SILENT : load < HEAVY ? 0 : RuleMath::Random(load < FULL ? 2 : 3);
     }
     void Back() override {
         if (!training_.StepBack()) return Close();
@@ -120,8 +125,8 @@ class TrainingCarts : public ListWindow {
             Start();
     }
     void Load(ItemData& item) {
-        constexpr int PLAIN = AppData::RESSOUND_SND_06DECIDE, BROKEN = AppData::RESSOUND_SND_SE_MISS, FIRST = 17,
-                      LAST = AppData::RESSOUND_SND_SE_KIRAN2;
+        constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS, FIRST = 17,
+                      LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
         if (!training_.Admits(item.clerkPupType_)) return Refuse(AppData::EVENT_PUP_ITEMSIZENOTFIT);
         if (item.haveNum_ == 0) return;
         const bool hadCombo = training_.Combo() > 0;
@@ -138,7 +143,7 @@ class TrainingCarts : public ListWindow {
         sinceCart_ = 0;
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
-            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
             AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
         }
         AddEffectAnime(AppData::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
@@ -157,9 +162,9 @@ class TrainingCarts : public ListWindow {
     // --- Picture
     void Paint(Graphics& g) override {
         const int more = Growth();
-        AppData::DrawWindow2(g, 238, 237 + 2 * more, "");
-        AppData::DrawBox3(g, 12, 51 - more, 222, 150 + more);
-        AppData::DrawVerticalScroll(g, 226, 52 - more, 5, 98 + 2 * more, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawWindow2(g, 238, 237 + 2 * more, "");
+        WindowDrawing::DrawBox3(g, 12, 51 - more, 222, 150 + more);
+        WindowDrawing::DrawVerticalScroll(g, 226, 52 - more, 5, 98 + 2 * more, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         g.PushOrigin(0, static_cast<float>(-more), true);
         PaintHead(g);
@@ -180,7 +185,7 @@ class TrainingCarts : public ListWindow {
         DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
-            AppData::Draw_parsent(g, 146, 12 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_parsent(g, 146, 12 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
         PaintCarts(g);
         DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
@@ -197,20 +202,20 @@ class TrainingCarts : public ListWindow {
         for (int cart = 0; cart <= training_.Cart(); ++cart) {
             const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
             const int x =
-                FIRST + STEP * (training_.Cart() - cart) + AppData::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
+                FIRST + STEP * (training_.Cart() - cart) + RuleMath::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
             const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
-            AppData::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
-            if (inCart > 0) AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
+            WindowDrawing::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
+            if (inCart > 0) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
         }
         g.PopClip();
     }
     static void PaintSize(Graphics& g, const ItemData& item, int x, int y) {
-        UserData::Draw_icon(g, x, y, UserData::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
+        Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
     }
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
         const bool canPay = AppData::GetInstance().ChPayMoney(sum);
-        AppData::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
-                                RIGHT);
+        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
+                                      RIGHT);
     }
 
     void PaintRow(Graphics& g, int row, int y) const override {
@@ -231,23 +236,24 @@ class TrainingCarts : public ListWindow {
         if (fits) {
             constexpr int SPARKLES = 12, STEP = 3;
             const int evaluation = training_.Evaluate(item);
-            PaintSign(g, UserData::ICON_SIGN, evaluation, 25, y + 1);
+            PaintSign(g, Icons::ICON_SIGN, evaluation, 25, y + 1);
             if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD && sinceLoad_ < SPARKLES)
                 AppData::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE, sinceLoad_ / STEP);
         }
         PaintSize(g, item, 41, y + 1);
-        UserData::Draw_icon(g, 58, y - 1, UserData::ICON_ITEM02, item.icon_);
+        Icons::Draw_icon(g, 58, y - 1, Icons::ICON_ITEM02, item.icon_);
         DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
         DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
         if (item.rankItem_ >= 0)
-            UserData::Draw_icon(g, 200, y + 1, UserData::ICON_RANK,
-                                ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
+            Icons::Draw_icon(g, 200, y + 1, Icons::ICON_RANK,
+                             ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
-            AppData::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4), SC_WINDOW_BLUE);
+            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4),
+                                          SC_WINDOW_BLUE);
     }
     static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
         const int icon = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)];
-        if (icon >= 0) UserData::Draw_icon(g, x, y, signs, icon);
+        if (icon >= 0) Icons::Draw_icon(g, x, y, signs, icon);
     }
 
     int CartX() const {
@@ -256,39 +262,39 @@ class TrainingCarts : public ListWindow {
     }
     void PaintCart(Graphics& g) const {
         constexpr int TOP = 157, FLOOR = 202, IN_CART = FLOOR - 24, STEP = 4, STEPS = 4;
-        AppData::DrawBox3(g, 12, 154, 222, 205);
+        WindowDrawing::DrawBox3(g, 12, 154, 222, 205);
         Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
         g.ClipRect(15, TOP, 205, 46, true);
         UserData::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
         UserData::DrawDispPlayer(g, x_, FLOOR);
-        AppData::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
+        WindowDrawing::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
         const auto& loads = training_.Loads();
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
             if (loads[i].cart != training_.Cart()) continue;
             const bool hasLanded = i < landed_;
-            const int x = hasLanded ? CartX() : AppData::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
-            const int y =
-                hasLanded ? IN_CART - 3 * static_cast<int>(height++) : AppData::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
-            UserData::Draw_icon(g, x - 8, y, UserData::ICON_ITEM02, loads[i].item->icon_);
+            const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
+            const int y = hasLanded ? IN_CART - 3 * static_cast<int>(height++)
+                                    : RuleMath::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
+            Icons::Draw_icon(g, x - 8, y, Icons::ICON_ITEM02, loads[i].item->icon_);
         }
         g.PopClip();
         PaintLanes(g);
         static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
         constexpr int SAID = 30, HEAD = 51, LEFTMOST = 50;
         if (words_ != SILENT && sinceWords_ < SAID)
-            AppData::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), FLOOR - HEAD);
+            NumberDrawing::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), FLOOR - HEAD);
     }
     // Which sizes the cart takes, and how well each would follow.
     void PaintLanes(Graphics& g) const {
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (!training_.Admits(kind)) continue;
             const int x = LANES[static_cast<std::size_t>(kind)];
-            UserData::Draw_icon(g, x - 7, 156, UserData::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
-            PaintSign(g, UserData::ICON_SIGN01, training_.EvaluateSize(kind), x + 5, 163);
+            Icons::Draw_icon(g, x - 7, 156, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+            PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 5, 163);
         }
         if (!IsItem(select_)) return;
         const ItemData& item = *items_[static_cast<std::size_t>(select_)];
-        if (training_.Admits(item.clerkPupType_)) AppData::DrawComSeb(g, LaneOf(item), 154, content::RESCOM_SEB_ARROW04, 3);
+        if (training_.Admits(item.clerkPupType_)) WindowDrawing::DrawComSeb(g, LaneOf(item), 154, content::RESCOM_SEB_ARROW04, 3);
     }
     static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
 

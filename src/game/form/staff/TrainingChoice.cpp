@@ -10,6 +10,9 @@
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -36,10 +39,10 @@ class TrainingTop : public SubForm {
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
-        AppData::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
+        WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
             DrawPanel(g, x, 93, 50, 52, 0x7A968A, 0xF3E7BF);
-            AppData::DrawComSeb(g, x + 11, 95, content::RESCOM_SEB_WINOBJ_CLERK04, i);
+            WindowDrawing::DrawComSeb(g, x + 11, 95, content::RESCOM_SEB_WINOBJ_CLERK04, i);
             DrawLabel(g, LABELS[i], x + 25, 132, SC_WINDOW_BLACK, CENTERED, 44);
             GameView::AddTouch(g, GameView::ID_RECT, x, 93, 50, 52, GameView::VALUE_SELECT | i,
                                TouchOption::Create()->Margin(30, 30, 30, 30));
@@ -69,16 +72,16 @@ class Trainees : public ClerkList {
         UserData::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK,
                                     clerks_[static_cast<std::size_t>(row)], isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
         UserData::DrawDispPlayer(g, X, y + FEET);
-        if (isSelected) AppData::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
+        if (isSelected) WindowDrawing::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int LENGTH = 57, LINE = 20;
-        AppData::Draw_star(g, 212, y + 3, clerk.starNum_, clerk.starNum_, RIGHT);
+        NumberDrawing::Draw_star(g, 212, y + 3, clerk.starNum_, clerk.starNum_, RIGHT);
         ClerkColumns::DrawManagerMark(g, clerk, 122, y + 4);
         Draw_clerkLv(g, 88, y + LINE, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
-        Draw_clerkExpMeter(g, 93, y + LINE + 1, AppData::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2, true), LENGTH);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
+        Draw_clerkExpMeter(g, 93, y + LINE + 1, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2, true), LENGTH);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
@@ -89,7 +92,7 @@ class Trainees : public ClerkList {
         constexpr int LONG = 99'999; // more leaves no room for the whole label
         const int salary = clerk.GetSallary();
         DrawLabel(g, salary > LONG ? "給料" : "給料/月", 134, 216, SC_WINDOW_WHITE, LEFT, salary > LONG ? 20 : 40);
-        AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 234, 217, salary, 2, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 234, 217, salary, 2, RIGHT);
     }
 };
 

@@ -13,7 +13,12 @@
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -28,12 +33,12 @@ namespace {
 // Carts in a row around the middle, with the items that are still in them.
 int CartX(int cart, int carts, int middle) {
     const int half = (17 * carts - 1) / 2;
-    return carts == 1 ? middle : AppData::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half, true);
+    return carts == 1 ? middle : RuleMath::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half, true);
 }
 void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int middle, int floor) {
     std::array<int, Training::CARTS> heights{};
     for (int cart = 0; cart <= training.Cart(); ++cart)
-        AppData::DrawComSeb(g, CartX(cart, training.Cart() + 1, middle), floor, content::RESCOM_SEB_HO_CART + cart, 2);
+        WindowDrawing::DrawComSeb(g, CartX(cart, training.Cart() + 1, middle), floor, content::RESCOM_SEB_HO_CART + cart, 2);
     for (std::size_t i = taken; i < training.Loads().size(); ++i) {
         const Training::Load& load = training.Loads()[i];
         const int height = heights[static_cast<std::size_t>(load.cart)]++;
@@ -56,8 +61,8 @@ class TrainingQuestion : public TrainingWindow {
     }
     void Paint(Graphics& g) override {
         static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "ﾌｯﾌｯﾌ"};
-        AppData::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
-        AppData::DrawBox3(g, 25, 70, 212, 170);
+        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
+        WindowDrawing::DrawBox3(g, 25, 70, 212, 170);
         Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
         g.ClipRect(27, 72, 184, 79, true);
         PaintCarts(g, training_, 0, 128, 143);
@@ -65,13 +70,13 @@ class TrainingQuestion : public TrainingWindow {
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
         UserData::DrawDispPlayer(g, 60, 148);
         if (itemData_) DrawIconOf(g, 53, 108, *itemData_);
-        AppData::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
+        NumberDrawing::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
-            AppData::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
         DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
     }
 };
@@ -103,7 +108,7 @@ class TrainingScene : public TrainingWindow {
         count_ = 0;
     }
     void Run() {
-        constexpr int FANFARE = AppData::RESSOUND_SND_SE_LVUP;
+        constexpr int FANFARE = GameConstants::RESSOUND_SND_SE_LVUP;
         ++count_;
         if (phase_ == BEGINS && count_ >= PAUSE) return Enter(FEEDS);
         if (phase_ == FEEDS) return Feed();
@@ -139,7 +144,7 @@ class TrainingScene : public TrainingWindow {
         Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
         if (count_ < TAKEN) return true;
         ++taken_;
-        AddEffectIconMoveV0(x_ - 8, 72, x_ - 8, 48, 12, 22, UserData::ICON_ITEM02, load.item->icon_, 0);
+        AddEffectIconMoveV0(x_ - 8, 72, x_ - 8, 48, 12, 22, Icons::ICON_ITEM02, load.item->icon_, 0);
         Teach(load, x_ - 1, 62, ARRIVES);
         return true;
     }
@@ -149,7 +154,7 @@ class TrainingScene : public TrainingWindow {
         if (taken_ == training_.Loads().size()) return false;
         if (count_ % INTERVAL != 0) return true;
         const Training::Load& load = training_.Loads()[taken_++];
-        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 72, FLIES, UserData::ICON_ITEM02, load.item->icon_, 0);
+        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 72, FLIES, Icons::ICON_ITEM02, load.item->icon_, 0);
         Teach(load, 120, 80, ARRIVES);
         return true;
     }
@@ -216,15 +221,16 @@ class TrainingScene : public TrainingWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : StaffAbilities::PlaceAndName(*guestData_));
-        AppData::DrawBox3(g, 12, 52, 227, 195);
+        WindowDrawing::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         Draw_clerkLv(g, 80, 97, level_);
-        Draw_clerkExpMeter(g, 84, 99, AppData::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
-        if (level_ > firstLevel_) AppData::Draw_plusValue(g, 80, 84, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
-        if (effectSum_ > 0) AppData::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
+        Draw_clerkExpMeter(g, 84, 99, RuleMath::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
+        if (level_ > firstLevel_)
+            NumberDrawing::Draw_plusValue(g, 80, 84, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
         PaintParams(g);
         if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
         if (phase_ != DONE) return HoldAnywhere();
@@ -253,20 +259,20 @@ class TrainingScene : public TrainingWindow {
         for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 15) {
             const auto i = static_cast<std::size_t>(param);
             DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, first_[i], 127, y + 1, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, first_[i], 127, y + 1, 0, RIGHT);
             const int rank = UserData::GetRankIndex(UserData::GetParamEva(first_[i] + gains_[i]));
-            if (param > 0) UserData::Draw_icon(g, 132, y, UserData::ICON_RANK, rank);
-            AppData::Draw_plusValue(g, 185, y + 1, gains_[i], content::RESCOM_SEB_NUMBER05, RIGHT);
+            if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, rank);
+            NumberDrawing::Draw_plusValue(g, 185, y + 1, gains_[i], content::RESCOM_SEB_NUMBER05, RIGHT);
         }
     }
     void PaintBanner(Graphics& g) const {
         constexpr int GROWS = 9, FULL = 100, RISES = 6, HOPS = 10;
         constexpr float HOP = 10;
-        const int since = frame_ - cheersFrom_, scale = AppData::RateConvert(since, 0, GROWS, 20, FULL, true);
-        const int hop = since > RISES && since < RISES + HOPS ? ToInt(AppData::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
-        AppData::DrawSeb(g, 122, AppData::RateConvert(since, 0, RISES, 75, 67, true) - hop, scale,
-                         AppData::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
-                         AppData::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
+        const int since = frame_ - cheersFrom_, scale = RuleMath::RateConvert(since, 0, GROWS, 20, FULL, true);
+        const int hop = since > RISES && since < RISES + HOPS ? ToInt(RuleMath::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
+        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, RISES, 75, 67, true) - hop, scale,
+                               WindowDrawing::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
+                               WindowDrawing::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
     }
 
     Phase phase_ = BEGINS;
@@ -289,8 +295,8 @@ class TrainingPoints : public SubForm {
         for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
             weights[static_cast<std::size_t>(param)] = growth.xlsInitParam_[param];
         value2_ = value1_ = 0;
-        for (int level = 0; level < value3_; ++level) value2_ += AppData::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
-        for (int point = 0; point < value2_; ++point) ++points_.at(static_cast<std::size_t>(AppData::GetAryRateIndex2(weights)));
+        for (int level = 0; level < value3_; ++level) value2_ += RuleMath::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
+        for (int point = 0; point < value2_; ++point) ++points_.at(static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights)));
         select_ = OK;
     }
     void Step() override {
@@ -316,16 +322,16 @@ class TrainingPoints : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*guestData_));
-        AppData::DrawBox3(g, 12, 46, 227, 201);
+        WindowDrawing::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
         UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
         UserData::DrawDispPlayer(g, 120, 86);
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
-        AppData::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
         DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
-        AppData::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
+        NumberDrawing::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
@@ -337,13 +343,14 @@ class TrainingPoints : public SubForm {
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
-        AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
-        UserData::Draw_icon(g, 114, y + 4, UserData::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
-        AppData::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05, RIGHT);
-        const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW00);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
+        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
+                                      RIGHT);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
         if (row != select_) {
-            AppData::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
-            return AppData::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
+            WindowDrawing::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
+            return WindowDrawing::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
         }
         GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
                            TouchOption::Create()->Margin(20, 5, 5, 5));

@@ -10,6 +10,7 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/system/Offers.h"
 #include "game/system/ZelunService.h"
@@ -20,13 +21,13 @@
 
 namespace lumistra {
 
-BootForm::BootForm() : MyFormBase(AppData::FORMID_BOOT) {}
+BootForm::BootForm() : MyFormBase(GameConstants::FORMID_BOOT) {}
 BootForm::~BootForm() = default;
 
 bool BootForm::Init() {
     MyFormBase::Init();
     SaveRecords::Open();
-    ZelunService::GetInstance().Init(AppData::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
+    ZelunService::GetInstance().Init(GameConstants::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
                                      service_settings::SERVICE_HOST, apdat_->Block(AppData::SYSSAVEB_ZELUN_SERVICE),
                                      ZelunService::NETLEVEL_LOW);
     Lib::SetHost(Config::DEBUG ? service_settings::SERVICE_HOST_DEVELOPMENT : service_settings::SERVICE_HOST);

@@ -6,6 +6,7 @@
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/MyLineup.h"
 #include "game/system/Offers.h"
 #include "game/system/ZelunService.h"
@@ -23,16 +24,16 @@ namespace {
 
 constexpr int NO_ATLAS = -1, ATLAS = 512;
 constexpr std::pair<ResourcePack, Ref<ResourceManager> ResourceSets::*> PACKS[] = {
-    {{AppData::RSRES_COM, NO_ATLAS}, &ResourceSets::resCom_},
-    {{AppData::RSRES_MAPCHIP, NO_ATLAS}, &ResourceSets::resMapChip_},
-    {{AppData::RSRES_MAPCHIP_NIGHT, NO_ATLAS}, &ResourceSets::resMapChipNight_},
-    {{AppData::RSRES_MAPCHIPTOWN_NIGHT, ATLAS}, &ResourceSets::resMapChipTownNight_},
-    {{AppData::RSRES_EFFECT, NO_ATLAS}, &ResourceSets::resEffect_},
-    {{AppData::RSRES_HUMAN, ATLAS}, &ResourceSets::resHuman_},
-    {{AppData::RSRES_CLERK, ATLAS}, &ResourceSets::resClerk_},
-    {{AppData::RSRES_FREEPLAY, NO_ATLAS}, &ResourceSets::resFreePlay_},
-    {{AppData::RSRES_INSTALL, NO_ATLAS}, &ResourceSets::resInstall_},
-    {{AppData::RSRES_SOUND, NO_ATLAS}, &ResourceSets::resSound_},
+    {{GameConstants::RSRES_COM, NO_ATLAS}, &ResourceSets::resCom_},
+    {{GameConstants::RSRES_MAPCHIP, NO_ATLAS}, &ResourceSets::resMapChip_},
+    {{GameConstants::RSRES_MAPCHIP_NIGHT, NO_ATLAS}, &ResourceSets::resMapChipNight_},
+    {{GameConstants::RSRES_MAPCHIPTOWN_NIGHT, ATLAS}, &ResourceSets::resMapChipTownNight_},
+    {{GameConstants::RSRES_EFFECT, NO_ATLAS}, &ResourceSets::resEffect_},
+    {{GameConstants::RSRES_HUMAN, ATLAS}, &ResourceSets::resHuman_},
+    {{GameConstants::RSRES_CLERK, ATLAS}, &ResourceSets::resClerk_},
+    {{GameConstants::RSRES_FREEPLAY, NO_ATLAS}, &ResourceSets::resFreePlay_},
+    {{GameConstants::RSRES_INSTALL, NO_ATLAS}, &ResourceSets::resInstall_},
+    {{GameConstants::RSRES_SOUND, NO_ATLAS}, &ResourceSets::resSound_},
 };
 
 Ref<ResourceManager>& SetOf(int record) {
@@ -43,10 +44,10 @@ Ref<ResourceManager>& SetOf(int record) {
 
 // Music goes round for ever, effects are heard once; each has its own volume.
 void LoadSounds(ResourceManager& set) {
-    set.Load(AppData::RESOURCE_RECORD_NAMES[AppData::RSRES_SOUND]);
+    set.Load(GameConstants::RESOURCE_RECORD_NAMES[GameConstants::RSRES_SOUND]);
     for (int i = 0; i < set.sound.Length(); ++i) {
         if (!set.sound[i]) continue;
-        const bool isMusic = i < AppData::MUSIC_END;
+        const bool isMusic = i < GameConstants::MUSIC_END;
         set.sound[i]->SetSoundType(isMusic ? SoundBase::TYPE_BGM : SoundBase::TYPE_SE);
         if (isMusic) set.sound[i]->SetLoop(SoundBase::LOOP_INFINITY);
     }
@@ -54,7 +55,7 @@ void LoadSounds(ResourceManager& set) {
 
 // The places of the pictures in their atlases stand in a record of their own, since they change only with the game's pictures.
 // Without it a start takes longer, and that is all.
-constexpr int RS_LAYOUT = AppData::RS_OFFERWALL + 1;
+constexpr int RS_LAYOUT = GameConstants::RS_OFFERWALL + 1;
 
 Bytes KnownLayout() {
     try {
@@ -77,7 +78,7 @@ void KeepLayout(const Bytes& layout) {
 void BootForm::Run() {
     AppData& game = AppData::GetInstance();
     try {
-        game.Int(AppData::SYSSAVEI_VER) = std::max<int>(game.Int(AppData::SYSSAVEI_VER), AppData::APPLI_VERSION);
+        game.Int(AppData::SYSSAVEI_VER) = std::max<int>(game.Int(AppData::SYSSAVEI_VER), GameConstants::APPLI_VERSION);
         const bool isFirst = std::exchange(game.Int(AppData::SYSSAVEI_FIRST_BOOT), 1) == 0;
         state_ = STATE_LOAD;
         Load();
@@ -97,7 +98,7 @@ void BootForm::Run() {
 void BootForm::Load() {
     AppData& game = AppData::GetInstance();
     loadMax_ = AppData::TABLES + 1 + static_cast<int>(std::size(PACKS));
-    const JarInflater tables(RecordStore::OpenRecordStore(AppData::RS_RESOURCE).ReadSharedRecord(AppData::RSRES_XLS));
+    const JarInflater tables(RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
     game.LoadTables(tables, [this] { ++loadCnt_; });
     ++loadCnt_;
     game.frmTitle_->LoadArt();
@@ -111,7 +112,7 @@ void BootForm::CreateResourceManager() {
     ThreadLoadResource loader(
         std::move(list), [](int record) { return SetOf(record); },
         [](int record, const Ref<ResourceManager>& set) { SetOf(record) = set; });
-    loader.RegistLoadSound(AppData::RSRES_SOUND, LoadSounds);
+    loader.RegistLoadSound(GameConstants::RSRES_SOUND, LoadSounds);
     KeepLayout(loader.Load(KnownLayout(), loadCnt_, loadMax_));
     game.Block(AppData::SYSSAVEB_IMG_ATLAS) = Bytes(); // where earlier versions kept it
 }

@@ -8,6 +8,7 @@
 #include "game/form/start/BootForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 
@@ -82,7 +83,7 @@ void BootForm::StepWalker() {
 void BootForm::StepPresent(Present& present) {
     constexpr int HOP = 50, HOP_TIME = 6, HOPS = 15, FLIGHT = 400, FLIGHT_TIME = 20;
     if (present.state == Present::APPEAR && walker_.state == Walker::APPEAR_PRESENT) {
-        present.y = FIRST_HEIGHT + static_cast<int>(AppData::GetParabolaValue(HOP, HOP_TIME, present.count));
+        present.y = FIRST_HEIGHT + static_cast<int>(RuleMath::GetParabolaValue(HOP, HOP_TIME, present.count));
         if (++present.count < HOPS) return;
         const Hand& hand = HANDS[present.kind];
         present.state = Present::MOVE;
@@ -92,9 +93,9 @@ void BootForm::StepPresent(Present& present) {
         present.goalX = ToStreetX(ToScreenX(walker_.x) + hand.x);
         present.goalY = present.y + ToStreetHeight(PILE_STEP * Carried(present.kind) - hand.y);
     } else if (present.state == Present::MOVE && walker_.state == Walker::GET_PRESENT) {
-        const auto way = [&](int from, int to) { return AppData::RateConvert(present.count, 0, FLIGHT_TIME, from, to, true); };
+        const auto way = [&](int from, int to) { return RuleMath::RateConvert(present.count, 0, FLIGHT_TIME, from, to, true); };
         present.x = way(present.startX, present.goalX);
-        present.y = present.startY + static_cast<int>(AppData::GetParabolaValue(FLIGHT, FLIGHT_TIME, present.count)) +
+        present.y = present.startY + static_cast<int>(RuleMath::GetParabolaValue(FLIGHT, FLIGHT_TIME, present.count)) +
                     way(0, present.goalY - present.startY);
         if (++present.count >= FLIGHT_TIME) present.state = Present::HAVE;
     }

@@ -8,6 +8,8 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -15,7 +17,7 @@
 
 namespace lumistra {
 
-RankForm::RankForm() : MyFormBase(AppData::FORMID_RANK) {}
+RankForm::RankForm() : MyFormBase(GameConstants::FORMID_RANK) {}
 RankForm::~RankForm() = default;
 
 bool RankForm::Init() {
@@ -34,7 +36,7 @@ bool RankForm::Update() {
     MyFormBase::Update();
     ++frame_;
     if (const auto reply = request_.Take()) Connected(*reply);
-    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) || Pop();
+    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) || Pop();
 }
 
 void RankForm::Draw(Graphics& g) {
@@ -43,7 +45,7 @@ void RankForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     const int x = std::max((view_->GetGameWidth() - SIZE) / 2, 0), y = std::max((view_->GetGameHeight() - SIZE) / 2, 0);
     g.PushOrigin(x, y, false);
-    AppData::DrawWindow2(g, 200, 170, LT("ハイスコア"));
+    WindowDrawing::DrawWindow2(g, 200, 170, LT("ハイスコア"));
     WindowTools::DrawLabel(g, "最高プレイポイント", CENTER, 68, BLUE, WindowTools::CENTERED);
     WindowTools::Draw_event02Back(g, 44, 86, 0, 0, 152, 80);
     const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));

@@ -6,6 +6,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/RankForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
 #include "services/Base64.h"
 
 namespace lumistra {
@@ -23,9 +25,10 @@ void RankForm::ChangeState(State state) {
 }
 
 void RankForm::ShowSoftLabels() {
-    const int other = rankFocus_ == RANKFOCUS_HIGH ? AppData::SOFT_MY : AppData::SOFT_HIGH_RANK;
-    const int left = state_ == STATE_RANK ? other : AppData::SOFT_NONE;
-    SetSoftLabel(AppData::softLabels_[static_cast<std::size_t>(left)], AppData::softLabels_[AppData::SOFT_MODORU]);
+    const int other = rankFocus_ == RANKFOCUS_HIGH ? GameConstants::SOFT_MY : GameConstants::SOFT_HIGH_RANK;
+    const int left = state_ == STATE_RANK ? other : GameConstants::SOFT_NONE;
+    SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(left)],
+                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
 }
 
 void RankForm::Connected(const Work<Bytes>::Outcome& reply) {
@@ -70,7 +73,7 @@ void RankForm::ReadPage(const std::vector<std::string>& lines) {
     std::vector<std::vector<std::string>> rows;
     for (const std::string& row : StringUtil::Split(lines.at(1), ",")) {
         std::vector<std::string>& fields = rows.emplace_back(StringUtil::Split(row, "|"));
-        fields.at(1) = AppData::CommaSeparate(JLong::ParseLong(fields.at(1)));
+        fields.at(1) = NumberDrawing::CommaSeparate(JLong::ParseLong(fields.at(1)));
         fields.at(2) = std::string(AsText(Base64::Decode(fields.at(2)).value()));
     }
     rankPage_ = page, rankPageNext_ = next;

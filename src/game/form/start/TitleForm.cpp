@@ -15,6 +15,7 @@
 #include "game/form/view/GamePad.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
@@ -27,7 +28,7 @@
 
 namespace lumistra {
 
-TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
+TitleForm::TitleForm() : MyFormBase(GameConstants::FORMID_TITLE) {}
 TitleForm::~TitleForm() = default;
 
 // --- Life
@@ -56,14 +57,14 @@ bool TitleForm::Finish() {
 void TitleForm::LoadArt() {
     if (resTitle_) return;
     const Ref<ResourceManager> art = New<ResourceManager>();
-    art->Load(AppData::RS_RESOURCE, AppData::RSRES_TITLE);
+    art->Load(GameConstants::RS_RESOURCE, GameConstants::RSRES_TITLE);
     resTitle_ = art;
 }
 
 void TitleForm::ChangeState(State state) {
     const bool hasSite = state == STATE_MENU && Offers::Site();
-    SetSoftLabel(hasSite ? AppData::softLabels_[AppData::SOFT_SITE] : "",
-                 state == STATE_SAVESLOT ? AppData::softLabels_[AppData::SOFT_MODORU] : "");
+    SetSoftLabel(hasSite ? GameConstants::softLabels_[GameConstants::SOFT_SITE] : "",
+                 state == STATE_SAVESLOT ? GameConstants::softLabels_[GameConstants::SOFT_MODORU] : "");
     state_ = state;
     page_ = 0;
 }
@@ -79,13 +80,13 @@ void TitleForm::StartMusic() {
         player.SetVolume(type, level * STEP);
         player.SetMute(type, level == 0);
     }
-    apdat_->resSound_->sound[AppData::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
-    udat_->Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_MAE);
+    apdat_->resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
+    udat_->Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
 }
 void TitleForm::KeepMusic() {
     const auto& sounds = apdat_->resSound_->sound;
-    if (sounds[AppData::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED)
-        udat_->Change_bgm(AppData::RESSOUND_SND_BGM_TITLE_USHIRO);
+    if (sounds[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED)
+        udat_->Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO);
 }
 
 // --- Frames
@@ -128,11 +129,11 @@ bool TitleForm::StepMenu() {
     const int items = Language::IsLanguageSwitch() ? MENU_LANGUAGE + 1 : MENU_LANGUAGE;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % items;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) selMenu_ = (selMenu_ + items - 1) % items;
-    if (AppData::IsPushSoftLabel(AppData::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
-    if (Offers::Site() && AppData::IsPushSoftLabel(AppData::SOFT_SITE))
+    if (AppData::IsPushSoftLabel(GameConstants::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
+    if (Offers::Site() && AppData::IsPushSoftLabel(GameConstants::SOFT_SITE))
         return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
-    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
     if (selMenu_ == MENU_LANGUAGE) return Push(New<LanguageForm>());
     ChangeState(STATE_SAVESLOT);
@@ -168,10 +169,10 @@ bool TitleForm::StepSaveSlot() {
     MoveInSaveSlot();
     if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) ChangeState(STATE_MENU);
+        if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) ChangeState(STATE_MENU);
         return true;
     }
-    apdat_->PlaySe(AppData::RESSOUND_SND_06DECIDE);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     switch (std::exchange(page_, 0)) {
     case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
     case PAGE_NEW: BeginAnew(); return true;
@@ -203,7 +204,7 @@ bool TitleForm::Ask(Question question, std::string_view text) {
 // True: the player agreed, and it was done.
 bool TitleForm::ReadAnswer() {
     const Ref<SubForm> dialog = std::exchange(dialog_, nullptr);
-    if (!dialog || dialog->result_ != AppData::YES) return false;
+    if (!dialog || dialog->result_ != GameConstants::YES) return false;
     switch (question_) {
     case QUIT: formMan_->RemoveAllForms(); break;
     case DELETE: DeleteGame(); break;

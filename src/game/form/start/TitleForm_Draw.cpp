@@ -12,6 +12,8 @@
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -59,7 +61,7 @@ void TitleForm::Draw(Graphics& g) {
     DrawStreet(g);
     g.PushOrigin(left, 0, false);
     DrawLogo(g);
-    if (AppData::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
+    if (WindowDrawing::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
         if (state_ == STATE_MENU) {
             DrawTranslatedTitle(g);
             g.PushOrigin(left > 0 ? MENU_TO_MIDDLE : 0, 0, true);
@@ -70,12 +72,12 @@ void TitleForm::Draw(Graphics& g) {
     }
     g.PopOrigin();
     if (state_ == STATE_LOGO) {
-        const int veil = AppData::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
+        const int veil = RuleMath::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
         g.PushRenderMode(Graphics::OP_ADD, veil, 255 - veil);
         g.FillRect(0, 0, width, height, Graphics::WHITE);
         g.PopRenderMode();
     }
-    if (AppData::IsTopForm(*this)) DrawLanguageButton(g);
+    if (WindowDrawing::IsTopForm(*this)) DrawLanguageButton(g);
 }
 
 void TitleForm::DrawLanguageButton(Graphics& g) const {
@@ -83,8 +85,8 @@ void TitleForm::DrawLanguageButton(Graphics& g) const {
     LanguageForm::DrawButton(
         g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); }, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
     if (state_ == STATE_MENU && selMenu_ == MENU_LANGUAGE)
-        AppData::DrawComSeb(g, view_->GetGameWidth() - FINGER_X, Y, content::RESCOM_SEB_FINGER_R,
-                            AppData::GetComSeb(content::RESCOM_SEB_FINGER_R)->GetCurFrame());
+        WindowDrawing::DrawComSeb(g, view_->GetGameWidth() - FINGER_X, Y, content::RESCOM_SEB_FINGER_R,
+                                  WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_R)->GetCurFrame());
 }
 
 void TitleForm::DrawStreet(Graphics& g) const {
@@ -95,7 +97,7 @@ void TitleForm::DrawStreet(Graphics& g) const {
         for (int x = first; x <= width; x += image->Width() - overlap) g.DrawImage(image, x, y);
     };
     constexpr int HORIZON = 116, STREET = 69;
-    AppData::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 51, 174, 252, 173, 253, 247);
+    WindowDrawing::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 51, 174, 252, 173, 253, 247);
     g.FillRect(0, bottom - HORIZON, width, HORIZON - STREET, Graphics::GetColorOfRGB(173, 253, 247)); // between the hills
     repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
     const auto drawCloud = [&](int frame, int x, int y) {
@@ -114,7 +116,7 @@ void TitleForm::DrawLogo(Graphics& g) const {
     constexpr int ABOVE = -111, PERIOD = 44, HOP[] = {0, -2, -3, -4, -5, -6, -6, -6, -5, -4, -3, -2};
     if (titleFrame_ < LOGO_FALLS) return;
     const int hop = (titleFrame_ - LOGO_RESTS) % PERIOD;
-    int y = AppData::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y, true);
+    int y = RuleMath::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y, true);
     if (hop > 0 && hop < static_cast<int>(std::size(HOP))) y += HOP[hop];
     const Ptr<Image> logo = resTitle_->GetImage(content::RESTITLE_IMG_LOGO);
     if (logo->Width() > DESIGN_WIDTH)
@@ -164,8 +166,8 @@ void TitleForm::DrawMenu(Graphics& g) const {
 void TitleForm::DrawSaveSlot(Graphics& g) const {
     constexpr int HINT = Rgb(0x7D9E74), ROW = 47;
     const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
-    AppData::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
-    const Ref<Seb>& arrows = AppData::GetComSeb(content::RESCOM_SEB_ARROW02);
+    WindowDrawing::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
     const std::string_view heading = !Exists(selectSaveType_)   ? "まだデータがありません"
@@ -182,13 +184,13 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     constexpr int INK = Rgb(0x1E1E1E), CENTER = 126;
     const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind, isAuto = kind == SUSPENDED;
-    AppData::DrawBox3(g, 29, top + 93, 210, top + 134);
+    WindowDrawing::DrawBox3(g, 29, top + 93, 210, top + 134);
     if (isSelected) g.FillRect(isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
     const int iconY = top + (isThere ? 99 : 108);
     if (kind == SAVED)
-        AppData::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});
     else
-        AppData::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
     if (isThere) {
         const int date = apdat_->Int(AppData::SaveDateSlot(selectSave_, isAuto));
         const std::string when = Format(date / 10000 + 1, 2) + "\t" + Format(date % 10000 / 100 + 1, 2);

@@ -2,7 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "base/StringUtil.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "services/JarInflater.h"
 #include "services/Log.h"
 
@@ -10,7 +10,7 @@ namespace lumistra {
 
 std::vector<std::string> ReadBook(std::string_view file) {
     try {
-        const JarInflater& tables = ResourceManager::OpenJarCache(AppData::RS_RESOURCE, AppData::RSRES_XLS);
+        const JarInflater& tables = ResourceManager::OpenJarCache(GameConstants::RS_RESOURCE, GameConstants::RSRES_XLS);
         return util::StringUtil::Split(AsText(tables.GetData(file).value()), "|");
     } catch (const std::exception&) {
         Log::Error(file, std::current_exception());

@@ -1,7 +1,7 @@
 // A message with one to three buttons. Also the question without a menu below it, and the window that only lets time pass.
 
 #include "game/form/frame/SubForm.h"
-#include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 
@@ -28,8 +28,8 @@ class WaitWindow : public SubForm {
 
 void SubForm::DrawMessage(Graphics& g, bool hasButtons) const {
     constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, LINE_SPACE = 4, BUTTON_Y = 171, ONLY_BUTTON_X = 78;
-    AppData::DrawWindow2_dialog(g, 211, 144, "メッセージ");
-    AppData::DrawBox3(g, 25, 84, 213, 165);
+    WindowDrawing::DrawWindow2_dialog(g, 211, 144, "メッセージ");
+    WindowDrawing::DrawBox3(g, 25, 84, 213, 165);
     TextLayout::Draw(nullptr, g, text_, 27, 86, 185, 78, SC_WINDOW_BLACK, LINE_SPACE, MIDDLE);
     const int buttons = hasButtons ? static_cast<int>(selectButtons_.size()) : 0;
     for (int i = 0; i < buttons; ++i)

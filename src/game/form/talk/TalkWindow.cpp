@@ -10,6 +10,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/talk/Book.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "services/JarInflater.h"
@@ -60,8 +61,8 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2_talk(g, 238, 129, "会話");
-        AppData::DrawBox_talk(g, 17, 86, 224, 162);
+        WindowDrawing::DrawWindow2_talk(g, 238, 129, "会話");
+        WindowDrawing::DrawBox_talk(g, 17, 86, 224, 162);
         g.SetColor(SC_WINDOW_BLACK);
         words_.Draw(g, 36, 94);
         if (humanCharaType_ == TALK_TYPE_SPCHARA)

@@ -8,6 +8,8 @@
 #include "game/form/town/TownBuildings.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -52,11 +54,12 @@ class MayorBudget : public MayorScene {
         constexpr int HOP = 6;
         PaintMayor(g, 192);
         if (frame_ >= COUNTED)
-            AppData::Draw_fukidashi(g, LT("がんばります!"), 121,
-                                    73 - ToInt(AppData::GetParabolaValue(HOP, HOP, frame_ - COUNTED)));
+            NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 121,
+                                          73 - ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - COUNTED)));
         DrawLabel(g, "来年の予算", 39, 145);
-        AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 200, 146, AppData::RateConvert(frame_, BEGIN, COUNTED, 0, budget_, true),
-                                 3, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 200, 146,
+                                       RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_, true), 3,
+                                       Graphics::ANCHOR_RIGHT);
         const UserData& player = UserData::GetInstance();
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
         DrawLabel(g, player.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
@@ -92,10 +95,10 @@ class MayorProposal : public MayorScene {
         const int size = Jp() ? 12 : 11;
         const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
-        const int half = (beginWidth + DIGIT * AppData::GetFig(budget_) + endWidth + BILL) / 2;
+        const int half = (beginWidth + DIGIT * NumberDrawing::GetFig(budget_) + endWidth + BILL) / 2;
         DrawString_colorAndFontSize(g, begin, CENTER - half, Y, SC_WINDOW_BLACK, size, LEFT);
-        AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, CENTER - half + beginWidth + 2, Y + 1, budget_, 1,
-                                 Graphics::ANCHOR_LEFT);
+        NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, CENTER - half + beginWidth + 2, Y + 1, budget_, 1,
+                                       Graphics::ANCHOR_LEFT);
         DrawString_colorAndFontSize(g, end, CENTER + half, Y, SC_WINDOW_BLACK, size, RIGHT);
     }
 };

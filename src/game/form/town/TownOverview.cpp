@@ -7,6 +7,9 @@
 #include "game/form/town/TownBuildings.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -40,19 +43,19 @@ class TownOverview : public SubForm {
     }
     void Paint(Graphics& g) override {
         static constexpr std::array<const char*, PAGES> COLUMNS = {"税収", "建設割合", "建設費"};
-        AppData::DrawWindow2(
+        WindowDrawing::DrawWindow2(
             g, 238, 197, LT("<0>全体 <1>/3", UserData::GetInstance().GetTownMapData().name_ + "\t" + std::to_string(page_ + 1)));
         Draw_titleBarArrow2(g, 190, 35);
         DrawLabel(g, "施設", 18, 50);
         DrawLabel(g, "軒数", 122, 50, SC_WINDOW_BLACK, CENTERED, 32);
         DrawLabel(g, COLUMNS[static_cast<std::size_t>(page_)], 216, 50, SC_WINDOW_BLACK, RIGHT, 76);
-        AppData::DrawBox3(g, 12, 64, 222, 196);
+        WindowDrawing::DrawBox3(g, 12, 64, 222, 196);
         for (const int x : {104, 137}) FillBox(g, x, 67, 1, 127, 0xF1D3BE);
         for (int row = 0; row < VISIBLE && scrollValue_ + row < Count(); ++row)
             PaintKind(g, town_.Kinds()[static_cast<std::size_t>(scrollValue_ + row)], 68 + 16 * row);
-        AppData::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
+        WindowDrawing::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
         DrawLabel(g, "合計税収", 130, 205, SC_WINDOW_WHITE, RIGHT);
-        AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
         PaintExplanation(g);
         TouchAnywhere();
     }
@@ -60,11 +63,11 @@ class TownOverview : public SubForm {
     void PaintKind(Graphics& g, const TownBuildings::Kind& kind, int y) const {
         constexpr int RIGHT_END = 216, NUMBER = RESCOM_SEB_NUMBER08, EDGE = Graphics::ANCHOR_RIGHT;
         DrawLabel(g, kind.tenant->name_, 17, y, SC_WINDOW_BLACK, LEFT, 86);
-        AppData::DrawNumImage(g, NUMBER, kind.Count(), 132, y + 2, 0, EDGE);
+        NumberDrawing::DrawNumImage(g, NUMBER, kind.Count(), 132, y + 2, 0, EDGE);
         if (page_ == TAX)
-            AppData::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.GetTax(), 1, EDGE);
+            NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.GetTax(), 1, EDGE);
         else if (page_ == COST)
-            AppData::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.tenant->buildCost_, 1, EDGE);
+            NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.tenant->buildCost_, 1, EDGE);
         else
             PaintShare(g, kind, y);
     }
@@ -73,13 +76,13 @@ class TownOverview : public SubForm {
         constexpr int WHOLE = 100, BAR = 44, HEIGHT = 10, FILL_HEIGHT = 8;
         const bool isRoad = kind.tenant == TownTenantData::townTenantData_road;
         const int all = town_.CountWithoutRoads(), share = isRoad || all == 0 ? 0 : WHOLE * kind.Count() / all;
-        AppData::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 142, y + 1, {0, 0, BAR, HEIGHT});
-        if (const int filled = AppData::RateConvert(share, 0, WHOLE, 0, BAR - 2, true); filled > 0)
-            AppData::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 143, y + 2, {1, HEIGHT, filled, FILL_HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 142, y + 1, {0, 0, BAR, HEIGHT});
+        if (const int filled = RuleMath::RateConvert(share, 0, WHOLE, 0, BAR - 2, true); filled > 0)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 143, y + 2, {1, HEIGHT, filled, FILL_HEIGHT});
         if (isRoad)
             DrawLabel(g, "--", 216, y, SC_WINDOW_BLACK, RIGHT);
         else
-            AppData::Draw_parsent(g, 216, y + 2, share, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+            NumberDrawing::Draw_parsent(g, 216, y + 2, share, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
     }
 
     void PaintExplanation(Graphics& g) const {

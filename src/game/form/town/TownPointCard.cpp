@@ -6,6 +6,10 @@
 #include "game/data/TownTenantData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -38,24 +42,24 @@ MapchipTown& PlaceOf(const Map& shop) {
 int GrowthOf(const Map& shop) {
     constexpr int GOOD = 1000, BEST = 9999, SLOWEST = 20, FASTEST = 5, TIMES = 2000;
     const int value = PlaceOf(shop).GetTownPoint()[TownTenantData::TP04_ENVIRONMENT];
-    const int quality = value < GOOD ? AppData::RateConvert(value, 0, GOOD, 0, 700, false)
-                                     : AppData::RateConvert(value, GOOD, BEST, 700, 1000, false);
-    return DivOrZero(TIMES, AppData::RateConvert(quality, 0, 1000, SLOWEST, FASTEST, true));
+    const int quality = value < GOOD ? RuleMath::RateConvert(value, 0, GOOD, 0, 700, false)
+                                     : RuleMath::RateConvert(value, GOOD, BEST, 700, 1000, false);
+    return DivOrZero(TIMES, RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST, true));
 }
 
 void PaintSign(Graphics& g, int frame, int y) {
-    AppData::DrawSeb(g, 140, y, RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, frame);
+    WindowDrawing::DrawSeb(g, 140, y, RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, frame);
 }
 void PaintCost(Graphics& g, int y, int used, int most) {
     WindowTools::DrawLabel(g, "ｺｽﾄ", 142, y);
-    AppData::Draw_divValue(g, RIGHT_END, y + 2, used, most, NUMBER, EDGE);
+    NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, used, most, NUMBER, EDGE);
 }
 
 void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
     switch (point) {
     case TownTenantData::TP00_LIFE:
         PaintSign(g, 1, y);
-        AppData::DrawNumImageComma(g, NUMBER, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
         break;
     case TownTenantData::TP01_BUSINESS: {
         int used = 0;
@@ -65,10 +69,10 @@ void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
         break;
     }
     case TownTenantData::TP03_BUILD: PaintCost(g, y, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax()); break;
-    case TownTenantData::TP04_ENVIRONMENT: AppData::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), NUMBER, EDGE); break;
+    case TownTenantData::TP04_ENVIRONMENT: NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), NUMBER, EDGE); break;
     default:
         PaintSign(g, 0, y);
-        AppData::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
         break;
     }
 }
@@ -76,7 +80,7 @@ void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
 // --- Values of the whole company
 
 void PaintRank(Graphics& g, int y, int value) {
-    UserData::Draw_icon(g, RIGHT_END - 16, y, UserData::ICON_RANK, UserData::GetRankIndex_sumStore(value));
+    Icons::Draw_icon(g, RIGHT_END - 16, y, Icons::ICON_RANK, UserData::GetRankIndex_sumStore(value));
 }
 
 std::vector<Row> FindParks() {
@@ -86,11 +90,11 @@ std::vector<Row> FindParks() {
             rows.push_back({TextDrawing::LT(park->name_), [park](Graphics& g, int y) {
                                 const MapchipTown& place = AppData::GetInstance().mapchipTown_.At(park->address_);
                                 WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
-                                UserData::Draw_icon(g, 124, y, UserData::ICON_RANK,
-                                                    UserData::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
+                                Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
+                                                 UserData::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
-                                AppData::Draw_divValue(g, RIGHT_END, y + 2, park->parkP_[Store::PARKP_STAGELV],
-                                                       park->parkP_[Store::PARKP_STAGELVMAX], NUMBER, EDGE);
+                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->parkP_[Store::PARKP_STAGELV],
+                                                             park->parkP_[Store::PARKP_STAGELVMAX], NUMBER, EDGE);
                             }});
     if (rows.empty()) rows.push_back({"ｹﾞｯﾄﾁｬﾝｽがありません", nullptr});
     return rows;
@@ -102,12 +106,12 @@ std::vector<Row> FindRows(int point) {
     const int company = MapchipTown::GetTownPointValueStoreEva(point);
     if (point == TownTenantData::TP02_INDUSTRY)
         return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
-                     AppData::Draw_parsent(g, RIGHT_END, y + 2, AppData::RateConvert(company, 0, MOST, 1, 10, true), NUMBER,
-                                           EDGE);
+                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10, true),
+                                                 NUMBER, EDGE);
                  }}};
     if (point == TownTenantData::TP06_POPULARITY) {
         const auto rank = [company](Graphics& g, int y) {
-            PaintRank(g, y, AppData::RateConvert(company, 0, MOST_POPULARITY, 0, MOST, true));
+            PaintRank(g, y, RuleMath::RateConvert(company, 0, MOST_POPULARITY, 0, MOST, true));
         };
         return {{"誘致成功率", rank}, {"ｲﾍﾞﾝﾄ開催成功率", rank}};
     }
@@ -136,14 +140,14 @@ class TownPointCard : public SubForm {
         constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
         const auto point = static_cast<std::size_t>(value1_);
         const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
-        AppData::DrawWindow2_dialog(g, 238, height, UserData::ELEMENT_NAME[point]);
+        WindowDrawing::DrawWindow2_dialog(g, 238, height, UserData::ELEMENT_NAME[point]);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 44, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 210, top + 44, WINCHARA_SEB_WALK, 2, 0);
-        AppData::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
+        WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
         DrawLabel(g, EFFECTS[point], CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
 
         int y = top + 53;
-        AppData::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
+        WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
         for (const Row& row : rows_) {
             DrawLabel(g, row.name, row.paint ? 20 : CENTER, y, SC_WINDOW_BLACK, row.paint ? LEFT : CENTERED,
                       row.paint ? 118 : 200);

@@ -10,7 +10,12 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -46,7 +51,9 @@ class TownTileCard : public SubForm {
                 guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
                 guests_.push_back(guest);
         canSwitch_ = !mapchipTown_->store_ && !FindDelegatedShop(mapchipTown_->address_);
-        if (canSwitch_) SetSoftLabel(AppData::softLabels_[AppData::SOFT_CHANGE], AppData::softLabels_[AppData::SOFT_MODORU]);
+        if (canSwitch_)
+            SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_CHANGE],
+                         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -61,7 +68,7 @@ class TownTileCard : public SubForm {
             AppData::Push(explanation);
         } else if (IsDecided() || IsBack()) {
             Close();
-        } else if (canSwitch_ && AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
+        } else if (canSwitch_ && AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
             isSurvey_ = !isSurvey_;
         }
     }
@@ -80,9 +87,9 @@ class TownTileCard : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, Title() + " " + std::to_string(page_ + 1) + "/" + std::to_string(PAGES));
+        WindowDrawing::DrawWindow2(g, 238, 197, Title() + " " + std::to_string(page_ + 1) + "/" + std::to_string(PAGES));
         Draw_titleBarArrow2(g, 190, 35);
-        AppData::DrawBox3(g, 12, 50, 222, 196);
+        WindowDrawing::DrawBox3(g, 12, 50, 222, 196);
         FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
         g.ClipRect(15, 53, 99, 35, true);
         DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
@@ -94,9 +101,9 @@ class TownTileCard : public SubForm {
         const Ptr<const TownTenantData> tenant = Tenant();
         if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
-            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
+            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
-            AppData::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
+            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
         }
     }
 
@@ -107,25 +114,26 @@ class TownTileCard : public SubForm {
         const bool hasPeople = !tenant || tenant->type_ < FIRST_SPECIAL || tenant->type_ > LAST_SPECIAL;
         DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
         DrawLabel(g, isSurvey_ || mapchipTown_->store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
-        AppData::DrawNumImageComma(g, NUMBER, hasPeople ? mapchipTown_->GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, hasPeople ? mapchipTown_->GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
         DrawLabel(g, "地価", 120, 73, SC_WINDOW_WHITE, LEFT, 40);
-        AppData::Draw_moneyBill(g, NUMBER, 213, 75, mapchipTown_->GetLandPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, 213, 75, mapchipTown_->GetLandPrice(), 1, EDGE);
 
         DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
         DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);
         if (guests_.empty()) DrawLabel(g, "いません", 117, 138, SC_WINDOW_WHITE, CENTERED);
         for (int i = 0; i < GUESTS_IN_ROW * VISIBLE_ROWS; ++i) PaintGuest(g, i);
-        AppData::DrawVerticalScroll(g, 226, 88, 5, 105, scrollValue_, GuestRows() - 1, VISIBLE_ROWS, GameView::VALUE_SCROLL);
+        WindowDrawing::DrawVerticalScroll(g, 226, 88, 5, 105, scrollValue_, GuestRows() - 1, VISIBLE_ROWS,
+                                          GameView::VALUE_SCROLL);
     }
     void PaintGuest(Graphics& g, int place) const {
         const auto index = static_cast<std::size_t>(scrollValue_ * GUESTS_IN_ROW + place);
         if (index >= guests_.size()) return;
-        const int x = AppData::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197, true),
+        const int x = RuleMath::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197, true),
                   y = 136 + 26 * (place / GUESTS_IN_ROW);
         if (guests_[index]->state_ == GuestData::STATE_FINDED)
             DrawPerson(g, x, y, guests_[index], 2, frame2_);
         else
-            AppData::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_ELSE02, RESCOM_IMG_WINOBJ_ELSE02, 0);
+            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_ELSE02, RESCOM_IMG_WINOBJ_ELSE02, 0);
     }
 
     // --- What the place is worth
@@ -149,29 +157,29 @@ class TownTileCard : public SubForm {
                                : tenant    ? tenant->popularGeneration_[generation]
                                            : 0;
         const int value = std::clamp(popularity, 0, MOST);
-        UserData::Draw_icon(g, 17, y, UserData::ICON_GENERATION, generation);
+        Icons::Draw_icon(g, 17, y, Icons::ICON_GENERATION, generation);
         const bool hasHearts = !hasPlot && !isSurvey_;
         const std::string name = LT(GuestData::GENERATION_NAME[index]);
         const int size = Get_strFitLen_fontSize(g, name, Jp() ? 10 : 8, hasHearts ? 26 : 60);
         DrawString_colorAndFontSize(g, name, 34, y + 3, SC_WINDOW_WHITE, size, LEFT);
         if (hasHearts)
-            AppData::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
+            NumberDrawing::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
         else if (value > 0)
-            AppData::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
+            NumberDrawing::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
     }
 
     void PaintPoint(Graphics& g, int point, int y) const {
         static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
         if (point == select_) FillBox(g, 115, y, 104, 17, 0xFFA207);
-        UserData::Draw_icon(g, 116, y, UserData::ICON_8ELEMENT, point);
+        Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, UserData::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
         const int value = mapchipTown_->GetTownPoint()[point];
-        AppData::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
-        UserData::Draw_icon(g, 201, y + 1, UserData::ICON_RANK, AppData::FirstAbove(value, RANKS));
+        NumberDrawing::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
+        Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
         const Ptr<const TownTenantData> tenant = Tenant();
         if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
-            AppData::DrawSeb(g, 189 - 8 * AppData::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02, RESCOM_IMG_WINOBJ_TOWN02,
-                             effect > 0 ? 0 : 1);
+            WindowDrawing::DrawSeb(g, 189 - 8 * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
+                                   RESCOM_IMG_WINOBJ_TOWN02, effect > 0 ? 0 : 1);
         GameView::AddTouch(g, GameView::ID_RECT, 114, y, 105, 17, GameView::VALUE_SELECT | point,
                            TouchOption::Create()->Margin(30, 30, 0, 0));
         if (point == select_) DrawFinger(g, 221, y + 9);

@@ -11,6 +11,8 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -68,15 +70,15 @@ class TreasureList : public TripScene, public FoundTreasures {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        AppData::DrawWindow2(g, 238, 197, LT("お宝リスト"));
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("お宝リスト"));
         if (store_)
             DrawLabel(g, LT("<0> ｽﾃｰｼﾞ<1> ｸﾘｱ!", ParkName(*store_) + "\t" + std::to_string(value1_)), 120, 55, SC_WINDOW_BLUE,
                       CENTERED, 136);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 78, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 78, WINCHARA_SEB_WALK, 2, 0);
-        AppData::DrawBox3(g, 12, 71, 222, 193);
+        WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         const int count = static_cast<int>(rows_.size());
-        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, count - 1, VISIBLE);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, count - 1, VISIBLE);
         for (int i = 0; i < VISIBLE && scrollValue_ + i < count; ++i)
             PaintRow(g, rows_[static_cast<std::size_t>(scrollValue_ + i)], FIRST_Y + LINE * i);
 
@@ -101,9 +103,9 @@ class TreasureList : public TripScene, public FoundTreasures {
         DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
         treasure.DrawIcon(g, ICON_X, y - 1);
         if (treasure.kind == Treasure::MONEY)
-            AppData::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
-            AppData::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
+            NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
             DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
     }

@@ -8,9 +8,14 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/MapEffects.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Camera.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
@@ -51,8 +56,8 @@ class TreasureOpening : public TripScene {
     TreasureBox& Box(int box) { return boxes_[static_cast<std::size_t>(box)]; }
     const TreasureBox& Box(int box) const { return boxes_[static_cast<std::size_t>(box)]; }
     int Place(int box) const {
-        const int spread = AppData::RateConvert(Count(), 1, 6, 33, 125, true);
-        return Count() == 1 ? 120 : AppData::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2, true);
+        const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125, true);
+        return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2, true);
     }
 
     void SetUp() override {
@@ -78,7 +83,7 @@ class TreasureOpening : public TripScene {
         constexpr int TIME = 20;
         if (stamina_.now == stamina_.left) return;
         ++stamina_.count;
-        stamina_.now = AppData::RateConvert(stamina_.count, 0, TIME, stamina_.from, stamina_.left, true);
+        stamina_.now = RuleMath::RateConvert(stamina_.count, 0, TIME, stamina_.from, stamina_.left, true);
     }
     void StepLeader() {
         constexpr int PAUSE = 5, AFTER_BLOWS = 12;
@@ -111,8 +116,8 @@ class TreasureOpening : public TripScene {
     }
     int DrawBlows() const { // the more there is inside, the more of them
         const int count = static_cast<int>(Box(leader_.box).contents.size());
-        const auto weight = [count](int few, int many) { return AppData::RateConvert(count, 1, 5, few, many, true); };
-        return 1 + AppData::GetAryRateIndex2(std::array{weight(70, 0), weight(30, 40), weight(0, 60)});
+        const auto weight = [count](int few, int many) { return RuleMath::RateConvert(count, 1, 5, few, many, true); };
+        return 1 + RuleMath::GetAryRateIndex2(std::array{weight(70, 0), weight(30, 40), weight(0, 60)});
     }
     void ShowContents() {
         constexpr int RISE = 12, REST = 20, FROM = 124, TO = 94, HALF_ICON = 7, SPARKLE = 101;
@@ -126,7 +131,7 @@ class TreasureOpening : public TripScene {
         }
         const int heard = since - RISE;
         if (heard >= 0 && heard % SHOW_EACH == 0 && heard / SHOW_EACH < count)
-            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (leader_.count < SHOWS_FOR + SHOW_EACH * (count - 1)) return;
         leader_.Enter(RETURNS);
         leader_.goal = HOME;
@@ -138,12 +143,12 @@ class TreasureOpening : public TripScene {
     static Icon IconOf(const Treasure& treasure) {
         constexpr int AS_EXPERIENCE = -1;
         switch (treasure.kind) {
-        case Treasure::SHELF: return {UserData::ICON_BUILD_TAB, 0};
+        case Treasure::SHELF: return {Icons::ICON_BUILD_TAB, 0};
         case Treasure::ITEM: {
             const ItemData& item = AppData::GetInstance().itemData_[treasure.value];
             return {ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_};
         }
-        case Treasure::MONEY: return {UserData::ICON_MONEYBILL, 0};
+        case Treasure::MONEY: return {Icons::ICON_MONEYBILL, 0};
         default: return {AS_EXPERIENCE, treasure.value};
         }
     }
@@ -205,7 +210,7 @@ class TreasureOpening : public TripScene {
         frame_ = 0;
     }
     void StepCleared() {
-        if (frame_ == STAR_SHINES + 1) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (frame_ == STAR_SHINES + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided()) return;
         if (frame_ < CHEERS) {
             frame_ = frame_ < STAR_SHINES ? int{STAR_SHINES} : int{CHEERS};
@@ -259,19 +264,20 @@ class TreasureOpening : public TripScene {
             GameView::AddTouch(g, GameView::ID_RECT, x - (width - 1) / 2, 133, width - 1, 20, GameView::VALUE_SELECT | number,
                                TouchOption::Create()->Margin(0, 0, TOUCH_TOP, TOUCH_BOTTOM));
         }
-        AppData::DrawSeb(g, x, FLOOR, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
-                         int{box.isOpen} + (box.isGreen ? 0 : 2));
+        WindowDrawing::DrawSeb(g, x, FLOOR, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
+                               int{box.isOpen} + (box.isGreen ? 0 : 2));
         if (!box.isOpen && (leader_.step == RESTS || leader_.box != number))
-            AppData::DrawNumImage(g, box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08,
-                                  box.strength, x, 119, 0, CENTERED);
+            NumberDrawing::DrawNumImage(
+                g, box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, box.strength, x,
+                119, 0, CENTERED);
         if (IsIdle() && number == select_ && page_ == CHOICE) {
-            const Ref<Seb>& finger = AppData::GetComSeb(content::RESCOM_SEB_FINGER_D);
-            AppData::DrawComSeb(g, x, 103, content::RESCOM_SEB_FINGER_D, finger->GetCurFrame());
+            const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_D);
+            WindowDrawing::DrawComSeb(g, x, 103, content::RESCOM_SEB_FINGER_D, finger->GetCurFrame());
         }
     }
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
-        const int count = static_cast<int>(party_.size()), step = AppData::RateConvert(count - 1, 4, 6, 18, 15, true);
+        const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15, true);
         const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
         const int hop = cheer ? (frame_ - CHEERS) % 12 / 6 : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
@@ -282,7 +288,7 @@ class TreasureOpening : public TripScene {
         if (party_.empty()) return;
         if (cheer) {
             PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, pose, hop);
-            return AppData::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
+            return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
         }
         int leaderPose = 0, leaderStep = 0;
         if (leader_.step == OPENS) {
@@ -305,8 +311,8 @@ class TreasureOpening : public TripScene {
         for (int i = 0; i < STARS; ++i) {
             const bool isThis = i == stage - 1, isLit = i < stage - 1 || (isThis && frame_ >= STAR_SHINES);
             const bool jumps = isThis && frame_ >= STAR_RISES && frame_ < STAR_SHINES;
-            const int rise = jumps ? ToInt(AppData::GetParabolaValue(HOP, STAR_SHINES - STAR_RISES, frame_ - STAR_RISES)) : 0;
-            AppData::Draw_star(g, FIRST + GAP * i, Y - rise, int{isLit}, 1, LEFT);
+            const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, STAR_SHINES - STAR_RISES, frame_ - STAR_RISES)) : 0;
+            NumberDrawing::Draw_star(g, FIRST + GAP * i, Y - rise, int{isLit}, 1, LEFT);
         }
         if (frame_ >= STAR_SHINES && frame_ < SHINES_UNTIL)
             AppData::GetInstance().resEffect_->DrawSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6, content::RESEFFECT_SEB_DROPITEM,

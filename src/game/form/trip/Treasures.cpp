@@ -7,6 +7,9 @@
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -31,8 +34,8 @@ constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS =
 
 int DrawRank(int usual) {
     constexpr int ORDINARY = 80, VERY_LUCKY = 20, LUCKY = 50;
-    if (AppData::Random(100) < ORDINARY) return std::min(AppData::Random(usual + 1), HIGHEST_RANK);
-    const int luck = AppData::Random(100);
+    if (RuleMath::Random(100) < ORDINARY) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
+    const int luck = RuleMath::Random(100);
     return std::min(usual + (luck < VERY_LUCKY ? 2 : luck < LUCKY ? 1 : 0), HIGHEST_RANK);
 }
 
@@ -55,9 +58,9 @@ Candidates OfRank(int rank) {
 
     constexpr int LEAST_SUMS = 3, LEAST = 100, WHOLE = 100;
     const int things = static_cast<int>(found[Treasure::SHELF].size() + found[Treasure::ITEM].size());
-    const int sums = std::max(things * (AppData::Random(50) + 20) / 100, LEAST_SUMS);
+    const int sums = std::max(things * (RuleMath::Random(50) + 20) / 100, LEAST_SUMS);
     for (int i = 0; i < sums; ++i) {
-        const int money = (AppData::Random(100) + 20) * (1000 * rank + 1000) / 100;
+        const int money = (RuleMath::Random(100) + 20) * (1000 * rank + 1000) / 100;
         found[Treasure::MONEY].push_back({Treasure::MONEY, std::max(money / WHOLE * WHOLE, LEAST), rank});
     }
     return found;
@@ -69,20 +72,20 @@ void Draw(std::vector<Treasure>& contents, int rank) {
     const Candidates candidates = OfRank(rank);
     for (std::size_t kind = 0; kind < candidates.size(); ++kind)
         if (candidates[kind].empty()) KIND_WEIGHTS[kind] = 0;
-    const auto& kind = candidates[static_cast<std::size_t>(AppData::GetAryRateIndex2(KIND_WEIGHTS))];
+    const auto& kind = candidates[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(KIND_WEIGHTS))];
     std::vector<int> weights;
     for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
     if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
-    contents.push_back(kind[static_cast<std::size_t>(AppData::GetAryRateIndex2(weights))]);
+    contents.push_back(kind[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))]);
 }
 
 int DrawStrength(int count, int ranks, bool isGreen) {
     constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
     const int value = count == 0 ? 0 : 100 * ranks / count;
-    const int base = AppData::RateConvert(count, 1, MOST, AppData::Easing(100, 500, BEST, value, -70),
-                                          AppData::Easing(600, 7500, BEST, value, -70), true);
-    const int extra = AppData::Random(AppData::RateConvert(count, 1, MOST, AppData::RateConvert(value, 0, BEST, 10, 100, true),
-                                                           AppData::RateConvert(value, 0, BEST, 300, 1500, true), true));
+    const int base = RuleMath::RateConvert(count, 1, MOST, RuleMath::Easing(100, 500, BEST, value, -70),
+                                           RuleMath::Easing(600, 7500, BEST, value, -70), true);
+    const int extra = RuleMath::Random(RuleMath::RateConvert(count, 1, MOST, RuleMath::RateConvert(value, 0, BEST, 10, 100, true),
+                                                             RuleMath::RateConvert(value, 0, BEST, 300, 1500, true), true));
     const int strength = ((isGreen ? base * 120 / 100 : base) + extra) * 105;
     return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
 }
@@ -99,8 +102,8 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     std::vector<TreasureBox> boxes;
     for (const int kind : UserData::GetInstance().searchTresureList_) {
         TreasureBox box{kind == UserData::SEARCHOBJTRESURE_GREENBOX, 0, {}};
-        int draws = AppData::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
-        if (box.isGreen) draws += AppData::Random(2) + 2;
+        int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
+        if (box.isGreen) draws += RuleMath::Random(2) + 2;
         int ranks = 0;
         for (int i = 0; i < draws; ++i) {
             const int rank = DrawRank(usualRank);
@@ -131,13 +134,13 @@ void Treasure::DrawIcon(Graphics& g, int x, int y) const {
     if (kind == SHELF) {
         const ShelfData& shelf = game.shelfData_[value];
         if (!shelf.setIcon_.IsEmpty())
-            UserData::Draw_icon(g, x, y, UserData::ICON_BUILD, shelf.setIcon_[0]);
+            Icons::Draw_icon(g, x, y, Icons::ICON_BUILD, shelf.setIcon_[0]);
         else if (shelf.effRangeValue_ > 0)
-            UserData::Draw_icon(g, x, y, UserData::ICON_NOTE, shelf.noteChargeType_);
+            Icons::Draw_icon(g, x, y, Icons::ICON_NOTE, shelf.noteChargeType_);
     } else if (kind == ITEM) {
         DrawIconOf(g, x, y, game.itemData_[value]);
     } else if (kind == EXPERIENCE) {
-        AppData::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
     }
 }
 

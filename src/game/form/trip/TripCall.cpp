@@ -4,6 +4,7 @@
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/town/Store.h"
@@ -39,8 +40,8 @@ class TripCall : public SubForm {
         const Cost price = Price();
         DrawDialog(g, 211, 79, 160);
         DrawSecretary(g);
-        AppData::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
-                               price.hearts, 2, CENTERED);
+        NumberDrawing::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
+                                     price.hearts, 2, CENTERED);
         DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
         DrawTwoButtons(g, 166, select_, "募集する", "待って!");
     }

@@ -4,6 +4,8 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Store.h"
@@ -49,7 +51,8 @@ class TripDeparture : public TripScene {
         g.ClipRect(1, 78, 238, 80, true);
         PaintParty(g);
         g.PopClip();
-        if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES) AppData::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
+        if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
+            NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
         Draw_baseWinBtmBox(g);
         const std::string goal = ParkName(*store_) + "\t" + std::to_string(store_->parkP_[Store::PARKP_STAGELV]);
         DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
@@ -65,12 +68,12 @@ class TripDeparture : public TripScene {
     }
     void PaintParty(Graphics& g) const {
         constexpr int HOP = 8, WAY = -220;
-        const int count = static_cast<int>(party_.size()), spread = AppData::RateConvert(count, 3, 8, 66, 156, true);
+        const int count = static_cast<int>(party_.size()), spread = RuleMath::RateConvert(count, 3, 8, 66, 156, true);
         const bool jumps = page_ == FAREWELL && frame_ < LANDS;
-        const int rise = jumps ? ToInt(AppData::GetParabolaValue(HOP, LANDS, frame_)) : 0;
-        const int way = page_ == FAREWELL ? AppData::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
+        const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
         for (int i = count - 1; i >= 0; --i) {
-            const int x = count == 1 ? 120 : AppData::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
+            const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
             PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
                         jumps ? 1 : frame_ % 16 / 4, rise);
         }

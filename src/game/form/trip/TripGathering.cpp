@@ -5,6 +5,8 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -42,7 +44,7 @@ class TripGathering : public TripScene {
         int teamwork = 0;
         for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
         if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
-        return std::clamp(AppData::RateConvert(teamwork, 0, 100, LEAST, MOST + 1, true) + AppData::Random(SPREAD) - SPREAD / 2,
+        return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1, true) + RuleMath::Random(SPREAD) - SPREAD / 2,
                           LEAST, MOST);
     }
     static Party Candidates() {
@@ -85,11 +87,11 @@ class TripGathering : public TripScene {
     void ChoosePlaces(const Party& party) {
         constexpr int PLACES = 8;
         std::array<int, PLACES> weights;
-        for (int i = 0; i < PLACES; ++i) weights[static_cast<std::size_t>(i)] = AppData::Easing(130, 100, PLACES - 1, i, 70);
+        for (int i = 0; i < PLACES; ++i) weights[static_cast<std::size_t>(i)] = RuleMath::Easing(130, 100, PLACES - 1, i, 70);
         for (const Ref<GuestData>& clerk : party) {
-            const int place = AppData::GetAryRateIndex2(weights);
+            const int place = RuleMath::GetAryRateIndex2(weights);
             weights[static_cast<std::size_t>(place)] = 0;
-            volunteers_.push_back({clerk, AppData::RateConvert(place, 0, PLACES - 1, LEFTMOST, RIGHTMOST, true)});
+            volunteers_.push_back({clerk, RuleMath::RateConvert(place, 0, PLACES - 1, LEFTMOST, RIGHTMOST, true)});
         }
         std::ranges::sort(volunteers_, {}, &Volunteer::goal);
     }
@@ -98,11 +100,11 @@ class TripGathering : public TripScene {
         int delay = FIRST;
         for (Volunteer& volunteer : volunteers_) {
             volunteer.count = -delay;
-            if (AppData::Random(100) < TALKATIVE) {
-                volunteer.words = AppData::Random(KINDS);
+            if (RuleMath::Random(100) < TALKATIVE) {
+                volunteer.words = RuleMath::Random(KINDS);
                 volunteer.wordsFrom = delay + RandomBetween(5, 40);
             }
-            delay += AppData::Random(SPREAD) + NEXT;
+            delay += RuleMath::Random(SPREAD) + NEXT;
         }
     }
 
@@ -148,11 +150,11 @@ class TripGathering : public TripScene {
             if (volunteer.count >= 0)
                 PaintFigure(g, volunteer.clerk, volunteer.x, FEET, 2, 0, volunteer.IsThere() ? 0 : volunteer.count / 4 % 4);
         g.PopClip();
-        if (phase_ == CALL) AppData::Draw_fukidashi(g, LT("みんな集まれー!"), SECRETARY_X, BUBBLE);
+        if (phase_ == CALL) NumberDrawing::Draw_fukidashi(g, LT("みんな集まれー!"), SECRETARY_X, BUBBLE);
         for (const Volunteer& volunteer : volunteers_) {
             const int spoken = volunteer.count - volunteer.wordsFrom;
             if (volunteer.words != SILENT && spoken >= 0 && spoken < SPEAKS_FOR)
-                AppData::Draw_fukidashi(g, LT(WORDS[static_cast<std::size_t>(volunteer.words)]), volunteer.x, BUBBLE);
+                NumberDrawing::Draw_fukidashi(g, LT(WORDS[static_cast<std::size_t>(volunteer.words)]), volunteer.x, BUBBLE);
         }
         Draw_baseWinBtmBox(g);
         if (phase_ >= GATHER) EventWindow::PaintLines(g, {"お宝探しの呼びかけに", "多数のｽﾀｯﾌが集まってます!!"}, frame_);

@@ -7,6 +7,11 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -29,12 +34,12 @@ protected:
     void Turn() override { MoveCursor(page_, COLUMN_SETS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 
     void PaintList(Graphics& g, const char* title, const char* heading) {
-        AppData::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
+        WindowDrawing::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
         Draw_titleBarArrow2(g, 190, 35);
-        AppData::DrawBox3(g, 12, 71, 222, 193);
+        WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         PaintTab(g, 17, 50, "ｽﾀｯﾌﾘｽﾄ");
         DrawLabel(g, heading, 154, 55, SC_WINDOW_BLACK, CENTERED, 132);
-        AppData::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
     }
     void PaintClerk(Graphics& g, const Ref<GuestData>& clerk, int y) const {
@@ -45,9 +50,9 @@ protected:
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
             DrawLabel(g, GuestData::PARAM_NAME[GuestData::PARAM_DEFT], RANK_X - 4, y + 2, SC_WINDOW_BLACK, RIGHT, 44);
-            UserData::Draw_icon(g, RANK_X, y + 2, UserData::ICON_RANK,
-                                UserData::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
-            AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
+            Icons::Draw_icon(g, RANK_X, y + 2, Icons::ICON_RANK,
+                             UserData::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
         } else {
             Draw_clerkLv(g, LEVEL_X, y + 4, clerk->lv_);
             PaintNote(g, *clerk, y);
@@ -75,8 +80,8 @@ class Participants : public TripList {
     }
     void Turn() override {
         TripList::Turn();
-        if (AppData::IsPushSoftLabel(AppData::SOFT_STARTING)) Depart();
-        if (AppData::IsPushSoftLabel(AppData::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
+        if (AppData::IsPushSoftLabel(GameConstants::SOFT_STARTING)) Depart();
+        if (AppData::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
     }
     void Decide(int row) override {
         if (row == BUTTON || IsMember(row)) return Depart();
@@ -154,7 +159,7 @@ class MoreParticipants : public TripList {
         if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(UserData::RECORD_ID_ELSE)) return;
         clerk->SetSearchJoinCost(0);
         UserData::GetInstance().searchJoinList_.push_back(clerk);
-        SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_SEARCH_ADD_COMMENT1 + AppData::Random(COMMENTS)), clerk);
+        SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS)), clerk);
         Close(0);
     }
 
@@ -166,12 +171,12 @@ class MoreParticipants : public TripList {
         const Row& entry = rows_[static_cast<std::size_t>(row)];
         if (entry.clerk) return PaintClerk(g, entry.clerk, y);
         if (entry.shop == BREAK_ROOM) return DrawLabel(g, "--- 控室 ---", 120, y + 2, SC_WINDOW_BLACK, CENTERED, 180);
-        AppData::Draw_storeNumber1(g, 104, y + 2, content::RESCOM_SEB_NUMBER03, entry.shop);
+        NumberDrawing::Draw_storeNumber1(g, 104, y + 2, content::RESCOM_SEB_NUMBER03, entry.shop);
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
         const Cost cost{.hearts = clerk.GetSearchJoinCost()};
-        AppData::Draw_heartNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, RIGHT_EDGE, y + 3,
-                               cost.hearts, 2, RIGHT);
+        NumberDrawing::Draw_heartNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, RIGHT_EDGE,
+                                     y + 3, cost.hearts, 2, RIGHT);
     }
 };
 

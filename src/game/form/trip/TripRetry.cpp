@@ -6,6 +6,9 @@
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -70,8 +73,8 @@ class TripRetry : public TripScene {
         const auto& finds = UserData::GetInstance().searchTresureList_;
         const auto boxes = std::ranges::count(finds, int{UserData::SEARCHOBJTRESURE_GREENBOX});
         const auto paint = [&](int frame, int x, std::int64_t count) {
-            AppData::DrawSeb(g, x, 98, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, frame);
-            AppData::Draw_multiValue(g, x + 11, 86, count, content::RESCOM_SEB_NUMBER08, LEFT);
+            WindowDrawing::DrawSeb(g, x, 98, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, frame);
+            NumberDrawing::Draw_multiValue(g, x + 11, 86, count, content::RESCOM_SEB_NUMBER08, LEFT);
         };
         PaintPlate(g, 70, 82, 99);
         paint(GREEN, 88, boxes);
@@ -81,9 +84,9 @@ class TripRetry : public TripScene {
         constexpr int MIDDLE = 74, SHOWN = 8, WIDTH = 114, HOP = 6;
         const int count = std::min(static_cast<int>(party_.size()), SHOWN);
         if (count == 0) return;
-        const int step = std::min(WIDTH / count, AppData::RateConvert(count, 1, SHOWN, 28, 20, true));
+        const int step = std::min(WIDTH / count, RuleMath::RateConvert(count, 1, SHOWN, 28, 20, true));
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
-        const int rise = jumps ? ToInt(AppData::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
         for (int i = 0; i < count; ++i)
             PaintFigure(g, party_[static_cast<std::size_t>(i)], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, 1,
                         jumps || isGlad ? Human::SEB_H_CHEER_GLAD : 0,
@@ -92,14 +95,14 @@ class TripRetry : public TripScene {
                                  : 0,
                         rise);
         if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)
-            AppData::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
+            NumberDrawing::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
     }
     void PaintQuestion(Graphics& g) const {
         constexpr int FONT = 12, PRICE = 32, WIDTH = 60, Y = 194;
         Draw_baseWinBtmBox(g);
         const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
-        AppData::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
         static constexpr const char* LABELS[] = {"はい", "いいえ"};
         for (int i = 0; i < 2; ++i) {

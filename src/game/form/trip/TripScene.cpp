@@ -5,6 +5,8 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -48,14 +50,14 @@ void TripScene::PaintPlate(Graphics& g, int x, int y, int width) {
 void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
     constexpr int FONT = 12, DIGIT = 7, GAP = 4;
     const std::string unit = LT("体力pt");
-    const int unitWidth = Get_strLen(g, unit, FONT), width = unitWidth + GAP + DIGIT * AppData::GetFig(stamina),
+    const int unitWidth = Get_strLen(g, unit, FONT), width = unitWidth + GAP + DIGIT * NumberDrawing::GetFig(stamina),
               x = 120 - width / 2;
     DrawLabel(g, unit, x, y, color);
-    AppData::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, stamina, x + unitWidth + GAP, y + 1);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, stamina, x + unitWidth + GAP, y + 1);
 }
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
-    if (lift > 0) AppData::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
+    if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
     UserData::SetDispPlayerData(pose, clerk, step, facing, step);
     UserData::DrawDispPlayer(g, x, y - lift);
 }

@@ -11,6 +11,7 @@
 #include "game/form/view/SurfaceManager.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/Offers.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -89,7 +90,7 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         return;
     case ID_WEB:
         if (isClick) keys.KeyClick(key);
-        if (Offers::Support() && forms.GetTopForm()->GetId() == AppData::FORMID_TITLE && HasLasted(e, SUPPORT_PRESS))
+        if (Offers::Support() && forms.GetTopForm()->GetId() == GameConstants::FORMID_TITLE && HasLasted(e, SUPPORT_PRESS))
             forms.Push(New<SpForm>());
         break;
     default:

@@ -8,6 +8,7 @@
 #include "game/form/view/GamePad_Tables.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/system/MyConfig.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
@@ -203,8 +204,8 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
             key.margin.Top + area.h + key.margin.Bottom - area.y};
     const Ref<FormBase> form = FormManagerBase::GetInstance()->GetTopForm();
     const bool isBackOfWindow = mode_ == MODE_OVERLAP && id == ID_SOFT2 && form &&
-                                (form->GetId() == AppData::FORMID_RANK || form->GetId() == AppData::FORMID_SUB) &&
-                                SoftLabel(Canvas::SOFT_KEY_2) == AppData::softLabels_[AppData::SOFT_MODORU];
+                                (form->GetId() == GameConstants::FORMID_RANK || form->GetId() == GameConstants::FORMID_SUB) &&
+                                SoftLabel(Canvas::SOFT_KEY_2) == GameConstants::softLabels_[GameConstants::SOFT_MODORU];
     if (isBackOfWindow) box = {box.x - 10, box.y - 30, box.width + 10, box.height + 30};
     Regist(id, value, {box.x + g.GetOriginX(), box.y + g.GetOriginY(), box.width, box.height}, x + g.GetOriginX(),
            y + g.GetOriginY());
@@ -319,7 +320,7 @@ void GamePad::DrawBattery(Graphics& g, int x, int y) {
 
 void GamePad::DrawVersion(Graphics& g) {
     if (!versionVisible_ || (Config::DEBUG && FormManagerBase::GetInstance()->IsCapturing())) return;
-    std::string version = std::to_string(AppData::APPLI_VERSION);
+    std::string version = std::to_string(GameConstants::APPLI_VERSION);
     g.SetColor(Graphics::WHITE);
     g.DrawString("ver " + version.insert(1, "."), 277, 45, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
 }

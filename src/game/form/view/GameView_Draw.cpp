@@ -10,6 +10,7 @@
 #include "game/form/view/GamePad.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
@@ -79,8 +80,8 @@ void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, 
     if (picture == TEX_SELECT_BUILDMARK) {
         constexpr int MARK = 2;
         buildSelectMark_ = {ToInt(x), ToInt(y)};
-        return AppData::DrawSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK, content::RESCOM_IMG_BUILD_SELECTMARK,
-                                MARK);
+        return WindowDrawing::DrawSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK,
+                                      content::RESCOM_IMG_BUILD_SELECTMARK, MARK);
     }
     const Texture& row = TEXTURES[picture];
     const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];

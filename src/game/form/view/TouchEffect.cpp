@@ -10,6 +10,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -116,9 +117,10 @@ void TouchEffect::DrawMark(Graphics& g, int step) const {
     const float side = scale * (SIZE + GROWTH * static_cast<float>(step));
     const int opacity = 160 - 18 * step;
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
-    g.DrawScaledImage(
-        AppData::GetComImage(content::RESCOM_IMG_BUILD_SELECTMARK), scale * x_ + static_cast<float>(surface_->GetX()) - side / 2,
-        scale * y_ + static_cast<float>(surface_->GetY()) - side / 2, side, side, isInWorld ? 2 * SIZE : 0, 0, SIZE, SIZE);
+    g.DrawScaledImage(WindowDrawing::GetComImage(content::RESCOM_IMG_BUILD_SELECTMARK),
+                      scale * x_ + static_cast<float>(surface_->GetX()) - side / 2,
+                      scale * y_ + static_cast<float>(surface_->GetY()) - side / 2, side, side, isInWorld ? 2 * SIZE : 0, 0, SIZE,
+                      SIZE);
 }
 
 void TouchEffect::DrawSign(Graphics& g, int step) const {

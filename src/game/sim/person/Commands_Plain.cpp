@@ -2,6 +2,7 @@
 
 #include "game/data/GoodsData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -54,8 +55,8 @@ Next Jamp(Human& human, Command& command) {
     const int count = command.v[1], startHeight = command.v[2], hopHeight = command.v[3], time = command.v[4];
     human.seb_ = Human::SEB_H_CHEER;
     human.sebCnt_ = ARMS_UP;
-    const int hop = ToInt(AppData::GetParabolaValue(static_cast<float>(hopHeight), time, count));
-    human.pos_.y_ = static_cast<float>(hop + AppData::RateConvert(count, 0, time, startHeight, 0, true));
+    const int hop = ToInt(RuleMath::GetParabolaValue(static_cast<float>(hopHeight), time, count));
+    human.pos_.y_ = static_cast<float>(hop + RuleMath::RateConvert(count, 0, time, startHeight, 0, true));
     if (++command.v[1] < time) return Next::Stay;
     human.pos_.y_ = 0;
     return Next::Go;
@@ -67,7 +68,7 @@ Next BarkerNotice2(Human& human, Command& command) {
     const int count = command.v[1]++;
     if (count == 1) human.Regist_charaFukidashiIcon(Human::CF_ID_BARKER_NOTICE2, 0, false);
     if (count >= HOP_BEGIN)
-        human.pos_.y_ = count < HOP_END ? AppData::GetParabolaValue(HEIGHT, HOP_END - HOP_BEGIN, count - HOP_BEGIN) : 0;
+        human.pos_.y_ = count < HOP_END ? RuleMath::GetParabolaValue(HEIGHT, HOP_END - HOP_BEGIN, count - HOP_BEGIN) : 0;
     return command.v[1] < END ? Next::Stay : Next::Go;
 }
 
@@ -144,7 +145,7 @@ Next SetShelfDoorCnt(Human& human, Command& command) {
 
 Next AddBicycleNum(Human& human, Command& command) {
     if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(command.v[1], *human.map_))
-        shed->bicycleNum_ = AppData::Clamp(shed->bicycleNum_ + command.v[2], 0, Shelf::BICYCLE_HAVEMAX);
+        shed->bicycleNum_ = RuleMath::Clamp(shed->bicycleNum_ + command.v[2], 0, Shelf::BICYCLE_HAVEMAX);
     return Next::Go;
 }
 

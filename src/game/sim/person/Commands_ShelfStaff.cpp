@@ -2,7 +2,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Map.h"
@@ -12,7 +12,7 @@ namespace lumistra::commands {
 namespace {
 
 int ByEva(int eva, int atNone, int atFull) {
-    return AppData::RateConvert(eva, 0, 1000, atNone, atFull, true);
+    return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull, true);
 }
 
 void LeaveShelf(Human& clerk) {

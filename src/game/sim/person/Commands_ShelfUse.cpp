@@ -5,7 +5,8 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -141,9 +142,9 @@ void WaitFacing(Human& human, const Shelf& shelf) {
     human.sebCnt_ = 0;
     human.Regist_charaFukidashi(Human::CF_ID_ORDER_INSHOP);
     if (nearest.x == human.address2_.x)
-        human.direct_ = nearest.y < human.address2_.y ? AppData::DIRECT_DOWN : AppData::DIRECT_UP;
+        human.direct_ = nearest.y < human.address2_.y ? GameConstants::DIRECT_DOWN : GameConstants::DIRECT_UP;
     else
-        human.direct_ = nearest.x < human.address2_.x ? AppData::DIRECT_LEFT : AppData::DIRECT_RIGHT;
+        human.direct_ = nearest.x < human.address2_.x ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_RIGHT;
 }
 
 } // namespace
@@ -265,7 +266,7 @@ void SeatOpposite(const Human& human, const Shelf& table) {
 void SeatSideBySide(Human& human, const Shelf& bench) {
     const int direct = bench.GetUseDirect(!human.isUseOtherSide_);
     const int members = static_cast<int>(human.group_->sub_.size());
-    const float span = AppData::RateConvert(static_cast<float>(members), 2, 5, 24, 48, true);
+    const float span = RuleMath::RateConvert(static_cast<float>(members), 2, 5, 24, 48, true);
     float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_;
     const float first = human.goalPos_.*across - span / 2;
     const Vector3D middle = human.goalPos_;
@@ -317,7 +318,7 @@ void TakePose(Human& human, Shelf& shelf) {
     }
     if (IsWaitingPlace(shelf)) {
         human.ChangeSeb(Human::SEB_H_WALK);
-        human.direct_ = AppData::DIRECT_DOWN;
+        human.direct_ = GameConstants::DIRECT_DOWN;
         return;
     }
     switch (shelf.GetShelfData().useAttitude_) {
@@ -336,7 +337,7 @@ int TakesFromRack(const Human& human, const Shelf& shelf) {
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
     if (human.walletValue_ < 1 || price < 1) return 1;
     const int most = std::min(human.walletValue_ / (price * human.GetOneTakeNumMax(false)), MOST);
-    return most > 1 ? AppData::Random(most) + 1 : 1;
+    return most > 1 ? RuleMath::Random(most) + 1 : 1;
 }
 
 void PlanTakes(const Human& human, Shelf& shelf) {
@@ -435,14 +436,14 @@ bool TakesAgain(Shelf& shelf) {
 // Until all goods of the last take have flown into the hand.
 int FlightTime(int goods) {
     constexpr int FIRST = 7, REST = 12;
-    return FIRST + AppData::RateConvert(goods, 2, 5, 6, 3, true) * (goods - 1) + REST;
+    return FIRST + RuleMath::RateConvert(goods, 2, 5, 6, 3, true) * (goods - 1) + REST;
 }
 
 void Enjoy(Human& human, Shelf& shelf) {
     constexpr int SMILE_TIME = 30;
     shelf.CountGuestUse(human);
     human.StockExp(shelf);
-    if (AppData::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
+    if (RuleMath::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
 }
 
 bool IsStocked(const Human& human, const Shelf& rack) {
@@ -454,7 +455,7 @@ void FinishUse(Human& human, Shelf& shelf) {
     if (!wasEmpty) Enjoy(human, shelf);
     shelf.tempTakeGoodsSum_ = 0;
     human.LeaveShelf(shelf);
-    human.isUseOtherSide_ = AppData::Random(2) == 0;
+    human.isUseOtherSide_ = RuleMath::Random(2) == 0;
     human.ChangeSeb(Human::SEB_H_WALK);
     ForEachFollower(human, [](Human& follower) {
         follower.queue_.Clear();

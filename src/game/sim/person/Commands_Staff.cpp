@@ -4,6 +4,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/player/UserData.h"
@@ -23,7 +24,7 @@ void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
     const std::vector<Human*> targets = clerk.map_->GetBarkerTargets(clerk, origin);
     const int hearts = clerk.GetBakerChargeNum();
     for (int i = 0; i < hearts; ++i) {
-        const int drawn = targets.empty() ? 0 : AppData::Random(static_cast<int>(targets.size()));
+        const int drawn = targets.empty() ? 0 : RuleMath::Random(static_cast<int>(targets.size()));
         const Human* target = targets.empty() ? nullptr : targets[static_cast<std::size_t>(drawn)];
         clerk.map_->AddEffHeartFromClerk(clerk, target, shelf, i, origin);
     }
@@ -49,8 +50,8 @@ Next BarkerWait(Human& clerk, Command& command) {
 Next BarkerWaitInStore(Human& clerk, Command& command) {
     constexpr int TURN_TIME = 30, TURN_CHANCE = 30;
     FaceTarget(clerk);
-    if (command.v[1] % TURN_TIME == 0 && AppData::Random(100) < TURN_CHANCE)
-        clerk.direct_ = (clerk.direct_ + 1 + AppData::Random(3)) % FACINGS;
+    if (command.v[1] % TURN_TIME == 0 && RuleMath::Random(100) < TURN_CHANCE)
+        clerk.direct_ = (clerk.direct_ + 1 + RuleMath::Random(3)) % FACINGS;
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
         staffwork::SmileMostly(clerk, command.v[2]);
@@ -86,7 +87,7 @@ Next TalkWaitClerk(Human& human, Command& command) {
 
     if ((speaksFirst || speaksSecond) && count >= begin && count < end && count - begin < cheerTime) {
         if (human.seb_ != Human::SEB_H_CHEER) human.ChangeSeb(Human::SEB_H_CHEER);
-        if (count == begin && AppData::Random(100) < CHEER_CHANCE) human.smileCnt_ = cheerTime;
+        if (count == begin && RuleMath::Random(100) < CHEER_CHANCE) human.smileCnt_ = cheerTime;
     } else {
         human.ChangeSeb(Human::SEB_H_WALK);
     }

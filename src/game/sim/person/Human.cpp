@@ -5,6 +5,8 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/Uids.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
@@ -15,7 +17,7 @@
 namespace lumistra {
 
 // Each person keeps to one side of the shelves that have two.
-Human::Human() : isUseOtherSide_(AppData::Random(2) == 0) {}
+Human::Human() : isUseOtherSide_(RuleMath::Random(2) == 0) {}
 
 void Human::Init() {
     *this = Human();
@@ -69,14 +71,14 @@ void Human::FaceToward(const ScreenPoint& point) {
     if (point.x == screen_pos_.x || point.y == screen_pos_.y) return;
     const bool isRight = point.x > screen_pos_.x;
     if (point.y > screen_pos_.y)
-        direct_ = isRight ? AppData::DIRECT_UP : AppData::DIRECT_LEFT;
+        direct_ = isRight ? GameConstants::DIRECT_UP : GameConstants::DIRECT_LEFT;
     else
-        direct_ = isRight ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
+        direct_ = isRight ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
 }
 
 void Human::FaceViewer() {
-    if (direct_ == AppData::DIRECT_UP) direct_ = AppData::DIRECT_RIGHT;
-    if (direct_ == AppData::DIRECT_LEFT) direct_ = AppData::DIRECT_DOWN;
+    if (direct_ == GameConstants::DIRECT_UP) direct_ = GameConstants::DIRECT_RIGHT;
+    if (direct_ == GameConstants::DIRECT_LEFT) direct_ = GameConstants::DIRECT_DOWN;
 }
 
 } // namespace lumistra

@@ -5,7 +5,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -74,7 +74,7 @@ void PayOrLeave(Human& human) {
 void GoOn(Human& human, bool toAll, bool toGoods) {
     const std::span<Shelf* const> here = human.map_->ShelvesAt(human.address2_);
     const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
-    const bool isSociable = AppData::Random(100) < 20;
+    const bool isSociable = RuleMath::Random(100) < 20;
     if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
         human.queue_.GoTenantRegist(Human::GOSTATE_GUEST_TALK);
     else
@@ -97,7 +97,7 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
         toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
     }
     const bool goesOn =
-        toAll || toGoods || (AppData::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
+        toAll || toGoods || (RuleMath::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
     if (goesOn)
         GoOn(*this, toAll, toGoods);
     else
@@ -141,8 +141,8 @@ int Human::GetUseShelfNoteNum(const Shelf& shelf) {
     const int eva = shelf.GetParamEva(ShelfData::PARAM_QUALITY);
     const auto& [atNone, atFull] = ShelfData::USE_GETNOTENUM_DATA;
     std::array<int, atNone.size()> weights;
-    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = AppData::RateConvert(eva, 0, 1000, atNone[i], atFull[i], true);
-    return 1 + AppData::GetAryRateIndex2(weights);
+    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RuleMath::RateConvert(eva, 0, 1000, atNone[i], atFull[i], true);
+    return 1 + RuleMath::GetAryRateIndex2(weights);
 }
 
 bool Human::IsExistClerk(const Map& map) {

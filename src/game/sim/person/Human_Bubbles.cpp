@@ -2,6 +2,7 @@
 
 #include "core/IntMath.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Camera.h"
 #include "game/sim/player/MonthReport.h"
@@ -25,7 +26,7 @@ namespace {
 // Draws whether a bubble comes up, and then which of its texts; -1: none.
 int DrawText(const HumanTables::BubbleKind& kind) {
     constexpr int ALWAYS = 10000;
-    return AppData::Random(ALWAYS) < kind.chance ? AppData::Random(kind.count) : -1;
+    return RuleMath::Random(ALWAYS) < kind.chance ? RuleMath::Random(kind.count) : -1;
 }
 
 } // namespace
@@ -63,8 +64,9 @@ void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
     for (const Bubble& bubble : fukidashiList_) {
         if (bubble[FUKIDASHI_CNT] < 0) continue;
         const Hop hop = FUKIDASHI_JAMP_DATA[bubble[FUKIDASHI_JAMP]];
-        const int lift =
-            hop.time == 0 ? 0 : ToInt(AppData::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
+        const int lift = hop.time == 0
+                             ? 0
+                             : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
         if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
             Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD);
         else

@@ -8,6 +8,7 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/CookEntry.h"
@@ -136,7 +137,7 @@ Destination SpotOutside(const Human& human) {
     if (!human.clerk_outWorkArea_) return {};
     const auto [x1, y1, x2, y2] = *human.clerk_outWorkArea_;
     const int width = std::abs(x1 - x2) + 1, height = std::abs(y1 - y2) + 1;
-    const int cell = AppData::Random(width * height);
+    const int cell = RuleMath::Random(width * height);
     return {{{x1 + cell % width, y1 - cell / width}}, nullptr};
 }
 
@@ -220,20 +221,20 @@ UsableShelves FindUsableShelves(const Human& human) {
 
 // By charm; one guest in five has no eye for it.
 Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelves) {
-    const bool isRateFix = AppData::Random(100) < 20;
+    const bool isRateFix = RuleMath::Random(100) < 20;
     std::vector<int> weights;
     for (const Ref<Shelf>& shelf : shelves) {
         shelf->SetHumanSelectRateValue(human, isRateFix);
         weights.push_back(shelf->selectRateValue);
     }
     if (std::ranges::count(weights, 0) == std::ssize(weights)) return nullptr;
-    return shelves[static_cast<std::size_t>(AppData::GetAryRateIndex2(weights))];
+    return shelves[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))];
 }
 
 Destination ShelfToUse(const Human& human, int goState) {
     const UsableShelves usable = FindUsableShelves(human);
     if (usable.all.empty()) return {};
-    const bool looksForSale = !usable.sale.empty() && AppData::Random(100) < 20;
+    const bool looksForSale = !usable.sale.empty() && RuleMath::Random(100) < 20;
     const bool wantsGoods = goState == Human::GOSTATE_SHELF_GOODS && !usable.goods.empty();
     const Ref<Shelf> chosen = DrawByCharm(human, looksForSale ? usable.sale : wantsGoods ? usable.goods : usable.all);
     return chosen ? Take(chosen) : Destination();

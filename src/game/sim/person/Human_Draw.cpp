@@ -5,6 +5,8 @@
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -153,7 +155,7 @@ private:
 // --- The picture
 
 void DrawLayer(Graphics& g, const ResourceManager& set, const Human::Layer& layer, int x, int y) {
-    AppData::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
+    WindowDrawing::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
 }
 
 // Who is on top form or very eager to buy glows.
@@ -207,7 +209,7 @@ void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure,
 bool IsInView(CameraPoint feet) {
     constexpr int WIDTH = 14, HEIGHT = 20, HEAD = 30;
     const FloorViewState& view = Camera::floorView_;
-    return AppData::ChRectHitRect(feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT, 0, 0, view.VIEW_W, view.VIEW_H, false);
+    return RuleMath::ChRectHitRect(feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT, 0, 0, view.VIEW_W, view.VIEW_H, false);
 }
 
 } // namespace
@@ -241,8 +243,8 @@ void Human::Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHea
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const Human* followed = UserData::GetInstance().camera_subPlayer_.Get();
     if (!isSubForm && followed && followed->uid_ == uid_) {
-        AppData::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
-        AppData::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
     if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16, true);

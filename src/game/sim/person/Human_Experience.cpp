@@ -9,6 +9,7 @@
 #include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"
@@ -22,8 +23,8 @@ namespace lumistra {
 
 int Human::GetShelfStockExp(int eva_quality, bool addRand) {
     constexpr int SHELFSTOCKEXP_MIN = 1, SHELFSTOCKEXP_MAX = 200, SPREAD_FROM = 11;
-    const int exp = AppData::RateConvert(eva_quality, 0, 1000, SHELFSTOCKEXP_MIN, SHELFSTOCKEXP_MAX, true);
-    return addRand && exp >= SPREAD_FROM ? exp - exp * 10 / 100 + AppData::Random(exp * 20 / 100) : exp;
+    const int exp = RuleMath::RateConvert(eva_quality, 0, 1000, SHELFSTOCKEXP_MIN, SHELFSTOCKEXP_MAX, true);
+    return addRand && exp >= SPREAD_FROM ? exp - exp * 10 / 100 + RuleMath::Random(exp * 20 / 100) : exp;
 }
 
 int Human::GetShelfStockExp(const Shelf& shelf) {
@@ -43,7 +44,7 @@ void Human::StockExp(const Shelf& shelf) {
 }
 
 int Human::StockExp_miniStatisfyPt(int eva) {
-    const int low = AppData::RateConvert(eva, 0, 1000, 10, 80, true), high = AppData::RateConvert(eva, 0, 1000, 30, 120, true);
+    const int low = RuleMath::RateConvert(eva, 0, 1000, 10, 80, true), high = RuleMath::RateConvert(eva, 0, 1000, 30, 120, true);
     const int gained = RandomBetween(low, high);
     StockExp(gained);
     return gained;
@@ -82,7 +83,7 @@ int NextShare(const Experience& exp) {
     const int all = exp[Human::EXP_VALUE_ADD], count = exp[Human::EXP_STATECNT];
     const int time = std::min(3 * all, LONGEST);
     if (count >= time) return exp[Human::EXP_VALUE_STOCK];
-    const auto sumAt = [&](int step) { return AppData::RateConvert(step, 0, time, 0, all, true); };
+    const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all, true); };
     return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
 }
 

@@ -9,6 +9,7 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -56,8 +57,8 @@ int DrawReaction(const Shelf* shelf, int interest) {
     const int last = interest <= 100 ? 100 : 99, now = interest <= 100 ? interest : (interest - 1) % 100;
     Weights weights;
     for (std::size_t i = 0; i < weights.size(); ++i)
-        weights[i] = AppData::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i], true);
-    return AppData::GetAryRateIndex2(weights);
+        weights[i] = RuleMath::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i], true);
+    return RuleMath::GetAryRateIndex2(weights);
 }
 
 void ShowHit(Human& human) {
@@ -74,7 +75,7 @@ void React(Human& human, int reaction) {
     case LOOK_AROUND:
         for (int i = 0; i < LOOKS; ++i) {
             human.queue_.Wait(LOOK_TIME);
-            human.queue_.ChangeDirect((human.direct_ + AppData::Random(3) + 1) % FACINGS);
+            human.queue_.ChangeDirect((human.direct_ + RuleMath::Random(3) + 1) % FACINGS);
         }
         break;
     case WALK_SLOWLY:
@@ -118,7 +119,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     int mode = origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS ? USEINTERESTSHELFMODE_NOTADD_SCRIPT
                : shelf                                         ? GetUseInterestShelfMode(*shelf)
                                                                : USEINTERESTSHELFMODE_SYSTEM_MISS;
-    if (walletValue_ <= 0 && AppData::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (walletValue_ <= 0 && RuleMath::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
 
@@ -163,7 +164,7 @@ void Human::Update_buyInterestMeter() {
         meter[BUYINTERESTMETER_STATE] = BUYINTERESTMETERSTATE_NONE;
         meter[BUYINTERESTMETER_STATECNT] = 0;
     } else if (count >= begin && count < full) {
-        value = AppData::RateConvert(count, begin, full, meter[BUYINTERESTMETER_VALUE_START], value, true);
+        value = RuleMath::RateConvert(count, begin, full, meter[BUYINTERESTMETER_VALUE_START], value, true);
     } else {
         return;
     }
@@ -261,11 +262,11 @@ void Human::Passer_useShelf_interest() {
         if (shelves.empty()) continue;
         const Shelf& shelf = *shelves.front();
         const ShelfData& type = shelf.GetShelfData();
-        if (AppData::Random(100) >= type.seeRate_ || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
+        if (RuleMath::Random(100) >= type.seeRate_ || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
         if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) return;
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty())
             continue;
-        if (AppData::Random(100) < GetGuestData().GetPasserUseShelfRate(shelf)) continue;
+        if (RuleMath::Random(100) < GetGuestData().GetPasserUseShelfRate(shelf)) continue;
 
         queue_.Clear();
         flag_ |= FLG_MOVE_INTEREST_SHELF;

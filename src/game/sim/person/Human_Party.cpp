@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Commands.h"
@@ -210,7 +211,7 @@ bool Human::Order_entrance() {
     }
     if (!Proc_move_justPos(PlaceInFrontOf(*door, ahead), GetMoveSpeedEva())) return false;
     sebCnt_ = 0;
-    direct_ = (*door)[ADIDX_FRAME] != 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
+    direct_ = (*door)[ADIDX_FRAME] != 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
     Regist_charaFukidashi(CF_ID_ORDER_SHUTTER);
     return false;
 }

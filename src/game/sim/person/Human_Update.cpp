@@ -8,6 +8,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -205,7 +206,7 @@ void ShowExpOutside(Human& human) {
 // Chance decides first, so that everybody draws alike.
 void DropTrash(Human& human) {
     constexpr int ALL = 100000;
-    const int drawn = AppData::Random(ALL);
+    const int drawn = RuleMath::Random(ALL);
     const Ptr<StoreFormData> form = human.GetStoreFormData();
     if (form && drawn < form->dropGarbageRate_ && human.IsGuest() && human.IsLeader() && ComesOrGoes(human) &&
         PlaceOf(human) == MapchipData::SETPLACE_INSTORE)
@@ -234,7 +235,7 @@ void DropPresents(Human& guest, const Shelf& shelf) {
     const int chance = TreasureChance(guest), members = static_cast<int>(guest.group_->sub_.size());
     const GoodsData* goods = LastGoods(guest, shelf);
     for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
-        const bool isTreasure = AppData::Random(100) < chance && goods;
+        const bool isTreasure = RuleMath::Random(100) < chance && goods;
         const int type = isTreasure ? UserData::MAINGETITEMTYPE_ITEM : UserData::MAINGETITEMTYPE_HEART;
         const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
         guest.AddEffectAnimeValue2(i == 0 ? AppData::EFID_WALLETITEM : AppData::EFID_WALLETITEM_ONLYITEM,

@@ -4,6 +4,8 @@
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -21,15 +23,15 @@ constexpr int SPEED_MAX = 1000;
 constexpr int SPEED_SLOWEST_GUEST = HumanTables::MOVE_SPEED_EVA_GUEST * 60 / 100;
 
 int SpeedOfClerk(const GuestData& data) {
-    const int speed = AppData::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000, true);
-    return AppData::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+    const int speed = RuleMath::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000, true);
+    return RuleMath::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
 }
 
 int SpeedOfGuest(int walkSpeed) {
     constexpr int NORMAL = 100;
     if (walkSpeed <= NORMAL)
-        return AppData::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST, true);
-    return AppData::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+        return RuleMath::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST, true);
+    return RuleMath::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
 }
 
 bool HasPassed(float before, float after, float goal) {
@@ -54,12 +56,12 @@ int Human::GetMoveSpeedEva() const {
 // --- One step
 
 void Human::Move(const Vector3D& go_pos, int speed_eva) {
-    const float distance = AppData::Abs(go_pos, pos_);
+    const float distance = RuleMath::Abs(go_pos, pos_);
     if (flag_ & FLG_MOVESTOP || distance == 0) return;
 
     const float slowest = IsClerk() ? MOVE_SPEED_MIN_CLERK : MOVE_SPEED_MIN;
     const float fastest = IsClerk() ? MOVE_SPEED_MAX_CLERK : MOVE_SPEED_MAX;
-    float step = AppData::RateConvert(static_cast<float>(speed_eva), 0, SPEED_MAX, slowest, fastest, false);
+    float step = RuleMath::RateConvert(static_cast<float>(speed_eva), 0, SPEED_MAX, slowest, fastest, false);
     if (flag_ & FLG_MOVE_SLOW || (IsClerk() && GetGuestData().IsTired())) step /= 2;
     pos_.x_ += (go_pos.x_ - pos_.x_) / distance * step;
     pos_.z_ += (go_pos.z_ - pos_.z_) / distance * step;
@@ -74,8 +76,8 @@ bool Human::Proc_move(const Vector3D& goalPos, int speedEva) {
 
 Vector3D Human::KeepInMap(const Vector3D& place) const {
     constexpr int TILE = 100;
-    return {AppData::Clamp(place.x_, 0, static_cast<float>(map_->MAPCHIP_WNUM * TILE - 1)), place.y_,
-            AppData::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE - 1))};
+    return {RuleMath::Clamp(place.x_, 0, static_cast<float>(map_->MAPCHIP_WNUM * TILE - 1)), place.y_,
+            RuleMath::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE - 1))};
 }
 
 bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
@@ -95,15 +97,15 @@ void Human::Update_direct() {
     const int dx = screen_pos_.x - old_screen_pos_.x, dy = screen_pos_.y - old_screen_pos_.y;
     if (dx != 0 && dy != 0) {
         if (dy > 0)
-            direct_ = dx > 0 ? AppData::DIRECT_UP : AppData::DIRECT_LEFT;
+            direct_ = dx > 0 ? GameConstants::DIRECT_UP : GameConstants::DIRECT_LEFT;
         else
-            direct_ = dx > 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_DOWN;
+            direct_ = dx > 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
     } else if (dx != 0 || dy != 0) { // too short a step to tell on the screen
         const float wx = pos_.x_ - old_pos.x_, wz = pos_.z_ - old_pos.z_;
         if (std::abs(wx) >= std::abs(wz))
-            direct_ = wx >= 0 ? AppData::DIRECT_RIGHT : AppData::DIRECT_LEFT;
+            direct_ = wx >= 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_LEFT;
         else
-            direct_ = wz >= 0 ? AppData::DIRECT_UP : AppData::DIRECT_DOWN;
+            direct_ = wz >= 0 ? GameConstants::DIRECT_UP : GameConstants::DIRECT_DOWN;
     }
 }
 
@@ -197,7 +199,7 @@ void FetchBicycle(Human& human, const Shelf& shed) {
 
 // Some wait for staff to talk with, most for other guests.
 void WaitForCompany(Human& human) {
-    if (AppData::Random(100) < 25)
+    if (RuleMath::Random(100) < 25)
         human.queue_.UseWaitingPlaceClerk();
     else
         human.queue_.UseWaitingPlaceGuest();
@@ -268,8 +270,8 @@ void Human::AddCommandMoveMovablePos() {
         }
         return std::nullopt;
     };
-    if (!firstWalkable(AppData::DIRECT)) return;
-    const std::optional<HalfTile> place = firstWalkable(AppData::DIRECT_PYRAMID); // these contain the four neighbours
+    if (!firstWalkable(GameConstants::DIRECT)) return;
+    const std::optional<HalfTile> place = firstWalkable(GameConstants::DIRECT_PYRAMID); // these contain the four neighbours
     goalPos_ = UserData::ConvertAddress2ToGlobal_center(*place);
     queue_.GoGoalPos(ToInt(goalPos_.x_), ToInt(goalPos_.z_));
 }

@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Commands.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -75,9 +76,9 @@ void ChargeHeart(const Use& use) {
 int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
     if (human.walletValue_ <= 0 || price <= 0) return 1;
-    const int most = AppData::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
+    const int most = RuleMath::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
     const int least = std::max(most * 40 / 100, 1);
-    return std::min(least + AppData::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
+    return std::min(least + RuleMath::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
 }
 
 void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
@@ -85,7 +86,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
-    const int interval = AppData::RateConvert(goodsNum, 2, 5, 6, 3, true);
+    const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3, true);
     human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
     const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
     for (int i = 0; i < goodsNum; ++i) {
@@ -230,9 +231,9 @@ void ReachForAWhile(const Use& use) {
 
 int DrawRecovery(const Shelf& shelf) {
     const int eva = (shelf.GetParamEva(ShelfData::PARAM_QUALITY) + shelf.GetParamEva(ShelfData::PARAM_CHARM)) / 2;
-    const int usual = AppData::RateConvert(eva, 0, 1000, 5, 50, true);
-    const int spread = AppData::Random(usual / 5) - usual / 10;
-    return usual + spread + AppData::Random(2) - 1;
+    const int usual = RuleMath::RateConvert(eva, 0, 1000, 5, 50, true);
+    const int spread = RuleMath::Random(usual / 5) - usual / 10;
+    return usual + spread + RuleMath::Random(2) - 1;
 }
 
 bool Recover(const Use& use) {
@@ -306,10 +307,10 @@ bool Withdraw(const Use& use) {
         Stand(human);
     if (use.step == SHOW) human.flag_ |= Human::FLG_DISP_WALLET;
     if (use.step >= FIRST && use.step < LAST) {
-        const int percent = AppData::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200, true);
+        const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200, true);
         const int all = percent * human.GetGuestData().GetHaveMoneyMax() / 100;
-        const int now = AppData::RateConvert(use.step + 1, FIRST, LAST, 0, all, true) -
-                        AppData::RateConvert(use.step, FIRST, LAST, 0, all, true);
+        const int now = RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all, true) -
+                        RuleMath::RateConvert(use.step, FIRST, LAST, 0, all, true);
         human.haveMoneyInit_ += now;
         human.haveMoney_ += now;
     }

@@ -4,7 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/WindowTools.h"
-#include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/HumanTables.h"
 #include "game/sim/player/Icons.h"
 #include "graphics/context/Graphics.h"
@@ -92,7 +92,7 @@ void SpeechBalloon::Draw_charaFukidasi_cpos(Graphics& g, int dx, int dy, int fuk
 }
 
 void SpeechBalloon::Draw_charaFukidasiIcon_cpos(Graphics& g, int dx, int dy) {
-    AppData::DrawSeb(g, dx, dy, content::RESCOM_SEB_FUKIDASHI_FEELING, content::RESCOM_IMG_FUKIDASHI_FEELING, 0);
+    WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_FUKIDASHI_FEELING, content::RESCOM_IMG_FUKIDASHI_FEELING, 0);
 }
 
 } // namespace lumistra

@@ -9,6 +9,8 @@
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Map.h"
@@ -103,7 +105,7 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
     std::array<int, NORMALWORKS.size()> weights;
     std::transform(NORMALWORKS.begin(), NORMALWORKS.end(), weights.begin(),
                    [&](const IdleWork& work) { return WeightOf(work, here); });
-    const int drawn = AppData::GetAryRateIndex2(weights);
+    const int drawn = RuleMath::GetAryRateIndex2(weights);
     return here.data.IsTired() ? WORKID_CLERK_REST : NORMALWORKS[static_cast<std::size_t>(drawn)].workId;
 }
 
@@ -111,7 +113,7 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
 
 void Pause(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.queue_.Wait(20 + AppData::Random(20), true);
+    clerk.queue_.Wait(20 + RuleMath::Random(20), true);
 }
 
 void LookAround(Human& clerk) {
@@ -121,14 +123,14 @@ void LookAround(Human& clerk) {
     clerk.queue_.FlagOff(Human::FLG_ANIME);
     clerk.queue_.Wait(5, true);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
-    const int turns = 1 + AppData::Random(3);
-    const int direct = AppData::Random(FACINGS);
+    const int turns = 1 + RuleMath::Random(3);
+    const int direct = RuleMath::Random(FACINGS);
     for (int turn = 0; turn < turns; ++turn) {
         clerk.queue_.ChangeDirect(direct);
-        clerk.queue_.Wait(AppData::Random(100) < 85 ? GLANCE : LOOK, true);
+        clerk.queue_.Wait(RuleMath::Random(100) < 85 ? GLANCE : LOOK, true);
         if (turns == 2) break; // looks one way only
         clerk.queue_.ChangeDirect(Opposite(direct));
-        clerk.queue_.Wait(AppData::Random(100) < 50 ? GLANCE : LOOK, true);
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? GLANCE : LOOK, true);
     }
     clerk.queue_.FlagOn(Human::FLG_ANIME);
 }
@@ -152,7 +154,7 @@ void TurnToFreeSide(Human& clerk) {
     const MiniNode* node = clerk.map_->miniNode_.Find(clerk.address2_);
     std::array<int, FACINGS> weights{};
     for (std::size_t direct = 0; node && direct < FACINGS; ++direct) weights[direct] = node->isNotRoute_[direct] ? 0 : 10;
-    clerk.direct_ = AppData::GetAryRateIndex2(weights);
+    clerk.direct_ = RuleMath::GetAryRateIndex2(weights);
 }
 
 Ref<Human> NearestPasser(const Human& clerk) {
@@ -183,7 +185,7 @@ void CallPassers(Human& clerk) {
     clerk.clerk_barkerTarget_ = target;
     if (!target) TurnToFreeSide(clerk);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER);
-    clerk.queue_.SetHaveObj(Human::HAVEOBJ_C_SP_MIKE + AppData::Random(TOOLS));
+    clerk.queue_.SetHaveObj(Human::HAVEOBJ_C_SP_MIKE + RuleMath::Random(TOOLS));
     clerk.queue_.BarkerWait(TIME);
     FinishCalling(clerk);
 }
@@ -281,7 +283,7 @@ void WaitForColleague(Human& clerk) {
     constexpr float IN_FRONT = 37.5f;
     AimInHalfTile(clerk, IN_FRONT);
     if (!Walk(clerk)) return;
-    clerk.direct_ = AppData::DIRECT_DOWN;
+    clerk.direct_ = GameConstants::DIRECT_DOWN;
     clerk.sebCnt_ = 0;
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
     clerk.flag_ |= Human::FLG_WAIT_TALK_CLERK;

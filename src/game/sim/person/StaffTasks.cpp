@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/player/UserData.h"
@@ -35,7 +36,7 @@ bool Walk(Human& human) {
 
 int WorkTime(const Human& clerk, int time, int percent) {
     const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
-    return AppData::RateConvert(deftness, 0, 1000, time, time * percent / 100, true);
+    return RuleMath::RateConvert(deftness, 0, 1000, time, time * percent / 100, true);
 }
 
 int Hold(Human& human, int time, int seb, int frame) {
@@ -50,7 +51,7 @@ int ServiceValue(const Human& clerk) {
 
 void SmileMostly(Human& clerk, int time) {
     constexpr int MOSTLY = 80; // percent
-    if (AppData::Random(100) < MOSTLY) clerk.smileCnt_ = time;
+    if (RuleMath::Random(100) < MOSTLY) clerk.smileCnt_ = time;
 }
 
 void AimInHalfTile(Human& human, float inside) {
@@ -72,9 +73,9 @@ void SweepFloor(Human& clerk) {
     clerk.queue_.Wait(5, true);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
-    for (int strokes = 2 + AppData::Random(6); strokes > 0; --strokes) {
-        clerk.queue_.ChangeDirect(AppData::Random(FACINGS));
-        clerk.queue_.Wait(AppData::Random(100) < 50 ? SHORT : LONG, true);
+    for (int strokes = 2 + RuleMath::Random(6); strokes > 0; --strokes) {
+        clerk.queue_.ChangeDirect(RuleMath::Random(FACINGS));
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? SHORT : LONG, true);
     }
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
@@ -152,7 +153,7 @@ void DanceInClass(Human& clerk) {
 }
 void CloseClass(Human& clerk) {
     constexpr int PRESENT_CHANCE = 30;
-    if (AppData::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
+    if (RuleMath::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
     clerk.ChangeTaskState(Human::TASKSTATE_NONE);
     End(clerk);
 }
@@ -355,7 +356,7 @@ int Human::GetBakerChargeNum() const {
     constexpr int STEP = 100, MOST = 9;
     const GuestData& data = GetGuestData();
     const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    return std::max(std::min(skill / STEP, MOST) + AppData::Random(3), 1);
+    return std::max(std::min(skill / STEP, MOST) + RuleMath::Random(3), 1);
 }
 
 } // namespace lumistra

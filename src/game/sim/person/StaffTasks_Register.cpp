@@ -2,7 +2,8 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
@@ -19,11 +20,12 @@ constexpr int STILL_TIME = 6; // before customers hand over what they have
 // Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
 constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
 constexpr int SCAN_TIME = 10; // for each thing that was bought
-constexpr int FIRST_SCAN_SE = AppData::RESSOUND_SND_SE_STORY_REGI1, LAST_SCAN_SE = AppData::RESSOUND_SND_SE_STORY_REGI6;
+constexpr int FIRST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI1,
+              LAST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI6;
 constexpr int FAREWELL_TIME = 35;
 
 int BagFor(int things) {
-    const int size = AppData::Clamp((things > 0 ? things - 1 : 0) / 2 + 1, 0, 4);
+    const int size = RuleMath::Clamp((things > 0 ? things - 1 : 0) / 2 + 1, 0, 4);
     return Human::HAVEOBJ_SHOPBAG00 + size;
 }
 

@@ -6,6 +6,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/player/Camera.h"
 #include "game/sim/shop/Group.h"
@@ -38,9 +39,9 @@ Dish DishInHand(const Human& clerk, const StoreFormData& form) {
 int Portions(const Human& guest, const GoodsData& dish) {
     const int price = dish.GetParam(ShelfData::PARAM_PRICE, guest.map_.Get());
     if (guest.walletValue_ < 1 || price < 1) return 1;
-    const int most = AppData::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
+    const int most = RuleMath::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
     const int least = std::max(most * 40 / 100, 1);
-    return least + AppData::Random(most - least + 1);
+    return least + RuleMath::Random(most - least + 1);
 }
 
 // What one guest does while it is served and eats. The first one orders for all.
@@ -73,7 +74,7 @@ void ChooseSideOfTable(Human& clerk) {
     const bool nearIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(near));
     const bool farIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(far));
     clerk.isUseOtherSide_ =
-        nearIsInMap && farIsInMap ? AppData::Abs(far, clerk.pos_) < AppData::Abs(near, clerk.pos_) : !nearIsInMap;
+        nearIsInMap && farIsInMap ? RuleMath::Abs(far, clerk.pos_) < RuleMath::Abs(near, clerk.pos_) : !nearIsInMap;
     clerk.goalPos_ = clerk.isUseOtherSide_ ? far : near;
 }
 

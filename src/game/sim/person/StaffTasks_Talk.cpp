@@ -3,7 +3,8 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/StaffWork.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Item.h"
@@ -34,7 +35,7 @@ Shelf* WaitingPlaceOf(const Human& partner) {
 
 void StandForTalk(Human& human) {
     if (!Walk(human)) return;
-    human.direct_ = AppData::DIRECT_RIGHT;
+    human.direct_ = GameConstants::DIRECT_RIGHT;
     human.sebCnt_ = 0;
     human.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
 }
@@ -116,7 +117,7 @@ void TalkWithGuest(Human& clerk) {
     const Ref<Human> guest = Partner(clerk);
     if (!guest) return;
 
-    const bool comerFirst = AppData::Random(2) == 1;
+    const bool comerFirst = RuleMath::Random(2) == 1;
     Speak(clerk, *guest, TALK_GUEST, comerFirst);
     clerk.queue_.TalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
     clerk.queue_.WaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
@@ -133,7 +134,7 @@ void TalkWithColleague(Human& clerk) {
     const Ref<Human> colleague = Partner(clerk);
     if (!colleague) return;
 
-    const bool comerFirst = AppData::Random(2) == 1;
+    const bool comerFirst = RuleMath::Random(2) == 1;
     Speak(clerk, *colleague, TALK_CLERK, comerFirst);
     clerk.queue_.TalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
     clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
@@ -150,7 +151,7 @@ void TalkAmongGuests(Human& guest) {
     const Ref<Human> partner = Partner(guest);
     if (!partner) return;
 
-    const bool drawn = AppData::Random(2) == 1;
+    const bool drawn = RuleMath::Random(2) == 1;
     const bool comerFirst = drawn && !guest.IsInviteGuestData() && !partner->IsInviteGuestData();
     const Shelf* place = WaitingPlaceOf(*partner);
     Speak(guest, *partner, TALK_GUESTS, comerFirst);
@@ -174,8 +175,9 @@ void GrowTogether(Human& clerk) {
     GuestData& data = clerk.GetGuestData();
     const Ref<Human> colleague = Partner(clerk);
     if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
-        const int chance = AppData::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12, true);
-        if (AppData::Random(100) < chance) Item::DropTreasure(clerk);
+        const int chance =
+            RuleMath::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12, true);
+        if (RuleMath::Random(100) < chance) Item::DropTreasure(clerk);
     }
     data.CntTeamWork();
     End(clerk);

@@ -7,6 +7,8 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -52,7 +54,7 @@ int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;
     const auto& rate = UserData::SHOPMANAGEP_FULLCUSTOMER_RATE;
-    const int percent = AppData::RateConvert(fullness, 0, 100, rate[0], rate[1], true);
+    const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1], true);
     return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
 
@@ -85,7 +87,7 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
         sum += kind->appearKindEva_;
     }
     if (sum <= 0) return candidates.front();
-    int drawn = AppData::Random(sum);
+    int drawn = RuleMath::Random(sum);
     for (const Ref<GuestData>& kind : candidates) {
         if (drawn < kind->appearKindEva_) return kind;
         drawn -= kind->appearKindEva_;
@@ -96,8 +98,8 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
 GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader) {
     GuestList party = {leader};
     const auto& companions = leader->groupStructure_;
-    const int chance = Arrivals::GROUP_ADD_RATE + AppData::RateConvert(leader->lv_, 1, 50, 0, 5, true);
-    if (companions.IsEmpty() || AppData::Random(100) >= chance) return party;
+    const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5, true);
+    if (companions.IsEmpty() || RuleMath::Random(100) >= chance) return party;
     const auto [kind, count] = OneOf(companions);
     for (int i = 0; i < count; ++i) party.push_back(kind < 0 ? OneOf(candidates) : AppData::GetInstance().guestData_[kind]);
     return party;
@@ -132,7 +134,7 @@ void SendGuest(Human& leader, Group& group) {
 
 void TakeBicycle(Human& human, const Map& map, bool isPasser) {
     const int chance = map.isExistBicycleShed_ ? 20 : isPasser ? 10 : 0;
-    if (chance == 0 || AppData::Random(100) >= chance) return;
+    if (chance == 0 || RuleMath::Random(100) >= chance) return;
     human.ChangeSeb(Human::SEB_H_BICYCLE_MOVE);
     human.flag_ |= Human::FLG_USE_BICYCLE;
 }
@@ -140,7 +142,7 @@ void TakeBicycle(Human& human, const Map& map, bool isPasser) {
 bool RunsAhead(const GuestData& kind) {
     const int percent =
         IsEnergyPolicyActing() ? PolicyData::data_energyUp->GetPolicyValue(PolicyData::POLICYVALUEID_ENERGY_ADDRUNRATE) : 100;
-    return AppData::Random(100) < percent * kind.walkRunRate_ / 100;
+    return RuleMath::Random(100) < percent * kind.walkRunRate_ / 100;
 }
 
 void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
@@ -185,27 +187,27 @@ int PercentOfHour() {
     constexpr int NIGHT = Arrivals::APPEARINTERVALPARCENT_NIGHT2;
     const int hour = GameClock::timeDay_disp_hour;
     if (hour < open - 2 || hour >= close) return NIGHT;
-    if (hour < open) return AppData::RateConvert(hour, open - 3, open - 1, NIGHT, Arrivals::APPEARINTERVALPARCENT_PREOPEN, true);
+    if (hour < open) return RuleMath::RateConvert(hour, open - 3, open - 1, NIGHT, Arrivals::APPEARINTERVALPARCENT_PREOPEN, true);
     if (hour < close - 2) return 100;
-    return AppData::RateConvert(hour, close - 2, close, Arrivals::APPEARINTERVALPARCENT_CLOSE2, NIGHT, true);
+    return RuleMath::RateConvert(hour, close - 2, close, Arrivals::APPEARINTERVALPARCENT_CLOSE2, NIGHT, true);
 }
 
 // A rival lengthens the interval: more where more people live around it, and while it is strong.
 int AddRival(int interval, const Store& rival, int population) {
     const int itsPopulation = AppData::GetInstance().mapchipTown_.At(rival.address_).GetPopulation();
     const float ratio = itsPopulation == 0 ? 2.0F : static_cast<float>(population) / static_cast<float>(itsPopulation);
-    const float atFullStrength = AppData::RateConvert(ratio, 0.5F, 2, 15, 5, true);
+    const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5, true);
     const auto strength = static_cast<float>(rival.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL]);
     const float percent =
-        AppData::RateConvert(strength, 0, rival.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX], 1, atFullStrength, true);
-    return ToInt(AppData::RateConvert(percent, 0, 100, interval, 2 * interval, true));
+        RuleMath::RateConvert(strength, 0, rival.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX], 1, atFullStrength, true);
+    return ToInt(RuleMath::RateConvert(percent, 0, 100, interval, 2 * interval, true));
 }
 
 int ApplyFullness(int interval) {
     const int fullness = FullCustomerValue();
     if (fullness == 0 || !GameClock::IsOpenStore()) return interval;
     const auto& rate = fullness > 0 ? UserData::SHOPMANAGEP_FULLCUSTOMER_RATE : UserData::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
-    return AppData::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1], true);
+    return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1], true);
 }
 
 } // namespace
@@ -218,15 +220,15 @@ void Arrivals::Update_appear(Map& map) {
     const std::int64_t population = PlaceOf(map).GetPopulation();
     appear_guestNowNum = crowd.guests;
     appear_guestSum =
-        static_cast<int>(AppData::RateConvert(population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1],
-                                              APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1], true));
+        static_cast<int>(RuleMath::RateConvert(population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1],
+                                               APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1], true));
     appear_guestRate = appear_guestSum >= 1 ? appear_guestNowNum * 100 / appear_guestSum : 0;
     map.appear_rate = GetAppearIntervalFrame(map);
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
         const int eva = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_COME_EVA];
-        isPasser = AppData::Random(100) < AppData::RateConvert(eva, 0, 1000, 60, 10, true);
+        isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10, true);
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
     const GuestList candidates = FindCandidates(map, crowd);
@@ -278,13 +280,13 @@ void Arrivals::SetInitPosData(const HalfTile& cell, Human& human) {
     const Weak<Map>& map = human.map_;
     if (!map) return;
     if (cell.x == 0)
-        human.direct_ = AppData::DIRECT_RIGHT;
+        human.direct_ = GameConstants::DIRECT_RIGHT;
     else if (cell.x == map->MAPCHIP_WNUM2 - 1)
-        human.direct_ = AppData::DIRECT_LEFT;
+        human.direct_ = GameConstants::DIRECT_LEFT;
     else if (cell.y == 0)
-        human.direct_ = AppData::DIRECT_UP;
+        human.direct_ = GameConstants::DIRECT_UP;
     else if (cell.y == map->MAPCHIP_HNUM2 - 1)
-        human.direct_ = AppData::DIRECT_DOWN;
+        human.direct_ = GameConstants::DIRECT_DOWN;
 }
 
 Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map) {

@@ -6,6 +6,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -71,7 +73,7 @@ void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const Mapchip
     std::vector<Tile> tiles;
     const int shape = baseMapchipTown.GetMapchipTownData().drawType_;
     for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS.At(shape))
-        for (const Tile& offset : AppData::DIRECT_RECT) {
+        for (const Tile& offset : GameConstants::DIRECT_RECT) {
             const Tile tile = baseMapchipTown.address_ + part.offset + offset;
             if (MapTown::IsInMap(tile) && std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
         }
@@ -79,7 +81,7 @@ void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const Mapchip
     std::vector<EventPeople> candidates;
     for (const Tile& tile : tiles)
         for (int place = 0; place < PLACES_OF_TILE; ++place)
-            candidates.push_back({policyData.id_, tile.x, tile.y, place, AppData::Random(100)});
+            candidates.push_back({policyData.id_, tile.x, tile.y, place, RuleMath::Random(100)});
     Shuffle(candidates);
     candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
     eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());

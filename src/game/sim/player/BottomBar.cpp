@@ -3,6 +3,11 @@
 #include "ContentIds.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -24,7 +29,7 @@ constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER12, GUESTS = R
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 int Width(std::int64_t value) {
-    return 8 * AppData::GetFig(value);
+    return 8 * NumberDrawing::GetFig(value);
 }
 
 struct Strip {
@@ -47,15 +52,15 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
     const int x = at.right - Width(most) - Width(now) - 13;
     WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT);
-    AppData::DrawNumImage(g, LIGHT, now, x, at.y - 14);
-    AppData::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, AppData::SLASH_FRAME);
-    AppData::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
+    WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
 }
 
 void DrawMonthLabel(Graphics& g, const Strip& at) {
     g.FillRect(at.x, at.y - 32, 92, 16, Graphics::GetColorOfRGB(255, 255, 254));
     g.FillRect(at.x + 1, at.y - 31, 90, 14, Graphics::GetColorOfRGB(224, 193, 176));
-    WindowTools::DrawLabel(g, "今月の全店舗", at.x + 46, at.y - (AppData::IsJapaneseStyle() ? 30 : 28),
+    WindowTools::DrawLabel(g, "今月の全店舗", at.x + 46, at.y - (WindowDrawing::IsJapaneseStyle() ? 30 : 28),
                            WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
 }
 
@@ -78,14 +83,14 @@ BottomBar::Month SumUpMonth(bool jumps) {
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
     const int fame = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-    const int x = AppData::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * AppData::GetFig(fame) - 28, true);
+    const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28, true);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
     if (cnt < SLIDE_TIME) return;
-    const bool isJapanese = AppData::IsJapaneseStyle();
-    AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, x, at.y - (isJapanese ? 37 : 40),
-                          isJapanese ? Rect(0, 3, 23, 14) : Rect(0, 0, 23, 19));
-    AppData::DrawNumImage(g, FAME, fame, at.right - 1, at.y - 36, 0, RIGHT);
+    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, x, at.y - (isJapanese ? 37 : 40),
+                                isJapanese ? Rect(0, 3, 23, 14) : Rect(0, 0, 23, 19));
+    NumberDrawing::DrawNumImage(g, FAME, fame, at.right - 1, at.y - 36, 0, RIGHT);
 }
 
 } // namespace
@@ -93,19 +98,19 @@ void DrawFame(Graphics& g, const Strip& at, int cnt) {
 int BottomBar::GetOyBtmBar(int, int fromForm) {
     const UserData& player = UserData::GetInstance();
     int bottom = GetOverlayArea().height;
-    if (fromForm == AppData::FORMID_GAME) bottom = Camera::floorView_.VIEW_H;
-    if (fromForm == AppData::FORMID_TOWN) bottom = Camera::townView_.VIEW_H;
+    if (fromForm == GameConstants::FORMID_GAME) bottom = Camera::floorView_.VIEW_H;
+    if (fromForm == GameConstants::FORMID_TOWN) bottom = Camera::townView_.VIEW_H;
     bottom -= BOTTOM_INFO_BAR;
     if (player.IsResearching()) return bottom - 25;
     const Ref<Map>& shop = AppData::GetInstance().GetNowMap();
-    const bool hasQuota = fromForm == AppData::FORMID_GAME && shop && shop->store_ &&
+    const bool hasQuota = fromForm == GameConstants::FORMID_GAME && shop && shop->store_ &&
                           shop->store_->quota_[Store::QUOTA_CLEAR] != Store::IS_QUOTACLEAR;
     return hasQuota ? bottom - 20 : bottom;
 }
 
 void BottomBar::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     constexpr int BLINK = 25, SHOWN = 15;
-    if (frame % BLINK < SHOWN) AppData::DrawSeb(g, dx, dy, RESCOM_SEB_ARROW01, RESCOM_IMG_ARROW01, 0);
+    if (frame % BLINK < SHOWN) WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_ARROW01, RESCOM_IMG_ARROW01, 0);
 }
 
 void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt) {
@@ -125,7 +130,7 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
 
 void BottomBar::Draw_bar(Graphics& g, int left, int right, int bottom) {
     const int top = bottom - HEIGHT;
-    Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_BUILD_BTMBAR), SHEET_WIDTH - 2 * CAP,
+    Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_BUILD_BTMBAR), SHEET_WIDTH - 2 * CAP,
                    {{{left, top, 0, 0, CAP, HEIGHT},
                      {left + CAP, top, CAP, 0, right - left - 2 * CAP, HEIGHT},
                      {right - CAP, top, SHEET_WIDTH - CAP, 0, CAP, HEIGHT}}});
@@ -133,29 +138,29 @@ void BottomBar::Draw_bar(Graphics& g, int left, int right, int bottom) {
 
 int BottomBar::GetJump(int counter) {
     constexpr int TIME = Store::BTMBAR_EFF_JAMP_TIME;
-    return ToInt(AppData::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - counter));
+    return ToInt(RuleMath::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - counter));
 }
 
 void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const Month& month) {
     const auto lineOf = [bottom](const Figure& figure) { return bottom - 13 - GetJump(figure.counter); };
     const auto draw = [&](const Figure& figure, int x) {
-        AppData::DrawNumImage(g, GUESTS, figure.value, left + x, lineOf(figure), 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, GUESTS, figure.value, left + x, lineOf(figure), 0, RIGHT);
     };
     const auto drawIcon = [&](const Figure& figure, int x, int frame) {
         const int closer = figure.value < 100 ? 3 : 0;
-        AppData::DrawSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
-                         frame);
+        WindowDrawing::DrawSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE,
+                               RESCOM_IMG_GAME_TRESURE, frame);
     };
     constexpr int TREASURE = 0, HEART = 12;
     draw(month.guests, 29);
-    AppData::DrawSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, 4);
+    WindowDrawing::DrawSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, 4);
     draw(month.treasures, 80);
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
     const int money = month.money.value, x = right - Width(std::abs(money)) - 3;
-    AppData::DrawNumImage(g, money < 0 ? RED : LIGHT, std::abs(money), x, lineOf(month.money));
-    UserData::Draw_icon(g, x - 14, lineOf(month.money), UserData::ICON_MONEYBILL, 0);
+    NumberDrawing::DrawNumImage(g, money < 0 ? RED : LIGHT, std::abs(money), x, lineOf(month.money));
+    Icons::Draw_icon(g, x - 14, lineOf(month.money), Icons::ICON_MONEYBILL, 0);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

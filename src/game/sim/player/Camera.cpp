@@ -3,6 +3,7 @@
 #include "base/JSystem.h"
 #include "core/IntMath.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
@@ -140,8 +141,8 @@ void Camera::Update_CameraPos_town() {
 // The cursor counts its rest by two; a held direction ends it.
 void Camera::CountIdleTime() {
     const std::int64_t now = JSystem::CurrentTimeMillis();
-    const std::int64_t passed = AppData::Clamp(now - std::exchange(lastKeyTime_, now), 0, 1000);
-    cursorAccel_ = AppData::Clamp(static_cast<float>(passed) / 50, 1, 2);
+    const std::int64_t passed = RuleMath::Clamp(now - std::exchange(lastKeyTime_, now), 0, 1000);
+    cursorAccel_ = RuleMath::Clamp(static_cast<float>(passed) / 50, 1, 2);
     camera_old_pos = camera_pos;
     cursorCnt_ = std::min(cursorCnt_ + 2, CURSOR_MAX);
     if (!HeldKeys().Any()) return;
@@ -153,7 +154,7 @@ void Camera::CountIdleTime() {
 void Camera::Glide() {
     const Vector3D goal = OnScreen(camera_gopos.x, camera_gopos.y), way = goal - camera_cursor_pos;
     const float distance = std::hypot(way.x_, way.y_);
-    const float speed = AppData::RateConvert(distance, 10, 150, 10, 50, true);
+    const float speed = RuleMath::RateConvert(distance, 10, 150, 10, 50, true);
     if (speed > distance) {
         camera_cursor_pos = goal;
         ChangeState_camera(CAMERASTATE_NORMAL);
@@ -224,8 +225,8 @@ void Camera::Collision(int cursor_sx, int cursor_sy) {
     for (const Ref<Human>& human : map->humans_) {
         if ((human->flag_ & Human::FLG_NOTDISP) != 0) continue;
         const ScreenPoint at = human->screen_pos_;
-        if (!AppData::ChRectHitRect(cursor_sx - CURSOR / 2, cursor_sy + CURSOR / 2, CURSOR, CURSOR, at.x - WIDTH / 2,
-                                    at.y + HEIGHT, WIDTH, HEIGHT, true))
+        if (!RuleMath::ChRectHitRect(cursor_sx - CURSOR / 2, cursor_sy + CURSOR / 2, CURSOR, CURSOR, at.x - WIDTH / 2,
+                                     at.y + HEIGHT, WIDTH, HEIGHT, true))
             continue;
         camera_subPlayer_ = human;
         return;

@@ -16,6 +16,10 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -42,7 +46,7 @@ constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WIND
 // A touch on the mark below the cursor does what the select key does. One on the tiles beside it moves the cursor there.
 void AddSelectMark(Graphics& g, const CameraPoint& at) {
     GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
-                            AppData::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
+                            WindowDrawing::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
                             TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 0, 0, 10));
 }
 
@@ -68,11 +72,11 @@ void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
     const CameraPoint at = MapTown::ToCamera(cursor);
     if (HasFrame(*mapchip))
         for (int frame = 4; frame <= 7; ++frame)
-            AppData::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
+            WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
     const int state = Camera::townView_.state_;
     const bool canSelect =
         state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
-    if (canSelect && !isCovered && AppData::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
+    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
 }
 
 void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {
@@ -103,23 +107,23 @@ bool IsPlaceRefused(bool isTown, const Tile& cursor) {
 constexpr int CARD_WIDTH = 33;
 
 void DrawCard(Graphics& g, int x, int middle, int mapIndex, bool isSelected) {
-    AppData::DrawComSeb(g, x, middle - 19, RESCOM_SEB_CHMAP_BACK01, isSelected ? 0 : 1);
+    WindowDrawing::DrawComSeb(g, x, middle - 19, RESCOM_SEB_CHMAP_BACK01, isSelected ? 0 : 1);
     GameView::AddTouch(g, GameView::ID_RECT, x, middle - 19, CARD_WIDTH, CARD_WIDTH,
                        GameView::Join(GameView::VALUE_MAPINDEX, mapIndex), TouchOption::Create()->Margin(15, 15, 15, 15));
     if (mapIndex == Camera::MAPINDEX_TOWN) {
-        AppData::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ00, x + 4, middle - 18);
-        AppData::DrawComSeb(g, x + 5, middle - 1, RESCOM_SEB_CHMAP_STR, 0);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ00, x + 4, middle - 18);
+        WindowDrawing::DrawComSeb(g, x + 5, middle - 1, RESCOM_SEB_CHMAP_STR, 0);
         return;
     }
     const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
-    UserData::Draw_icon(g, x + 4, middle - 22, UserData::ICON_STOREFORM, store.GetStoreFormData().icon_);
-    const bool isNumberFirst = AppData::IsJapaneseStyle();
-    AppData::DrawComSeb(g, x + (isNumberFirst ? 11 : 2), middle - 1, RESCOM_SEB_CHMAP_STR, 1);
-    AppData::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + (isNumberFirst ? 2 : 24), middle);
+    Icons::Draw_icon(g, x + 4, middle - 22, Icons::ICON_STOREFORM, store.GetStoreFormData().icon_);
+    const bool isNumberFirst = WindowDrawing::IsJapaneseStyle();
+    WindowDrawing::DrawComSeb(g, x + (isNumberFirst ? 11 : 2), middle - 1, RESCOM_SEB_CHMAP_STR, 1);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + (isNumberFirst ? 2 : 24), middle);
 }
 
 void DrawArrows(Graphics& g, int x, int middle) {
-    const Seb& arrow = *AppData::GetComSeb(RESCOM_SEB_ARROW00);
+    const Seb& arrow = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
     GameView::AddTouch(g, GameView::ID_ARROW_CLICK, x - 7, middle - 8, arrow, 0, Canvas::KEYID_LEFT,
                        TouchOption::Create()->Margin(10, 7, 13, 13));
     GameView::AddTouch(g, GameView::ID_ARROW_CLICK, x + 36, middle - 8, arrow, 1, Canvas::KEYID_RIGHT,
@@ -148,10 +152,10 @@ void DrawTownInfo(Graphics& g, int center, int bottom) {
     WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayorP_[UserData::MAYORP_TERM]), center - 12,
                            bottom - 82, WHITE, WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayorP_[UserData::MAYORP_BUDGET], 1,
-                            Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayorP_[UserData::MAYORP_BUDGET], 1,
+                                  Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    AppData::Draw_star(g, center + 28, bottom - 41, player.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.
@@ -164,8 +168,8 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 111, bottom - 81, WHITE, WindowTools::RIGHT,
                            84);
     WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
-    AppData::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
-                            Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
+                                  Graphics::ANCHOR_RIGHT);
 
     constexpr int FONT_SIZE = 12, PORTRAIT = 26;
     const std::string comment = UserData::GetQuotaComment(map);
@@ -194,12 +198,12 @@ void Camera::Draw_cameraPos(Graphics& g) {
         DrawFloorMarks(g, *map, camera_address2, ChOpenInfoWindow());
 
     const FormBase& view = isTownField_ ? static_cast<const FormBase&>(*game.frmTown_) : *game.frmGame_;
-    if (!AppData::IsTopForm(view)) return;
+    if (!WindowDrawing::IsTopForm(view)) return;
     constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
     CameraPoint at = ConvertScreenToCamera(camera_cursor_pos);
     if (!isTownField_) at.y += FLOOR_OFFSET;
-    if (IsPlaceRefused(isTownField_, camera_address)) AppData::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
-    AppData::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
+    if (IsPlaceRefused(isTownField_, camera_address)) WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
 }
 
 void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
@@ -221,10 +225,10 @@ void Camera::Draw_changeMap(Graphics& g) {
     const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
     const int center = width / 2, middle = height / 2;
     constexpr int PIECE = 12;
-    for (int x = 0; x < width; x += PIECE) AppData::DrawComImage(g, RESCOM_IMG_CHMAP_BACK00, x, (height - 67) / 2 - 2);
+    for (int x = 0; x < width; x += PIECE) WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_BACK00, x, (height - 67) / 2 - 2);
 
     // The town first, then the shops.
-    const int gap = AppData::RateConvert(shops + 1, 2, 5, 28, 2, true);
+    const int gap = RuleMath::RateConvert(shops + 1, 2, 5, 28, 2, true);
     const int first = center - (shops * gap + (shops + 1) * CARD_WIDTH) / 2;
     const int selected = isTownField_ ? 0 : nowMapIndex_ + 1;
     for (int card = 0; card <= shops; ++card)

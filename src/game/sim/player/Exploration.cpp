@@ -6,6 +6,8 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -56,12 +58,12 @@ void Exploration::Regist_search(Store& park_store) {
     for (const Weak<GuestData>& clerk : searchJoinList_) strength += clerk->GetGetchancePhysical();
     searchP_ = SearchP();
     searchP_[SEARCH_STATE] = SEARCHSTATE_START;
-    searchP_[SEARCH_GOAL] = park_store.GetParkSearchTime() * AppData::ONEHOUR_FRAMENUM * SEARCHWALK_V;
+    searchP_[SEARCH_GOAL] = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
     searchP_[SEARCH_PARKADDRESS_X] = park_store.address_.x;
     searchP_[SEARCH_PARKADDRESS_Y] = park_store.address_.y;
     searchP_[SEARCH_DISTANCE_PHYSICAL] = strength * 10;
-    searchP_[SEARCH_DISTANCE_WALLCHARGE] = AppData::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
-    searchP_[SEARCH_DISTANCE_MOVECOST] = AppData::RateConvert(difficulty, 0, 1000, 5, 30, true);
+    searchP_[SEARCH_DISTANCE_WALLCHARGE] = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
+    searchP_[SEARCH_DISTANCE_MOVECOST] = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
     if (park_store.searchP_[SEARCH_CONTINUE] == 1)
         FollowLastParty(*this, park_store);
     else
@@ -77,8 +79,8 @@ void Exploration::Regist_search(Store& park_store) {
 void Exploration::PlaceSearchObjects(const Store& park) {
     const int stage = park.parkP_[Store::PARKP_STAGELV];
     const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
-        const int low = AppData::RateConvert(stage, 1, 5, lowMin, lowMax, true);
-        const int high = AppData::RateConvert(stage, 1, 5, highMin, highMax, true);
+        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax, true);
+        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax, true);
         return RandomBetween(low, high);
     };
     const int obstacles = drawnCount(1, 2, 1, 3);
@@ -89,9 +91,9 @@ void Exploration::PlaceSearchObjects(const Store& park) {
     const int obstacleHp = park.GetParkSearchCornMaxHp();
     searchObjList_.clear();
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
-        const int drawn = AppData::Random(static_cast<int>(places.size()));
-        const bool isGreen = AppData::Random(100) >= 100 - GREENBOX_RATE;
-        const int pos = AppData::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
+        const int drawn = RuleMath::Random(static_cast<int>(places.size()));
+        const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
+        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
         searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}
@@ -174,7 +176,7 @@ void Exploration::Walk() {
         } else {
             ChangeSearchState(SEARCHSTATE_VSCORN);
             searchP_[SEARCH_CORN_CHARGENUM] = 0;
-            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = AppData::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
+            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = RuleMath::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
         }
     }
     if (searchP_[SEARCH_POS] >= searchP_[SEARCH_GOAL]) ChangeSearchState(SEARCHSTATE_END);
@@ -187,9 +189,9 @@ void Exploration::HitObstacle() {
     for (const Weak<GuestData>& clerk : searchJoinList_)
         if (clerk) damage += clerk->GetParamEva(GuestData::PARAM_DEFT);
     if (damage >= 10)
-        damage += AppData::Random(damage * 10 / 100) - damage * 5 / 100;
+        damage += RuleMath::Random(damage * 10 / 100) - damage * 5 / 100;
     else
-        damage = std::max(AppData::Random(7) + damage - 3, 1);
+        damage = std::max(RuleMath::Random(7) + damage - 3, 1);
     (*obstacle)[SEARCHOBJ_VALUE1] -= damage;
 
     const int cost = searchP_[SEARCH_DISTANCE_WALLCHARGE];
@@ -197,7 +199,7 @@ void Exploration::HitObstacle() {
     strength = std::max(strength - cost - RandomBetween(-cost / 10, cost / 10), 0);
 
     // A critical hit only looks stronger.
-    const bool isCritical = AppData::Random(100) < CRITICAL_RATE;
+    const bool isCritical = RuleMath::Random(100) < CRITICAL_RATE;
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
     const int right = GetOverlayArea().width;
     AddSearchEffectDamage2(right - 57, 61, damage, isCritical);

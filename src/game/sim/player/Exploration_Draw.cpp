@@ -6,8 +6,12 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -28,15 +32,15 @@ constexpr int WALK_STEPS = 4; // for each picture of a walk
 
 int PanelX(int state, int count, int right) {
     if (state == Exploration::SEARCHSTATE_START)
-        return AppData::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
+        return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
     if (state == Exploration::SEARCHSTATE_END || state == Exploration::SEARCHSTATE_END_LOSE)
-        return AppData::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
+        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
     return right - WIDTH;
 }
 
 void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     constexpr int BAR = 105, TILE = 30, SCROLL = 20;
-    const int done = AppData::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
+    const int done = RuleMath::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
     g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
     g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
@@ -45,8 +49,8 @@ void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
     g.ClipRect(x + 2, TOP + 2, 103, TILE, true);
     for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
-        AppData::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
-    AppData::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
+    NumberDrawing::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
 }
 
 // Where an object stands that the party has passed or will reach.
@@ -56,7 +60,7 @@ int ObjectX(int x, const Exploration::SearchP& p, const Exploration::SearchObj& 
 }
 
 bool IsInPanel(int x, int panelX, int size) {
-    return AppData::ChRectHitRect(x, 0, size, 1, panelX, 0, WIDTH, 1, false);
+    return RuleMath::ChRectHitRect(x, 0, size, 1, panelX, 0, WIDTH, 1, false);
 }
 
 void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& cone, bool isFought) {
@@ -64,14 +68,14 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     if (!IsInPanel(x, panelX, SIZE)) return;
     int dx = 0, dy = 0;
     if (cone[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
-        dx = AppData::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
-        dy = AppData::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
+        dx = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
+        dy = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
         isFought = false;
     }
-    AppData::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
+    WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
     if (!isFought) return;
     const int left =
-        AppData::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
+        RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
     g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
     g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(0x666660));
     g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
@@ -84,10 +88,10 @@ void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     const bool isGreen = treasure[Exploration::SEARCHOBJ_TRESURE] == Exploration::SEARCHOBJTRESURE_GREENBOX;
     const bool isHeld = openingStep >= times[0];
     const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR; // in the leader's hands
-    AppData::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
+    WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
     if (openingStep < times[1]) return;
-    const int hop = openingStep < times[2] ? ToInt(AppData::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
-    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 23 - hop);
+    const int hop = openingStep < times[2] ? ToInt(RuleMath::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 23 - hop);
 }
 
 // --- The party
@@ -107,17 +111,17 @@ Stance ChargeOf(int step) {
         stance.frame = step / 2;
     } else if (step < times[2]) {
         stance.frame = step;
-        stance.dx = AppData::RateConvert(step, times[1], times[2], 0, -16, true);
+        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16, true);
     } else if (step < times[3]) {
         stance.seb = Human::SEB_H_CHEER_SURPRISE;
-        stance.dx = AppData::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
-        stance.hop = ToInt(AppData::GetParabolaValue(10, times[3] - times[2], step - times[2]));
+        stance.dx = RuleMath::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
+        stance.hop = ToInt(RuleMath::GetParabolaValue(10, times[3] - times[2], step - times[2]));
     } else if (step < times[4]) {
-        stance.dx = AppData::RateConvert(step, times[3], times[4], 13, 16, true);
-        stance.hop = ToInt(AppData::GetParabolaValue(3, times[4] - times[3], step - times[3]));
+        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16, true);
+        stance.hop = ToInt(RuleMath::GetParabolaValue(3, times[4] - times[3], step - times[3]));
     } else {
         stance.frame = step < times[5] ? 0 : step / WALK_STEPS;
-        stance.dx = AppData::RateConvert(step, times[5], times[6], 16, 0, true);
+        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0, true);
     }
     return stance;
 }
@@ -127,8 +131,8 @@ Stance StanceOf(int state, int step, bool isLeader) {
     stance.frame = step / WALK_STEPS;
     switch (state) {
     case Exploration::SEARCHSTATE_START:
-        stance.dx = AppData::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40,
-                                         0, true);
+        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1],
+                                          40, 0, true);
         return stance;
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
@@ -138,14 +142,14 @@ Stance StanceOf(int state, int step, bool isLeader) {
         return {};
     case Exploration::SEARCHSTATE_VSCORN_ESCAPE: {
         const auto& times = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
-        return {Human::SEB_H_WALK, step / 2, 1, AppData::RateConvert(step, times[0], times[1], 0, 100, true), 0};
+        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100, true), 0};
     }
     case Exploration::SEARCHSTATE_GETTRESURE:
         if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {Human::SEB_H_GET, 0, 2, 0, 0};
         return {};
     case Exploration::SEARCHSTATE_END:
     case Exploration::SEARCHSTATE_END_LOSE:
-        stance.dx = AppData::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
+        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
         return stance;
     default: return stance;
     }
@@ -153,19 +157,19 @@ Stance StanceOf(int state, int step, bool isLeader) {
 
 void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
     constexpr int DELAY = 3;
-    const int seb = effect.value2 != 0 ? CRITICAL : PLAIN, width = AppData::GetDigitSize(seb).width;
+    const int seb = effect.value2 != 0 ? CRITICAL : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
     const std::string digits = std::to_string(effect.value1);
     for (int i = 0; i < static_cast<int>(digits.size()); ++i) {
         const int age = effect.cnt - DELAY * i; // from the right
         if (age < 0) continue;
-        const int hop = age < 6 ? ToInt(AppData::GetParabolaValue(4, 6, age)) : 0;
-        AppData::DrawNumImage(g, seb, digits[digits.size() - 1 - static_cast<std::size_t>(i)] - '0', effect.x - width * (i + 1),
-                              effect.y - hop);
+        const int hop = age < 6 ? ToInt(RuleMath::GetParabolaValue(4, 6, age)) : 0;
+        NumberDrawing::DrawNumImage(g, seb, digits[digits.size() - 1 - static_cast<std::size_t>(i)] - '0',
+                                    effect.x - width * (i + 1), effect.y - hop);
     }
 }
 
 int Rise(const Exploration::SearchEffect& effect, int time) {
-    return AppData::RateConvert(effect.cnt, 0, time, 0, 7, true);
+    return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7, true);
 }
 
 } // namespace
@@ -198,7 +202,7 @@ void Exploration::Draw_search(Graphics& g) {
                          &object == reached && state == SEARCHSTATE_GETTRESURE ? step : -1);
     g.PopClip();
     if (state == SEARCHSTATE_VSCORN_LOSE && step >= SEARCHSTATE_VSCORNLOSE_TIME[0])
-        AppData::Draw_fukidashi(
+        NumberDrawing::Draw_fukidashi(
             g,
             TextDrawing::LT(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(searchP_[SEARCH_CORNLOSE_FUKIDASIH]))),
             x + LEADER_X, FLOOR - 30);
@@ -209,15 +213,16 @@ void Exploration::Draw_searchEffect(Graphics& g) {
     for (const SearchEffect& effect : effectList_) {
         switch (effect.id) {
         case EFFID_SEARCH_DAMAGE:
-            AppData::DrawNumImage(g, PLAIN, effect.value1, effect.x, effect.y - Rise(effect, EFFSEARCH_TIME_DAMAGE[0]));
+            NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x, effect.y - Rise(effect, EFFSEARCH_TIME_DAMAGE[0]));
             break;
         case EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
         case EFFID_SEARCH_HIT:
-            AppData::DrawSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(effect.cnt / 2, 2));
+            WindowDrawing::DrawSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE,
+                                   std::min(effect.cnt / 2, 2));
             break;
         case EFFID_SEARCH_TRESURE:
-            UserData::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, EFFSEARCH_TIME_TRESURE[0]),
-                                ItemData::ICON_TYPE.at(static_cast<std::size_t>(effect.value1)), effect.value2);
+            Icons::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, EFFSEARCH_TIME_TRESURE[0]),
+                             ItemData::ICON_TYPE.at(static_cast<std::size_t>(effect.value1)), effect.value2);
             break;
         default: break;
         }

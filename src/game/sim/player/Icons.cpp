@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
 
 namespace lumistra {
@@ -65,18 +66,18 @@ void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
     if (iconId < 0 || iconId >= ICON_MAX) return;
     const Family& family = FAMILIES[iconId];
     switch (iconId) {
-    case ICON_RANK: AppData::DrawSeb(g, dx, dy, RESCOM_SEB_ICON_RANK, RESCOM_IMG_ICON_RANK, iconIndex); return;
+    case ICON_RANK: WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_ICON_RANK, RESCOM_IMG_ICON_RANK, iconIndex); return;
     case ICON_NOTE:
         if (iconIndex < NOTES)
-            AppData::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, iconIndex);
+            WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, iconIndex);
         else
-            AppData::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, iconIndex - NOTES);
+            WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, iconIndex - NOTES);
         return;
-    case ICON_COOKING_TRAY_ONLY: AppData::DrawComImage(g, family.image, dx - 2, dy + 6); return;
+    case ICON_COOKING_TRAY_ONLY: WindowDrawing::DrawComImage(g, family.image, dx - 2, dy + 6); return;
     default: break;
     }
     if (family.width == 0) {
-        AppData::DrawComImage(g, family.image, dx, dy);
+        WindowDrawing::DrawComImage(g, family.image, dx, dy);
         return;
     }
     const int cell = family.modulo > 0 ? iconIndex % family.modulo : iconIndex;
@@ -84,7 +85,7 @@ void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
     if (iconId == ICON_BUILD_TAB)
         g.DrawImage(AppData::GetInstance().resComBuild_->GetImage(family.image), dx, dy, sx, sy, family.width, family.height);
     else
-        AppData::DrawComImage(g, family.image, dx, dy, {sx, sy, family.width, family.height});
+        WindowDrawing::DrawComImage(g, family.image, dx, dy, {sx, sy, family.width, family.height});
 }
 
 } // namespace lumistra

@@ -5,6 +5,9 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/GameConstants.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -27,7 +30,7 @@ constexpr int READ_TIME = 170;        // for a page that is whole
 
 bool MonthReport::IsReportedMonth(int month) const {
     const int last = monthReport_[MONTHREPORT_MONTH];
-    return month <= last && (last != AppData::DECEMBER || month > 0);
+    return month <= last && (last != GameConstants::DECEMBER || month > 0);
 }
 
 void MonthReport::Regist_monthReport() {
@@ -40,7 +43,7 @@ void MonthReport::Regist_monthReport() {
 
     int largest = 0, smallest = std::numeric_limits<int>::max();
     for (const Ref<Map>& map : game.maps_)
-        for (int i = 0; i < AppData::MONTHS_OF_A_YEAR; ++i)
+        for (int i = 0; i < GameConstants::MONTHS_OF_A_YEAR; ++i)
             if (IsReportedMonth(i)) {
                 const int amount = std::abs(map->store_->GetProfit(i));
                 largest = std::max(largest, amount);
@@ -75,7 +78,7 @@ void MonthReport::Update_monthReport() {
     const int before = count++;
     if (state == MONTHREPORTSTATE_APPEAR) {
         if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
-            AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
         if (IsSkipPressed()) SkipTo(count, {isThere, leaves, hasGone});
     }
@@ -87,7 +90,7 @@ void MonthReport::Update_monthReport() {
 
 void MonthReport::FinishMonthReport() {
     UserData& player = UserData::GetInstance();
-    if (monthReport_[MONTHREPORT_MONTH] == AppData::DECEMBER)
+    if (monthReport_[MONTHREPORT_MONTH] == GameConstants::DECEMBER)
         for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
     if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
     player.Init_mrRival();
@@ -114,14 +117,14 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
     if (player.isTownField_ || map.mapIndex_ != player.nowMapIndex_) return;
     const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
     const MapViewState& view = Camera::floorView_;
-    if (AppData::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
-        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+    if (RuleMath::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
 }
 
 std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
     const int value = entry[MAINGETITEM_VALUE];
     switch (entry[MAINGETITEM_TYPE]) {
-    case MAINGETITEMTYPE_MONEY: return AppData::CommaSeparate(value);
+    case MAINGETITEMTYPE_MONEY: return NumberDrawing::CommaSeparate(value);
     case MAINGETITEMTYPE_HEART: return std::to_string(value);
     case MAINGETITEMTYPE_BUSINESS:
     case MAINGETITEMTYPE_EQUIP:

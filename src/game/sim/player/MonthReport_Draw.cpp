@@ -5,7 +5,10 @@
 #include "core/Rgb.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -31,7 +34,7 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
     g.FillRect(x + 162, y + 9, 69, 29, Rgb(0xAAF0E1));
     g.FillRect(x + 163, y + 10, 67, 13, Rgb(0xEBFDFB));
     WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
-    AppData::Draw_coin(g, x + 163, y + 25);
+    NumberDrawing::Draw_coin(g, x + 163, y + 25);
     g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
     if (count >= SPARKLE && count < SPARKLE_END) {
         const ResourceManager& effects = *AppData::GetInstance().resEffect_;
@@ -50,26 +53,26 @@ struct TreasureRow {
 void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
     constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
                   TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
-    const bool isJapanese = AppData::IsJapaneseStyle();
+    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int number = entry[MonthReport::MAINGETITEM_MAPID] + 1;
     const int shop = row.x - (isJapanese ? 94 : 103);
     g.FillRect(shop, row.y + 1, row.x - 69 - shop, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
-        AppData::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
-        AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
+        NumberDrawing::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
     } else {
-        AppData::Draw_storeNumber2(g, shop + 1, row.y + 2, LIGHT, number);
+        NumberDrawing::Draw_storeNumber2(g, shop + 1, row.y + 2, LIGHT, number);
     }
     const int type = entry[MonthReport::MAINGETITEM_TYPE];
     const bool isOpen = row.frame >= OPEN || row.isClosing;
-    AppData::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
-                     type == MonthReport::MAINGETITEMTYPE_HEART ? 12
-                     : isOpen                                   ? 1
-                                                                : 0);
+    WindowDrawing::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
+                           type == MonthReport::MAINGETITEMTYPE_HEART ? 12
+                           : isOpen                                   ? 1
+                                                                      : 0);
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = isJapanese ? 137 : 141;
-    const int slide = row.isClosing ? 0 : AppData::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
+    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16, true);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
@@ -77,12 +80,12 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int labelWidth = WindowTools::Get_strLen(g, label, 12);
     WindowTools::DrawLabel(g, MonthReport::GetMainGetItemName(entry), x + labelWidth, row.y + 1, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::LEFT, width - labelWidth - 24);
-    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x + width - 22, row.y + 1);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x + width - 22, row.y + 1);
     g.PopClip();
 }
 
 void DrawTreasureFrame(Graphics& g, int middle, int top, int height) {
-    const bool isJapanese = AppData::IsJapaneseStyle();
+    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int x = middle - (isJapanese ? 102 : 106), width = isJapanese ? 204 : 212;
     g.DrawRect(x - 1, top - 1, width + 1, height + 1, Graphics::GetColorOfRGB(0, 0, 0, 128));
     g.DrawRect(x, top, width - 1, height - 1, Rgb(0x606060));
@@ -96,17 +99,17 @@ void MonthReport::Draw_monthReport(Graphics& g) {
     if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) return;
     const int count = monthReport_[MONTHREPORT_STATECNT], month = monthReport_[MONTHREPORT_MONTH];
     const auto& times = MONTHREPORTAPPEAR_TIME;
-    const int x = count < times[0]   ? AppData::RateConvert(count, 0, times[0], -SLIDE, 0, true)
+    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
                   : count < times[1] ? 0
-                                     : AppData::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
-    const bool isWide = !AppData::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
+                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
+    const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
     const auto& maps = AppData::GetInstance().maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
         const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
-        AppData::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
-        AppData::DrawNumImage(g, LIGHT, i + 1, x + (isWide ? 43 : 3), y + 3);
-        AppData::Draw_moneyBill(g, result < 0 ? MINUS : PLUS, x + 159, y + 3, std::abs(result), 2, Graphics::ANCHOR_RIGHT);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
+        NumberDrawing::DrawNumImage(g, LIGHT, i + 1, x + (isWide ? 43 : 3), y + 3);
+        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : PLUS, x + 159, y + 3, std::abs(result), 2, Graphics::ANCHOR_RIGHT);
         for (int j = 0; j < 12; ++j) {
             if (!IsReportedMonth(j)) continue;
             const int column = x + 14 + 12 * j;
@@ -116,8 +119,8 @@ void MonthReport::Draw_monthReport(Graphics& g) {
             }
             const int profit = store.GetProfit(j);
             const int height = profit == 0 ? 0
-                                           : AppData::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
-                                                                  monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
+                                           : RuleMath::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
+                                                                   monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
             Draw_monthReportBar(g, column + 2, y + 33, 9, height, profit >= 0);
         }
         if (i == monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
@@ -126,7 +129,7 @@ void MonthReport::Draw_monthReport(Graphics& g) {
 }
 
 void MonthReport::Draw_monthReportBar(Graphics& g, int btmx, int btmy, int w, int h, bool isPlus) {
-    if (h > 0) AppData::DrawComImage(g, RESCOM_IMG_MONTHBAR, btmx, btmy - h + 1, {isPlus ? 0 : w, 0, w, h});
+    if (h > 0) WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHBAR, btmx, btmy - h + 1, {isPlus ? 0 : w, 0, w, h});
 }
 
 void MonthReport::Draw_mrGetItem(Graphics& g) {
@@ -138,8 +141,8 @@ void MonthReport::Draw_mrGetItem(Graphics& g) {
     constexpr int FULL = 178, FLAT = 10, ROW = 19;
     const bool isLast = index + 1 == static_cast<int>(mrGetItemList_.size());
     int height = FULL;
-    if (phase == PAGE_OPEN && index == 0) height = AppData::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
-    if (phase == PAGE_CLOSE && isLast) height = AppData::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
+    if (phase == PAGE_OPEN && index == 0) height = RuleMath::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
+    if (phase == PAGE_CLOSE && isLast) height = RuleMath::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
     const int x = area.width / 2, y = area.height / 2;
     DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);
@@ -148,7 +151,7 @@ void MonthReport::Draw_mrGetItem(Graphics& g) {
     std::size_t sum = 0;
     for (const MainGetItemList& page : mrGetItemList_) sum += page.size();
     const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
-    if (AppData::IsJapaneseStyle()) {
+    if (WindowDrawing::IsJapaneseStyle()) {
         WindowTools::DrawLabel(g, title, x - 64, y - 80);
         WindowTools::DrawLabel(g, total, x + 30, y - 80);
     } else {

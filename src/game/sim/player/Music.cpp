@@ -5,13 +5,14 @@
 #include "engine/DebugLog.h"
 #include "game/data/TownMapData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
 
 namespace {
 
-constexpr int TITLE = AppData::RESSOUND_SND_BGM_TITLE_MAE, TITLE_LOOP = AppData::RESSOUND_SND_BGM_TITLE_USHIRO;
+constexpr int TITLE = GameConstants::RESSOUND_SND_BGM_TITLE_MAE, TITLE_LOOP = GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO;
 constexpr int TOWN_TUNES = 3; // each with a beginning and the loop that follows it
 
 Ref<SoundBase> Track(int track) {
@@ -25,7 +26,7 @@ int StateOf(int track) {
 }
 
 bool IsSilent() {
-    for (int track = 0; track < AppData::MUSIC_END; ++track)
+    for (int track = 0; track < GameConstants::MUSIC_END; ++track)
         if (StateOf(track) == SoundBase::PLAYING) return false;
     return true;
 }

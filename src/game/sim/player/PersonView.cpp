@@ -3,6 +3,7 @@
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
@@ -69,7 +70,7 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
 void PersonView::PlaySeMain(int se, const CameraPoint& cpos) {
     const MapViewState& view = Camera::floorView_;
     if (UserData::GetInstance().isTownField_ ||
-        AppData::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
         AppData::GetInstance().PlaySe(se);
 }
 

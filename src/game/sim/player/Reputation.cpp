@@ -5,6 +5,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 
@@ -23,7 +25,7 @@ void AttractCustomers(UserData& player) {
     auto& p = player.shopManageP_;
     if (p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] >= COME_EVA_ADD_MAX) return;
     int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
-    eva = AppData::Clamp(eva + COME_EVA_ADD, 0, 1000);
+    eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] += COME_EVA_ADD;
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] = eva;
     p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH] = UserData::GetNowMonthNum();
@@ -53,7 +55,7 @@ void Reputation::Update_historyAchieve() {
     if (historyAchieveList_.empty()) return;
     auto& banner = historyAchieveList_.front();
     int& count = banner[HAIDX_CNT];
-    if (count++ == 0) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN1);
+    if (count++ == 0) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
     const bool isReputation = banner[HAIDX_TYPE] == HATYPE_STOREREPUTAION;
     if (IsSkipPressed()) {
         if (isReputation)

@@ -5,6 +5,9 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -27,7 +30,7 @@ void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, in
     constexpr int HEIGHT = 15, BLINK = 12;
     const int rest = value % Reputation::CHREPUTATION_VALUE;
     const bool isFull = isNewRank || (rest == 0 && value != 0);
-    const int height = isFull ? HEIGHT : AppData::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
+    const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
     g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x2A2142));
     g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Rgb(0x676C91));
@@ -40,10 +43,11 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
     for (int i = 0; i < 3; ++i) {
         const int x = right - 64 + 19 * i, y = bottom - 8;
-        const int fill = AppData::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
+        const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
         const bool isFull = filled >= SLOT * (i + 1);
-        AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
-        if (!isFull && fill > 0) AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + 1, y, {WIDTH + 1, 0, fill, HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
+        if (!isFull && fill > 0)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + 1, y, {WIDTH + 1, 0, fill, HEIGHT});
     }
 }
 
@@ -67,18 +71,18 @@ void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
     const int term = banner[HAIDX_TERMINDEX], count = banner[HAIDX_CNT];
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const int x = count < HA_ANIME[1] ? AppData::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
-                                      : AppData::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
+    const int x = count < HA_ANIME[1] ? RuleMath::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
+                                      : RuleMath::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
 
     constexpr int CAP = 24, HEIGHT = 22, END = 2;
-    UserData::Draw_repeatImg(g, *AppData::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
+    UserData::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
                              {{{x, oy, 0, 0, CAP, HEIGHT},
                                {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
                                {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
-    AppData::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
     Draw_effTrophy(g, x + 12, oy + 19, std::max(count - HA_ANIME[0], 0),
                    TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
-    AppData::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
     g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
     AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
 }
@@ -89,16 +93,16 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
     };
     constexpr Band BANDS[] = {{1, 4, 1, 128}, {1, 2, 5, 255}};
     constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4;
-    AppData::DrawSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, RESCOM_IMG_ICON_TROPHY, trophy_id);
-    const Ref<Seb>& seb = AppData::GetComSeb(RESCOM_SEB_ICON_TROPHY);
+    WindowDrawing::DrawSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, RESCOM_IMG_ICON_TROPHY, trophy_id);
+    const Ref<Seb>& seb = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_TROPHY);
     if (!seb) return;
     const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
     for (const Band& band : BANDS) {
         const int half = cell / 2;
-        const int width = middle < half ? AppData::Easing(band.start, band.middle, half, middle, 0)
-                                        : AppData::Easing(band.middle, band.start, half, middle - half, 0);
+        const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
+                                        : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
         for (int i = 0; i < band.repeats; ++i)
-            DrawShine(g, px, py, *seb, AppData::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, middle - width / 2,
+            DrawShine(g, px, py, *seb, WindowDrawing::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, middle - width / 2,
                       middle + width / 2, band.alpha);
     }
 }
@@ -112,20 +116,20 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     const int value = bar[REPUTATIONUP_VALUE1], start = bar[REPUTATIONUP_START_VALUE], gain = bar[REPUTATIONUP_ADD];
     int right = area.Right();
     if (phase == STOREREPUTATIONANIME2_00_APPEAR)
-        right += AppData::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
     if (phase == STOREREPUTATIONANIME2_08_LEAVING)
-        right += AppData::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
     const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
-    const int room = 8 * (AppData::GetFig(gain) - 1), wider = std::max(10 * (AppData::GetFig(value) - 4) + room, 0);
+    const int room = 8 * (NumberDrawing::GetFig(gain) - 1), wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
-    AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
-    const int hop = isJumping ? ToInt(AppData::GetParabolaValue(5, 6, count)) : 0;
-    AppData::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
-    AppData::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
-    AppData::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
+    const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
+    NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
+    NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
     DrawGauge(g, right, btmY, value, value / CHREPUTATION_VALUE != start / CHREPUTATION_VALUE, count);
     DrawTurns(g, right, btmY, value, value / ROULETTE_VALUE != start / ROULETTE_VALUE);
     g.PopClip();

@@ -8,6 +8,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -79,7 +81,7 @@ int Research::GetResearchGetExpItemCombi(const StoreFormData& storeFormData, con
 
 int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormData&, const ItemData* itemData, int combi) {
     if (!itemData) return 0;
-    return AppData::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK, true) +
+    return RuleMath::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK, true) +
            RESEARCHEVA_COMBI[combi];
 }
 
@@ -108,11 +110,11 @@ void Research::Change_researchState(int state) {
     researchP_[RESEARCHP_STATECNT] = 0;
     if (state != RESEARCHPSTATE_TACKLE) return;
     researchP_[RESEARCHP_DIRECT] = 1;
-    const int attacks = 1 + AppData::GetAryRateIndex2(RESEARCHP_TACKLE_RATE);
+    const int attacks = 1 + RuleMath::GetAryRateIndex2(RESEARCHP_TACKLE_RATE);
     const bool isForced = Percent(CurrentItem()) >= TACKLE_DUE && researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM] == 0;
     researchP_[RESEARCHP_TACKLENUM] = isForced ? 1 : attacks;
     researchP_[RESEARCHP_FUKIDASHIID] =
-        AppData::GetAryRateIndex2(RESEARCHP_TACKLE_FUKIDASHI_RATE[researchP_[RESEARCHP_TACKLENUM] - 1]);
+        RuleMath::GetAryRateIndex2(RESEARCHP_TACKLE_FUKIDASHI_RATE[researchP_[RESEARCHP_TACKLENUM] - 1]);
 }
 
 void Research::Update_research() {
@@ -166,10 +168,10 @@ void Research::CatchUpExperience() {
 
 void Research::Work() {
     if (++researchP_[RESEARCHP_PLAYMODECNT] >= researchP_[RESEARCHP_PLAYMODETIME] && ChangeMood()) return;
-    if (AppData::Random(1000) < TURN_RATE) researchP_[RESEARCHP_DIRECT] = 3 - researchP_[RESEARCHP_DIRECT];
+    if (RuleMath::Random(1000) < TURN_RATE) researchP_[RESEARCHP_DIRECT] = 3 - researchP_[RESEARCHP_DIRECT];
 
     ResearchItemP& item = CurrentItem();
-    if (AppData::Random(1000) < RESEARCHPITEM_EXP_RATE[item[RESEARCHITEMP_COMBI]]) {
+    if (RuleMath::Random(1000) < RESEARCHPITEM_EXP_RATE[item[RESEARCHITEMP_COMBI]]) {
         const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
         const OverlayArea area = GetOverlayArea();
         AddEffectResearchGetExp(area.Left() + (researchP_[RESEARCHP_DIRECT] == 1 ? 41 : 24), area.height - 20, icon, 0);
@@ -177,7 +179,7 @@ void Research::Work() {
     const int mood = researchP_[RESEARCHP_PLAYMODE];
     item[RESEARCHITEMP_VALUE] += RESERCHPMODE_V[mood];
 
-    const bool isLucky = AppData::Random(1000) < RESEARCHMODE_TACKLE_RATE[mood];
+    const bool isLucky = RuleMath::Random(1000) < RESEARCHMODE_TACKLE_RATE[mood];
     if (isLucky || (Percent(item) >= TACKLE_DUE && researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM] == 0))
         StartTackle();
     else if (item[RESEARCHITEMP_VALUE] >= item[RESEARCHITEMP_GOAL])
@@ -188,12 +190,12 @@ bool Research::ChangeMood() {
     const int cooking = GetCookingEva();
     std::array<int, RESEARCHPMODE_MAX> weights;
     for (std::size_t i = 0; i < weights.size(); ++i)
-        weights[i] = AppData::RateConvert(cooking, 0, 1000, RESEARCHPMODE_RATE[i].min, RESEARCHPMODE_RATE[i].max, true);
-    const int mood = AppData::GetAryRateIndex2(weights);
+        weights[i] = RuleMath::RateConvert(cooking, 0, 1000, RESEARCHPMODE_RATE[i].min, RESEARCHPMODE_RATE[i].max, true);
+    const int mood = RuleMath::GetAryRateIndex2(weights);
     const Range time = RESEARCHPMODE_TIME[mood];
     researchP_[RESEARCHP_PLAYMODE] = mood;
     researchP_[RESEARCHP_PLAYMODECNT] = 0;
-    researchP_[RESEARCHP_PLAYMODETIME] = time.min + AppData::Random(time.max - time.min + 1);
+    researchP_[RESEARCHP_PLAYMODETIME] = time.min + RuleMath::Random(time.max - time.min + 1);
     researchP_[RESEARCHP_PLAYMODE_TACKLENUM] = 0;
     const bool isShown = mood == RESEARCHPMODE_SLEEP || mood == RESEARCHPMODE_TRYHARD;
     if (isShown) Change_researchState(RESEARCHPSTATE_FUKIDASHI);
@@ -222,7 +224,7 @@ void SoundCall(const Research& research) {
               mark = since / Research::CALL_STEP;
     const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
     if (comesNow && mark <= research.researchP_[Research::RESEARCHP_FUKIDASHIID] && research.Is_drawResearch())
-        AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_STORY_REGI1 + mark);
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
 }
 
 } // namespace
@@ -236,7 +238,7 @@ void Research::Tackle() {
     count = 0;
 
     const int attacks = researchP_[RESEARCHP_TACKLENUM];
-    const auto drawn = [](int min, int max) { return min + AppData::Random(max - min + 1); };
+    const auto drawn = [](int min, int max) { return min + RuleMath::Random(max - min + 1); };
     switch (process) {
     case RESEARCHP_TACKLE_PROCESS_02_ATTACK: GainExperience(drawn(1, attacks == 1 ? 4 : 3)); break;
     case RESEARCHP_TACKLE_PROCESS_04_ATTACK: GainExperience(attacks == 2 ? drawn(2, 5) : drawn(1, 4)); break;
@@ -257,7 +259,7 @@ void Research::GainExperience(int times) {
         const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
         AddEffectResearchGetExp(area.Left() + 44, area.height - 26, icon, 2 * i);
     }
-    AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_BU);
+    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
 }
 
 int Research::SetGetItemExp(int itemIndex) {
@@ -265,19 +267,19 @@ int Research::SetGetItemExp(int itemIndex) {
     int mean = 0;
     if (slot[RESEARCHITEMP_ITEM] >= 0) {
         const ItemData& item = AppData::GetInstance().itemData_[slot[RESEARCHITEMP_ITEM]];
-        mean =
-            AppData::RateConvert(slot[RESEARCHITEMP_GETEXP_EVA], 0, 1000, item.researchGetExp_[0], item.researchGetExp_[1], true);
+        mean = RuleMath::RateConvert(slot[RESEARCHITEMP_GETEXP_EVA], 0, 1000, item.researchGetExp_[0], item.researchGetExp_[1],
+                                     true);
     }
-    const int gain = AppData::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
+    const int gain = RuleMath::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
     slot[RESEARCHITEMP_GETEXP_GOAL] = std::min(slot[RESEARCHITEMP_GETEXP_GOAL] + gain, EXP_MAX);
     slot[RESEARCHITEMP_GETEXP_CNT] = RESEARCHPITEM_CNT_TIME;
 
     constexpr int LAST = static_cast<int>(std::size(ITEMEXP_EFFICON_TERM)) - 1;
     int tier = 0;
     while (tier < LAST && gain >= ITEMEXP_EFFICON_TERM[tier]) ++tier;
-    const bool seemsMore = AppData::Random(100) < 15;
-    const bool seemsLess = AppData::Random(100) < 15;
-    return ITEMEXP_EFFICON_INDEX[AppData::Clamp(tier + seemsMore - seemsLess, 0, LAST)];
+    const bool seemsMore = RuleMath::Random(100) < 15;
+    const bool seemsLess = RuleMath::Random(100) < 15;
+    return ITEMEXP_EFFICON_INDEX[RuleMath::Clamp(tier + seemsMore - seemsLess, 0, LAST)];
 }
 
 void Research::AddEffectResearchGetExp(int px, int py, int icon, int wait) {

@@ -8,8 +8,12 @@
 #include "game/data/ItemData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -34,9 +38,9 @@ Panel PanelAt(int state, int count) {
     const OverlayArea area = GetOverlayArea();
     constexpr int SLIDE = Research::RESEARCHPTIME_APPEAR;
     int top = area.height - PANEL;
-    if (state == Research::RESEARCHPSTATE_APPEAR) top = AppData::RateConvert(count, 0, SLIDE, area.height, top, true);
+    if (state == Research::RESEARCHPSTATE_APPEAR) top = RuleMath::RateConvert(count, 0, SLIDE, area.height, top, true);
     if (state == Research::RESEARCHPSTATE_LEAVE || state == Research::RESEARCHPSTATE_END)
-        top = AppData::RateConvert(count, 0, SLIDE, top, area.height, true);
+        top = RuleMath::RateConvert(count, 0, SLIDE, top, area.height, true);
     return {area.Left(), area.Right(), top, area.height};
 }
 
@@ -75,8 +79,9 @@ void DrawCall(Graphics& g, int x, int y, int size, int count) {
     const int marks = std::min((count - Research::CALL_BEGINS) / Research::CALL_STEP, size) + 1;
     for (int i = 0; i < marks; ++i) {
         const int age = count - Research::CALL_BEGINS - Research::CALL_STEP * i;
-        const int hop = age < 4 ? ToInt(AppData::GetParabolaValue(HOP, 4, age)) : 0;
-        AppData::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, RESCOM_IMG_RESEARCH_CALL, i);
+        const int hop = age < 4 ? ToInt(RuleMath::GetParabolaValue(HOP, 4, age)) : 0;
+        WindowDrawing::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, RESCOM_IMG_RESEARCH_CALL,
+                               i);
     }
 }
 
@@ -93,10 +98,10 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
         const int process = p[Research::RESEARCHP_PROCESS], step = p[Research::RESEARCHP_PROCESSCNT];
         pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
         if (IsAttack(process)) {
-            forward = AppData::RateConvert(step, 0, 8, 0, 4, true);
-            hop = ToInt(AppData::GetParabolaValue(HOP, 8, step));
+            forward = RuleMath::RateConvert(step, 0, 8, 0, 4, true);
+            hop = ToInt(RuleMath::GetParabolaValue(HOP, 8, step));
         } else if (IsRecoil(process)) {
-            forward = AppData::RateConvert(step, 0, 4, 4, 0, true);
+            forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
         }
     }
     UserData::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
@@ -104,15 +109,15 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
 
     constexpr int BUBBLE = 30;
     if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p[Research::RESEARCHP_PLAYMODE_TACKLENUM] > 0) return;
-    if (mood == Research::RESEARCHPMODE_SLEEP) AppData::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
-    if (mood == Research::RESEARCHPMODE_TRYHARD) AppData::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
+    if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
+    if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
 }
 
 // --- The items
 
 void DrawItemIcon(Graphics& g, int x, int y, int id) {
     const ItemData& item = AppData::GetInstance().itemData_[id];
-    UserData::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
+    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
 }
 
 void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id) {
@@ -121,25 +126,25 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
               step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
-    const int dy = isFalling ? AppData::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
+    const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
     DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
     if (IsRecoil(process) && step < SPARK)
-        AppData::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
+        WindowDrawing::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
 }
 
 void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& item) {
     if (item[Research::RESEARCHITEMP_ITEM] < 0) return;
     const int sinceGain = Research::RESEARCHPITEM_CNT_TIME - item[Research::RESEARCHITEMP_GETEXP_CNT];
-    if (sinceGain < 4) y -= ToInt(AppData::GetParabolaValue(2, 4, sinceGain));
+    if (sinceGain < 4) y -= ToInt(RuleMath::GetParabolaValue(2, 4, sinceGain));
     DrawItemIcon(g, right - 92, y - 1, item[Research::RESEARCHITEMP_ITEM]);
     if (const int sign = ItemData::CLERKUPITEM_ICON.at(static_cast<std::size_t>(item[Research::RESEARCHITEMP_COMBI])); sign >= 0)
-        UserData::Draw_icon(g, right - 100, y, UserData::ICON_SIGN, sign);
+        Icons::Draw_icon(g, right - 100, y, Icons::ICON_SIGN, sign);
     constexpr int METER = 32;
     WindowTools::Draw_clerkExpMeter(
         g, right - 74, y + 3,
-        AppData::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
-    AppData::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
-                               Graphics::ANCHOR_RIGHT);
+        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
+    NumberDrawing::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
+                                     Graphics::ANCHOR_RIGHT);
 }
 
 int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_ITEMS>& items) {
@@ -155,7 +160,7 @@ int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_IT
 void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP& item) {
     constexpr int WIDTH = 77;
     const int done =
-        AppData::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
+        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
@@ -169,13 +174,14 @@ void Research::Draw_research(Graphics& g) {
     const Panel panel = PanelAt(state, researchP_[RESEARCHP_STATECNT]);
     const int y = panel.top, x = panel.left;
     g.PushClip(x, y, panel.right - x, PANEL);
-    for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH) AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
+    for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
     g.PopClip();
-    AppData::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
-    AppData::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
-    AppData::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
+    WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
+    WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
+    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
     DrawResearcher(g, x + 34, y + 45, *this);
-    AppData::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 17);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 17);
     const ResearchItemP& current = CurrentItem();
     if (state == RESEARCHPSTATE_TACKLE) {
         DrawTackledItem(g, x + 41, y + 23, *this, current[RESEARCHITEMP_ITEM]);
@@ -201,8 +207,8 @@ void Research::Draw_researchEffect(Graphics& g) {
     const OverlayArea area = GetOverlayArea();
     for (const Effect& effect : researchEffect_) {
         const int x = effect.x / 100, y = effect.y / 100;
-        if (effect.cnt >= 0 && AppData::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
-            AppData::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
+        if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
+            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -208,7 +209,7 @@ void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
         for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(PARAMS[i]);
         const int mean = sum / static_cast<int>(own.size());
         std::int64_t& value = mrRivalCommon_[GROWING[i]];
-        value = AppData::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
+        value = RuleMath::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
     }
 }
 
@@ -237,7 +238,7 @@ std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCa
 
 std::vector<Tile> FindRivalSites() {
     auto sites = FindRivalSites([](const auto& category) { return category.Check(TownTenantDataCategory::FLAG_RIVAL_APPEAR); });
-    if (!sites.empty() || AppData::Random(100) < 50) return sites;
+    if (!sites.empty() || RuleMath::Random(100) < 50) return sites;
     for (const int id : {TownTenantDataCategory::ID_COMPANY, TownTenantDataCategory::ID_HOUSE}) {
         sites = FindRivalSites([id](const auto& category) { return category.id_ == id; });
         if (!sites.empty()) break;
@@ -259,7 +260,7 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
         const int most = town.GetRivalAppearMax();
         if (count >= most) return false;
         const auto rate = town.GetRivalAppearRate();
-        const bool isLucky = AppData::Random(100) < AppData::RateConvert(count, 0, most, rate[0], rate[1], true);
+        const bool isLucky = RuleMath::Random(100) < RuleMath::RateConvert(count, 0, most, rate[0], rate[1], true);
         if (!isLucky && security >= 1) return false;
     }
     const std::vector<Tile> sites = FindRivalSites();

@@ -5,6 +5,9 @@
 #include "game/data/MapchipTownData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/BattleFace.h"
 #include "game/sim/player/Overlay.h"
@@ -30,60 +33,61 @@ int EndOf(int phase) {
 }
 
 void DrawStrength(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter) {
-    const int now = fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], width = 8 * AppData::GetFig(now);
-    AppData::DrawNumImage(g, LIGHT, now, x, y);
-    AppData::DrawComSeb(g, x + width, y, LIGHT, AppData::SLASH_FRAME);
-    AppData::DrawNumImage(g, SMALL, fighter[RivalBattle::MRRIVALP_PHYSICALMAX], x + width + 7, y + 3);
+    const int now = fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], width = 8 * NumberDrawing::GetFig(now);
+    NumberDrawing::DrawNumImage(g, LIGHT, now, x, y);
+    WindowDrawing::DrawComSeb(g, x + width, y, LIGHT, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, SMALL, fighter[RivalBattle::MRRIVALP_PHYSICALMAX], x + width + 7, y + 3);
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter, bool isOwn) {
-    const int width = AppData::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
-                                           fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
-    AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
-    if (width > 0) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
+    const int width = RuleMath::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
+                                            fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
+    if (width > 0)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
 }
 
 void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
     if (!isOwn) {
-        AppData::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x + 85, y + 33);
-    } else if (AppData::IsJapaneseStyle()) {
-        AppData::DrawNumImage(g, PLAIN, number, x + 1, y + 31);
-        AppData::DrawComSeb(g, x + 7, y + 33, RESCOM_SEB_CHMAP_STR, 1);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x + 85, y + 33);
+    } else if (WindowDrawing::IsJapaneseStyle()) {
+        NumberDrawing::DrawNumImage(g, PLAIN, number, x + 1, y + 31);
+        WindowDrawing::DrawComSeb(g, x + 7, y + 33, RESCOM_SEB_CHMAP_STR, 1);
     } else {
-        AppData::Draw_storeNumber1(g, x + 1, y + 31, PLAIN, number);
+        NumberDrawing::Draw_storeNumber1(g, x + 1, y + 31, PLAIN, number);
     }
 }
 
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::MrRivalP& fighter, int frame) {
     const bool isOwn = fighter[RivalBattle::MRRIVALP_TYPE] == RivalBattle::MRRIVALPTYPE_MYSTORE;
-    AppData::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
     MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
                                   MapchipTownData::DISPMODE_NOW, 0);
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
         isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
-        const int hop = frame - appeared < 4 ? ToInt(AppData::GetParabolaValue(4, 4, frame - appeared)) : 0;
-        AppData::DrawComImage(g, RESCOM_IMG_BATTLE_VERSUS, x + 108, y - hop);
+        const int hop = frame - appeared < 4 ? ToInt(RuleMath::GetParabolaValue(4, 4, frame - appeared)) : 0;
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_VERSUS, x + 108, y - hop);
     }
 
     const int textX = x + (isOwn ? 44 : 6);
     if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
-        if (isOwn) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
+        if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
         const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
-        const int sale = AppData::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
-        AppData::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
-                                isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
+        const int sale = RuleMath::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
+        NumberDrawing::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
+                                      isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
-        if (isOwn) AppData::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
+        if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
         DrawStrength(g, textX, y + 19, fighter);
     }
     DrawNumberPlate(g, x, y, fighter[RivalBattle::MRRIVALP_STORENO], isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
-        const int slide = AppData::RateConvert(frame, hit, hit + 5, -18, 0, true);
-        AppData::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP],
-                                 RED, Graphics::ANCHOR_LEFT);
+        const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
+        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32,
+                                       fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP], RED, Graphics::ANCHOR_LEFT);
     }
 }
 
@@ -98,11 +102,11 @@ void RivalBattle::Draw_mrRival(Graphics& g) {
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;
     if (frame < appeared) {
-        slide = AppData::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
-        alpha = AppData::RateConvert(frame, appear, appeared, 0, 255, true);
+        slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
+        alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255, true);
     } else if (frame >= leave) {
-        slide = AppData::Easing(0, -SLIDE, left - leave, frame - leave, 80);
-        alpha = AppData::RateConvert(frame, leave, left, 255, 0, true);
+        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, 80);
+        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0, true);
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);

@@ -4,6 +4,8 @@
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 
@@ -50,7 +52,7 @@ void Roulette::Update_roulette() {
     if (state >= ROULETTESTATE_P04_START) {
         if (state == ROULETTESTATE_P04_START)
             rouletteParamF_[ROULETTEP_F_V] =
-                AppData::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
+                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
         rouletteParamF_[ROULETTEP_F_V] += rouletteParamF_[ROULETTEP_F_A];
         rouletteParamF_[ROULETTEP_F_POS] += rouletteParamF_[ROULETTEP_F_V];
     }
@@ -60,7 +62,7 @@ void Roulette::Update_roulette() {
         if (count >= ROULETTEANIME_P01_APPEAR.back()) ChangeRouletteState(ROULETTESTATE_P02_METERKIRAN);
         break;
     case ROULETTESTATE_P02_METERKIRAN:
-        if (count == ROULETTEANIME_P02_METERKIRAN[0]) AppData::GetInstance().PlaySe(AppData::RESSOUND_SND_SE_KIRAN2);
+        if (count == ROULETTEANIME_P02_METERKIRAN[0]) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (count >= ROULETTEANIME_P02_METERKIRAN.back()) ChangeRouletteState(ROULETTESTATE_P03_STARTWAIT);
         break;
     case ROULETTESTATE_P03_STARTWAIT:
@@ -87,13 +89,13 @@ void Roulette::Brake() {
     const int count = static_cast<int>(rouletteDataList_.size());
     std::vector<int> rates;
     for (const Candidate& candidate : rouletteDataList_) rates.push_back(candidate.rate);
-    const int drawn = AppData::GetAryRateIndex2(rates);
+    const int drawn = RuleMath::GetAryRateIndex2(rates);
     const float pos = rouletteParamF_[ROULETTEP_F_POS];
     const auto wayTo = [pos](int goal) { return ToInt(static_cast<float>(goal) - pos); };
     int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards
     while (count > 0 && wayTo(goal) < ROULETTE_MOVE_LENMIN) goal += count * ROULETTE_SLOT;
     const int way = wayTo(goal);
-    const int time = AppData::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
+    const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
     rouletteParamI_[ROULETTEP_I_GOALINDEX] = drawn;
     rouletteParamI_[ROULETTEP_I_GOALPOS] = goal;
     rouletteParamI_[ROULETTEP_I_EVENTTIME] = time;

@@ -5,6 +5,8 @@
 #include "game/data/RouletteData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -28,10 +30,10 @@ int Glass(int r, int g, int b) {
 void DrawMeters(Graphics& g, int x, int y, int count) {
     const auto& times = Roulette::ROULETTEANIME_P02_METERKIRAN;
     for (const int offset : {-27, -9, 9}) {
-        AppData::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
         if (count >= times[0] && count < times[1])
-            AppData::DrawSeb(g, x + offset + 9, y, AppData::GetInstance().resEffect_->seb[RESEFFECT_SEB_DROPITEM],
-                             (*AppData::GetInstance().resEffect_->img)[RESEFFECT_IMG_DROPITEM], (count - times[0]) / 3);
+            WindowDrawing::DrawSeb(g, x + offset + 9, y, AppData::GetInstance().resEffect_->seb[RESEFFECT_SEB_DROPITEM],
+                                   (*AppData::GetInstance().resEffect_->img)[RESEFFECT_IMG_DROPITEM], (count - times[0]) / 3);
     }
 }
 
@@ -44,13 +46,13 @@ void Roulette::Draw_roulette(Graphics& g) {
     const int x = area.width / 2, y = area.height / 2, opening = ROULETTEANIME_P01_APPEAR.back();
     const bool isOpening = state == ROULETTESTATE_P01_APPEAR;
 
-    const int plate = isOpening ? AppData::RateConvert(count, 0, opening, 11, 111, true) : 111;
+    const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111, true) : 111;
     g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Glass(254, 254, 254));
     g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Glass(255, 200, 153));
     if (!isOpening)
         WindowTools::DrawLabel(g, "ﾗｯｷｰｲﾍﾞﾝﾄ", x, y - 31, Graphics::GetColorOfRGB(151, 62, 5), WindowTools::CENTERED, plate - 4);
 
-    const int window = isOpening ? AppData::RateConvert(count, 0, opening, 22, 226, true) : 226, left = x - window / 2;
+    const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226, true) : 226, left = x - window / 2;
     g.DrawRect(left, y - 14, window - 1, 27, Glass(232, 234, 243));
     g.DrawRect(left + 1, y - 13, window - 3, 25, Glass(254, 254, 254));
     g.FillRect(left + 2, y - 12, window - 4, 24, Glass(0, 98, 218));

@@ -4,6 +4,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -56,7 +57,7 @@ const MiniNode* FrontOfShelf(const Map& map, const HalfTile& place) {
     const bool isSimple = type.setType_ == ShelfData::SETTYPE_SHELF && type.setPlace_ == ShelfData::SETPLACE_INSTORE &&
                           type.useDirect_ == ShelfData::USE_DIRECT_SHELF &&
                           type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_1MATH;
-    return isSimple ? map.miniNode_.Find(place + AppData::DIRECT[shelves.front()->direct_]) : nullptr;
+    return isSimple ? map.miniNode_.Find(place + GameConstants::DIRECT[shelves.front()->direct_]) : nullptr;
 }
 
 std::span<const HalfTile> UpToEnd(std::span<const HalfTile> goals) {
@@ -120,7 +121,7 @@ MiniNode* Routes::TakeCheapest() {
 // The neighbour in this direction when this is the cheapest way to it so far, else none.
 MiniNode* Routes::Step(const Walk& walk, MiniNode& from, int direction) {
     if (from.isNotRoute_[static_cast<std::size_t>(direction)]) return nullptr;
-    MiniNode* node = walk.map.miniNode_.Find(from.address2_ + AppData::DIRECT[direction]);
+    MiniNode* node = walk.map.miniNode_.Find(from.address2_ + GameConstants::DIRECT[direction]);
     if (!node || !walk.IsOpen(*node)) return nullptr;
     const bool isReached = node->search_ == search_;
     const std::int64_t cost = std::int64_t{from.cost} + walk.CostOf(*node, direction);

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
@@ -28,7 +29,7 @@ constexpr int HOURS_BEFORE = 5; // the road is busy from so long before opening 
 
 void Close(Map& map, MiniNode& node, int direction) {
     node.isNotRoute_[static_cast<std::size_t>(direction)] = true;
-    if (MiniNode* next = map.miniNode_.Find(node.address2_ + AppData::DIRECT[direction]))
+    if (MiniNode* next = map.miniNode_.Find(node.address2_ + GameConstants::DIRECT[direction]))
         next->isNotRoute_[static_cast<std::size_t>((direction + 2) % FACINGS)] = true;
 }
 
@@ -58,7 +59,7 @@ void AddCostsOfArrows(Map& map) {
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         if (!shelf->GetShelfData().Check(ShelfData::FLAG_ARROW_SHELF)) continue;
         const int direction = DIRECTION_AGAINST[shelf->direct_];
-        const Tile along = AppData::DIRECT[direction], across = {along.y, along.x};
+        const Tile along = GameConstants::DIRECT[direction], across = {along.y, along.x};
         for (int row = 1; row <= 2; ++row) {
             for (int side = -1; side <= 1; ++side) {
                 const HalfTile place = shelf->address2_ + Tile{along.x * row + across.x * side, along.y * row + across.y * side};
@@ -89,7 +90,7 @@ void SetCostsOfInnerDoors(Map& map) {
     if (map.store_ && map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND) return;
     for (const AutoDoor& door : map.autoDoorList_) {
         if (door.IsEntrance() || door.First().x == -1) continue;
-        const int direction = door[ADIDX_FRAME] == 0 ? AppData::DIRECT_LEFT : AppData::DIRECT_UP;
+        const int direction = door[ADIDX_FRAME] == 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
         map.miniNode_.At(door.First()).haveCost_base[static_cast<std::size_t>(direction)] = COST_INSTORE_DOOR;
     }
 }

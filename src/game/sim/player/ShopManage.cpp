@@ -6,6 +6,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -24,8 +25,8 @@ constexpr int SELL_GROUPS = 128, GROUPS_OF_WORD = 32;
 constexpr int BEST_ITEM_RANK = 10;
 
 int NewStock(const ItemData& item) {
-    const int most = AppData::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + AppData::Random(3) - 1;
-    return 1 + (most < 1 ? 0 : AppData::Random(most));
+    const int most = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + RuleMath::Random(3) - 1;
+    return 1 + (most < 1 ? 0 : RuleMath::Random(most));
 }
 
 } // namespace
@@ -72,8 +73,8 @@ void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
     bool received = false;
     for (ItemData& item : game.itemData_) {
         if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
-        const int chance = AppData::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
-        if (!first && AppData::Random(100) >= chance) continue;
+        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
+        if (!first && RuleMath::Random(100) >= chance) continue;
         item.restNum_ = NewStock(item);
         received = true;
     }
@@ -100,12 +101,12 @@ void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
     int& value = shopManageP_[SHOPMANAGEP_FULLCUSTOMER_VALUE];
     const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
     const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
-    value = AppData::Clamp(value + add, lowest, highest);
+    value = RuleMath::Clamp(value + add, lowest, highest);
 }
 
 int ShopManage::GetPolicyDamage() const {
-    return AppData::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000, POLICY_DAMAGE[0],
-                                POLICY_DAMAGE[1], true);
+    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
+                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
 }
 
 } // namespace lumistra

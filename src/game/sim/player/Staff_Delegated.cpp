@@ -2,6 +2,8 @@
 
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -44,7 +46,7 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
     const int income = SumUpDelegated(shops);
     for (Staff::StoreLeave& shop : shops) shop[Staff::STORELEAVE_YEAR_INCOME] = 0;
     AppData& game = AppData::GetInstance();
-    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, AppData::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
+    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, NumberDrawing::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
                                income);
     game.AddMoney(income, UserData::RECORD_ID_ELSE);
     return income;
@@ -63,11 +65,11 @@ void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
 void Staff::Update_storeLeave() {
     for (StoreLeave& store : storeLeaveList_) {
         const bool isYoung = store[STORELEAVE_MONTH_NUM] < YOUNG_MONTHS;
-        const int drawn = AppData::GetAryRateIndex2(isYoung ? STORELEAVE_INCOME_A_RATE2 : STORELEAVE_INCOME_A_RATE);
+        const int drawn = RuleMath::GetAryRateIndex2(isYoung ? STORELEAVE_INCOME_A_RATE2 : STORELEAVE_INCOME_A_RATE);
         int& trend = store[STORELEAVE_INCOME_A];
         int& visitors = store[STORELEAVE_INCOME_V];
-        trend = AppData::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
-        visitors = AppData::Clamp(visitors + trend, 0, VISITORS_MAX);
+        trend = RuleMath::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
+        visitors = RuleMath::Clamp(visitors + trend, 0, VISITORS_MAX);
         if (!isYoung) {
             const int base = store[STORELEAVE_INCOME_BASE];
             int& income = store[STORELEAVE_INCOME_DISP];
@@ -81,7 +83,7 @@ int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
     const std::int64_t visitors = store[STORELEAVE_INCOME_V], income = store[STORELEAVE_INCOME_DISP];
     const int base = store[STORELEAVE_INCOME_BASE];
     const auto between = [&](std::int64_t lowest, std::int64_t highest) {
-        return static_cast<int>(AppData::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest, true));
+        return static_cast<int>(RuleMath::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest, true));
     };
     return base >= 0 ? between(income * 20 / 100, income * 180 / 100) : between(income, base + 500);
 }

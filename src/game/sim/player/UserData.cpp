@@ -20,6 +20,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -161,7 +162,7 @@ bool UserData::Is_review_getPrezent() {
 
 void UserData::Proc_review_chAndAct() {
     AppData& game = AppData::GetInstance();
-    if (game.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < AppData::MAP_MAX) return;
+    if (game.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < GameConstants::MAP_MAX) return;
     game.ExecEvent(AppData::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
 }
 

@@ -36,7 +36,6 @@ class UserData final : public PlayerState<Purse, ShopManage, Staff, Arrivals, Re
                        public Routes,
                        public PersonView,
                        public BottomBar,
-                       public Icons,
                        public Music,
                        public FramePace {
 public:

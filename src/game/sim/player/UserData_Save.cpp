@@ -6,6 +6,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Store.h"
 
@@ -228,7 +229,7 @@ void UserData::DeserializeFinal() {
         if (mrRivalStoreList_[side].empty() || mrRivalParamList_[side].size() != mrRivalStoreList_[side].size())
             mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
     std::int32_t& station = trainParam_[TRAINP_GOSTATION_INDEX];
-    station = AppData::Clamp<int>(station, 0, static_cast<int>(trainStationPosList_.size()));
+    station = RuleMath::Clamp<int>(station, 0, static_cast<int>(trainStationPosList_.size()));
     researchClerkData_ = GetClerkData(links.researcher);
     searchJoinList_ = FindClerks(*this, links.party);
     searchJoinListSave_ = FindClerks(*this, links.savedParty);

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -37,7 +38,7 @@ void RollMoney(auto& row, int start) {
     int &shown = row.At(start + 1), &steps = row.At(start + 3);
     const int goal = row.At(start + 2);
     ++steps;
-    if (shown != goal) shown = AppData::Easing(row.At(start), goal, TIME, steps, EDGING);
+    if (shown != goal) shown = RuleMath::Easing(row.At(start), goal, TIME, steps, EDGING);
 }
 
 // Takes a person off everything on the map that names it.

@@ -4,7 +4,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/SavedFields.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
@@ -67,11 +67,11 @@ Vector3D Group::GetFollowPos(const Human& frontHuman, const Human& backHuman) co
     const Tile& facing = FACING_STEPS[frontHuman.direct_];
     const Vector3D goal = {frontHuman.pos_.x_ - distance * static_cast<float>(facing.x), frontHuman.pos_.y_,
                            frontHuman.pos_.z_ - distance * static_cast<float>(facing.y)};
-    const float length = AppData::Abs(goal, backHuman.pos_);
+    const float length = RuleMath::Abs(goal, backHuman.pos_);
     constexpr float THERE = 0.1f, CATCHES_UP = 0.1f;
     if (length < THERE) return goal;
-    const float speed = AppData::RateConvert(static_cast<float>(leader_->GetMoveSpeedEva()), 0.f, 1000.f, Human::MOVE_SPEED_MIN,
-                                             Human::MOVE_SPEED_MAX, false);
+    const float speed = RuleMath::RateConvert(static_cast<float>(leader_->GetMoveSpeedEva()), 0.f, 1000.f, Human::MOVE_SPEED_MIN,
+                                              Human::MOVE_SPEED_MAX, false);
     const float step = std::min(speed + CATCHES_UP, length);
     const Vector3D& from = backHuman.pos_;
     return {from.x_ + step * (goal.x_ - from.x_) / length, from.y_, from.z_ + step * (goal.z_ - from.z_) / length};

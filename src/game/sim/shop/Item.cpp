@@ -6,6 +6,7 @@
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/MapPicture.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
@@ -48,7 +49,7 @@ void ThrowFromShelf(Item& item, const Human& human, const Shelf& shelf) {
 void ThrowAside(Item& item, const Human& human, int distance) {
     item.pos_ = human.pos_;
     item.address2_ = human.address2_;
-    const float angle = static_cast<float>(AppData::Random(360)) * std::numbers::pi_v<float> / 180;
+    const float angle = static_cast<float>(RuleMath::Random(360)) * std::numbers::pi_v<float> / 180;
     item.vx_ = std::cos(angle) * static_cast<float>(distance) / FLIGHT_TIME;
     item.vz_ = std::sin(angle) * static_cast<float>(distance) / FLIGHT_TIME;
 }
@@ -161,7 +162,7 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
 
     const GuestData& guest = human.GetGuestData();
     const bool isClerk = human.IsClerk();
-    const int level = AppData::Clamp(isClerk ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5, 0, 10);
+    const int level = RuleMath::Clamp(isClerk ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5, 0, 10);
     // By the rank of the treasure, from two below the level on.
     constexpr std::array<int, 6> NEAR_LEVEL = {10, 30, 50, 20, 5, 1};
     constexpr int ELSEWHERE = 5;
@@ -172,7 +173,7 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
         weights.push_back((isNear ? NEAR_LEVEL[static_cast<std::size_t>(rank)] : ELSEWHERE) * item->dropItemRate_);
     }
     const bool hasWeights = std::ranges::any_of(weights, [](int weight) { return weight != 0; });
-    const int index = hasWeights ? AppData::GetAryRateIndex2(weights) : AppData::Random(static_cast<int>(candidates.size()));
+    const int index = hasWeights ? RuleMath::GetAryRateIndex2(weights) : RuleMath::Random(static_cast<int>(candidates.size()));
     return *candidates[static_cast<std::size_t>(index)];
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -31,8 +32,8 @@ constexpr TownPointWeights W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 
 
 // Points up to 1000 give most of the limit.
 int LimitOfPoints(int points, int atThousand, int most) {
-    return points < 1000 ? AppData::RateConvert(points, 0, 1000, 0, atThousand, true)
-                         : AppData::RateConvert(points, 1000, 9999, atThousand, most, true);
+    return points < 1000 ? RuleMath::RateConvert(points, 0, 1000, 0, atThousand, true)
+                         : RuleMath::RateConvert(points, 1000, 9999, atThousand, most, true);
 }
 
 MapchipTown& TownTileOf(const Store& store) {
@@ -232,8 +233,8 @@ int Map::GetStoreClerkCostMax() const {
     const int size = StoreFormData::GetMapFileIndex(tile);
     const int points =
         LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
-    return AppData::Clamp(points + std::max(FOR_EACH_SIZE * size - OF_THE_FIRST, 0) + STORECLERK_COST_MIN, 0,
-                          STORECLERK_COST_MAX2);
+    return RuleMath::Clamp(points + std::max(FOR_EACH_SIZE * size - OF_THE_FIRST, 0) + STORECLERK_COST_MIN, 0,
+                           STORECLERK_COST_MAX2);
 }
 
 } // namespace lumistra

@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -173,7 +174,7 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
     const int frame = door[ADIDX_FRAME], count = ShownDoorCount(door);
     const LeafPlace &shut = DOOR_OFFPOS_CLOSE[frame][leaf], &open = DOOR_OFFPOS_OPEN[frame][leaf];
     const auto moved = [count](int from, int to) {
-        return AppData::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
+        return RuleMath::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
     };
     const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(place));
     const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};

@@ -6,6 +6,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -82,7 +83,7 @@ int HopOfFinished(const Shelf& shelf) {
     constexpr float HEIGHT = 12;
     const auto [start, end] = ShelfData::BUILDCOMMON_JAMPTIME;
     const int count = shelf.stateCnt_ - start - shelf.GetShelfData().buildTime_;
-    return shelf.state_ == Shelf::STATE_BUILD ? -ToInt(AppData::GetParabolaValue(HEIGHT, end - start, count)) : 0;
+    return shelf.state_ == Shelf::STATE_BUILD ? -ToInt(RuleMath::GetParabolaValue(HEIGHT, end - start, count)) : 0;
 }
 
 // --- On walls
@@ -177,7 +178,7 @@ void DrawOnRegister(const ObjectPicture& object) {
 // --- Dishes on a kitchen
 
 int Hop(float height, int time, int count) {
-    return -ToInt(AppData::GetParabolaValue(height, time, count));
+    return -ToInt(RuleMath::GetParabolaValue(height, time, count));
 }
 
 // Two small hops in each round.

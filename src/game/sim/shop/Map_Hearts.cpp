@@ -5,6 +5,8 @@
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -47,8 +49,8 @@ float GroundDistance(const Vector3D& a, const Vector3D& b) {
 
 // Far flights take longer and go higher. The heart rises for the first half of the way.
 void SetFlight(EffHeart& heart, float distance) {
-    const int time = ToInt(AppData::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
-    const int height = ToInt(AppData::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
+    const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
+    const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
     heart.i_[EFFHEART_ENDTIME] = time;
     heart.f_[EFFHEART_VY] = AppData::SetVStop(static_cast<float>(height), time / 2);
     heart.f_[EFFHEART_AY] = AppData::SetAStop(static_cast<float>(height), time / 2);
@@ -62,7 +64,7 @@ void ChangeState(EffHeart& heart, int state) {
 void Bounce(EffHeart& heart) {
     int& count = heart.i_[EFFHEART_STATECNT];
     heart.f_[EFFHEART_PY] =
-        heart.f_[EFFHEART_APPEAR_PY] + AppData::GetParabolaValue(BOUNCE_HEIGHT, BOUNCE_TIME, count % BOUNCE_TIME);
+        heart.f_[EFFHEART_APPEAR_PY] + RuleMath::GetParabolaValue(BOUNCE_HEIGHT, BOUNCE_TIME, count % BOUNCE_TIME);
     if (++count >= BOUNCES * BOUNCE_TIME) ChangeState(heart, EffHeart::EFFHEARTSTATE_MOVE);
 }
 
@@ -93,7 +95,7 @@ bool Rise(const Map& map, EffHeart& heart) {
                                        {EFFHEART_PY, EFFHEART_INIT_PY, EFFHEART_APPEAR_PY},
                                        {EFFHEART_PZ, EFFHEART_INIT_PZ, EFFHEART_APPEAR_PZ}})
         heart.f_[at] =
-            AppData::Easing(heart.f_[from], heart.f_[to], static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
+            RuleMath::Easing(heart.f_[from], heart.f_[to], static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
     if (++count < HOVER_END) return true;
 
     ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
@@ -129,7 +131,7 @@ bool Step(const Map& map, EffHeart& heart) {
 void Map::AddEffHeart(const Shelf& shelf, Human& human, int effHeartFromInfo) {
     EffHeart heart;
     const Vector3D center = shelf.GetCenterGPos();
-    const auto nearby = [](float middle) { return middle + static_cast<float>(AppData::Random(10) - 5); };
+    const auto nearby = [](float middle) { return middle + static_cast<float>(RuleMath::Random(10) - 5); };
     heart.f_[EFFHEART_PX] = nearby(center.x_);
     heart.f_[EFFHEART_PZ] = nearby(center.z_);
     heart.f_[EFFHEART_PY] = heart.f_[EFFHEART_APPEAR_PY] = START_HEIGHT;
@@ -162,15 +164,15 @@ void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, co
     heart.f_[EFFHEART_APPEAR_PZ] = from.z_ + offset.z_;
 
     heart.i_[EFFHEART_STATE] = EffHeart::EFFHEARTSTATE_APPEAR_CLERK;
-    heart.i_[EFFHEART_STATECNT] = -WAIT - AppData::Random(10);
+    heart.i_[EFFHEART_STATECNT] = -WAIT - RuleMath::Random(10);
     heart.i_[EFFHEART_SHELF_UID] = shelf ? shelf->uid_ : -1;
     heart.i_[EFFHEART_HUMAN_UID] = target_human ? target_human->uid_ : -1;
     heart.i_[EFFHEART_CLERK_UID] = clerk.uid_;
     heart.i_[EFFHEART_COLOR] = shelf ? shelf->GetHeartColorIndex() : COLOR_WITHOUT_SHELF;
-    heart.i_[EFFHEART_SIZE] = shelf ? shelf->GetHeartSizeInfo() : AppData::Random(100) < LARGE_CHANCE;
+    heart.i_[EFFHEART_SIZE] = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
     const GuestData& record = clerk.GetGuestData();
     const int skill = (record.GetParamEva(GuestData::PARAM_SERVICE) + record.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    heart.i_[EFFHEART_DAMAGE] = AppData::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
+    heart.i_[EFFHEART_DAMAGE] = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
     heart.i_[EFFHEART_FROMINFO] = fromInfo;
     effHeartList_.push_back(heart);
 }
@@ -204,14 +206,14 @@ void Map::Draw_effHeart(Graphics& g) const {
         const bool isLarge = heart.i_[EFFHEART_SIZE] != 0;
         const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
         const FloorViewState& view = UserData::floorView_;
-        if (!AppData::ChRectHitRect(at.x, at.y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false)) continue;
+        if (!RuleMath::ChRectHitRect(at.x, at.y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false)) continue;
         const int color = heart.i_[EFFHEART_COLOR];
         const bool isSecondSet = color >= OF_SECOND_SET;
         const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)
                                     : (isLarge ? RESCOM_SEB_EFF_NOTE2 : RESCOM_SEB_EFF_NOTE);
         const int img = isSecondSet ? (isLarge ? RESCOM_IMG_EFF_NOTE4 : RESCOM_IMG_EFF_NOTE3)
                                     : (isLarge ? RESCOM_IMG_EFF_NOTE2 : RESCOM_IMG_EFF_NOTE);
-        AppData::DrawSeb(g, at.x - width / 2, at.y - height, seb, img, isSecondSet ? color - OF_SECOND_SET : color);
+        WindowDrawing::DrawSeb(g, at.x - width / 2, at.y - height, seb, img, isSecondSet ? color - OF_SECOND_SET : color);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -141,7 +142,7 @@ GoodsData* Map::GetCookGoodsData(const Shelf& shelf) const {
         const int sharing = static_cast<int>(std::ranges::count(stock, one));
         weights.push_back(std::max(1, COOKGOODSRATEVALUE[static_cast<std::size_t>(one)] / sharing));
     }
-    return dishes[static_cast<std::size_t>(AppData::GetAryRateIndex2(weights))];
+    return dishes[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))];
 }
 
 void Map::ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceConsumeMaterial) {

@@ -6,6 +6,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -30,8 +31,8 @@ void AddAppearPlaces(const ShopMapFile::Area& area, int number, const Map& map, 
 }
 
 Bytes ReadMapFile(const std::string& name) {
-    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    const JarInflater maps(store.ReadSharedRecord(AppData::RSRES_MAP));
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
+    const JarInflater maps(store.ReadSharedRecord(GameConstants::RSRES_MAP));
     OptBytes map = maps.GetData(name);
     if (!map) throw IOException("there is no map " + name);
     return std::move(*map);

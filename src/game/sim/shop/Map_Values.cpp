@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -33,7 +34,7 @@ int Map::GetTeamWorkMaxValue() const {
 }
 
 int Map::GetTeamWorkBonusParamRate() const {
-    return AppData::RateConvert(FilledSlots(*this), 3, CLERK_SLOTS, 100, 120, true);
+    return RuleMath::RateConvert(FilledSlots(*this), 3, CLERK_SLOTS, 100, 120, true);
 }
 
 int Map::GetTeamWorkValue() const {
@@ -44,7 +45,7 @@ int Map::GetTeamWorkValue() const {
     for (const Weak<GuestData>& clerk : clerkDatas_) {
         if (!clerk) continue;
         const int months = clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
-        const int rate = BelongsHere(*this, *clerk) ? AppData::RateConvert(months, 0, KNOWN_AFTER, FROM_OTHER_SHOP, 100, true)
+        const int rate = BelongsHere(*this, *clerk) ? RuleMath::RateConvert(months, 0, KNOWN_AFTER, FROM_OTHER_SHOP, 100, true)
                                                     : FROM_OTHER_SHOP;
         value = value * rate / 100;
     }
@@ -72,7 +73,7 @@ int Map::GetIdealAdmissionFees() const {
     constexpr int LEAST = 1000, MOST = 30000, STEP = 100;
     int quality = 0;
     for (const Ref<Shelf>& shelf : shelfList_) quality += shelf->GetParamEva(ShelfData::PARAM_QUALITY);
-    return AppData::RateConvert(quality, 50, 10000, LEAST, MOST, true) / STEP * STEP;
+    return RuleMath::RateConvert(quality, 50, 10000, LEAST, MOST, true) / STEP * STEP;
 }
 
 int Map::GetAdmissionFees(bool isMonth) const {
@@ -81,8 +82,8 @@ int Map::GetAdmissionFees(bool isMonth) const {
 
 int Map::GetAdmissionFeesCustomerRate(bool isMonth) const {
     const float ratio = static_cast<float>(GetAdmissionFees(isMonth)) / static_cast<float>(GetIdealAdmissionFees());
-    return ToInt(ratio >= 1 ? AppData::RateConvert(ratio, 1.f, 3.f, 100.f, 10.f, true)
-                            : AppData::RateConvert(ratio, 1.f, 0.333f, 100.f, 170.f, true));
+    return ToInt(ratio >= 1 ? RuleMath::RateConvert(ratio, 1.f, 3.f, 100.f, 10.f, true)
+                            : RuleMath::RateConvert(ratio, 1.f, 0.333f, 100.f, 170.f, true));
 }
 
 int Map::GetStoreYearEva() const {
@@ -90,8 +91,8 @@ int Map::GetStoreYearEva() const {
     int staffCost = 0;
     for (const Weak<GuestData>& clerk : clerkDatas_)
         if (clerk) staffCost += clerk->GetBelongCost();
-    const int staff = AppData::RateConvert(staffCost, 0, 270, 0, 1000, true);
-    const int objects = AppData::RateConvert(GetStoreBuildCost(), 0, 135, 0, 1000, true);
+    const int staff = RuleMath::RateConvert(staffCost, 0, 270, 0, 1000, true);
+    const int objects = RuleMath::RateConvert(GetStoreBuildCost(), 0, 135, 0, 1000, true);
 
     int income = 0;
     for (const auto& month : store_->record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
@@ -99,7 +100,7 @@ int Map::GetStoreYearEva() const {
     const int last = std::max(ranking.Length() - 1, 0);
     int place = std::min(1, last);
     while (place < last && income >= ranking[place][1] / 3) ++place;
-    const int incomeEva = AppData::RateConvert(place, 0, last, 0, 1000, true);
+    const int incomeEva = RuleMath::RateConvert(place, 0, last, 0, 1000, true);
 
     return ToInt((W_STAFF * static_cast<float>(staff) + W_OBJECTS * static_cast<float>(objects) +
                   W_INCOME * static_cast<float>(incomeEva)) /

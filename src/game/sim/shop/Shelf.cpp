@@ -5,6 +5,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -20,12 +21,12 @@ namespace {
 constexpr int PRICE_MAX = 75000, VALUE_MAX = 9999, LEVEL_MAX = 99;
 
 int Limited(int paramId, int value) {
-    return AppData::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? PRICE_MAX : VALUE_MAX);
+    return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? PRICE_MAX : VALUE_MAX);
 }
 
 // What a row gives at its level, from the pair for level 1 and for the highest.
 int AtLevel(const IntPair& ends, int level) {
-    return AppData::RateConvert(level, 1, LEVEL_MAX, ends[0], ends[1], true);
+    return RuleMath::RateConvert(level, 1, LEVEL_MAX, ends[0], ends[1], true);
 }
 
 int ValueOfGoods(const GoodsData& goods, int paramId, const Map& map) {
@@ -141,7 +142,7 @@ int Shelf::GetParam(int paramId) const {
 
 int Shelf::GetParamEva(int paramId) const {
     const int value = GetParam(paramId);
-    if (paramId == ShelfData::PARAM_PRICE) return AppData::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
+    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
     return UserData::GetParamEva(value);
 }
 
@@ -200,8 +201,8 @@ int Shelf::GetHeartChargeValue(bool isDisp) const {
 bool Shelf::GetHeartSizeInfo() const {
     int chance = 10;
     if (GetShelfData().Check(ShelfData::FLAG_STOCKSHELF))
-        chance = GetGoodsData() ? AppData::RateConvert(GetStockRate(), 50, 100, 0, 40, true) : 0;
-    return AppData::Random(100) < chance;
+        chance = GetGoodsData() ? RuleMath::RateConvert(GetStockRate(), 50, 100, 0, 40, true) : 0;
+    return RuleMath::Random(100) < chance;
 }
 
 int Shelf::GetEffRangeInterval() const {
@@ -214,7 +215,7 @@ int Shelf::GetEffRangeInterval() const {
 }
 
 int Shelf::GetEffRangeIntervalFrame() const {
-    return AppData::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30, true);
+    return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30, true);
 }
 
 void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {

@@ -11,7 +11,11 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
 #include "game/sim/person/SpeechBalloon.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -42,8 +46,8 @@ int HopHeight(int count) {
     constexpr int HOP = 8, SECOND = 14, SECOND_END = 22, ROUND = 108;
     constexpr float HEIGHT = 4;
     const int phase = count % ROUND;
-    if (phase < HOP) return ToInt(AppData::GetParabolaValue(HEIGHT, HOP, phase));
-    return phase >= SECOND && phase < SECOND_END ? ToInt(AppData::GetParabolaValue(HEIGHT, HOP, phase - SECOND)) : 0;
+    if (phase < HOP) return ToInt(RuleMath::GetParabolaValue(HEIGHT, HOP, phase));
+    return phase >= SECOND && phase < SECOND_END ? ToInt(RuleMath::GetParabolaValue(HEIGHT, HOP, phase - SECOND)) : 0;
 }
 
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
@@ -52,9 +56,10 @@ void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
     const int dish = work[Shelf::BYDP_GOODSDATA], point = work[Shelf::BYDP_POINT];
     const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().goodsData_[dish].cookHp_, LEAST);
     const int progress = point < goal ? std::max(point * STEPS / goal, 0) : STEPS;
-    AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
     if (progress < STEPS)
-        AppData::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 14, at.y - 47, {1, 5, WIDTH - FOR_EACH_STEP * progress, 3});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 14, at.y - 47,
+                                    {1, 5, WIDTH - FOR_EACH_STEP * progress, 3});
 }
 
 void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop) {
@@ -78,17 +83,17 @@ void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, boo
 void DrawMaterial(Graphics& g, const Shelf& shelf, CameraPoint at) {
     constexpr int DIGIT = 8, AROUND = 30;
     const int number = shelf.material_[Shelf::MATERIAL_NUM];
-    const int width = DIGIT * AppData::GetFig(number) + AROUND, left = at.x - width / 2;
-    AppData::Draw_fukidashiBack(g, width, at.x, at.y - 63);
-    UserData::Draw_icon(g, left + 2, at.y - 62, UserData::ICON_MATERIAL, shelf.GetMaterialData().icon_);
-    AppData::Draw_multiValue(g, left + 20, at.y - 59, number, DIGITS, Graphics::ANCHOR_LEFT);
+    const int width = DIGIT * NumberDrawing::GetFig(number) + AROUND, left = at.x - width / 2;
+    NumberDrawing::Draw_fukidashiBack(g, width, at.x, at.y - 63);
+    Icons::Draw_icon(g, left + 2, at.y - 62, Icons::ICON_MATERIAL, shelf.GetMaterialData().icon_);
+    NumberDrawing::Draw_multiValue(g, left + 20, at.y - 59, number, DIGITS, Graphics::ANCHOR_LEFT);
 }
 
 void DrawFee(Graphics& g, const Map& map, CameraPoint at) {
     constexpr int DIGIT = 8, AROUND = 15, BILL_SPACE = 2;
     const int fee = map.GetAdmissionFees(false);
-    AppData::Draw_fukidashiBack(g, DIGIT * AppData::GetFig(fee) + AROUND, at.x, at.y - 63);
-    AppData::Draw_moneyBill(g, SMALL_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_fukidashiBack(g, DIGIT * NumberDrawing::GetFig(fee) + AROUND, at.x, at.y - 63);
+    NumberDrawing::Draw_moneyBill(g, SMALL_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
 }
 
 bool HasCookIcon(const ShelfData& type) {
@@ -141,11 +146,11 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
     if (phase < VALUE_SHOWN) return;
     const int y = at.y - 51 + (phase == VALUE_RESTS);
     if (id == Shelf::FUKIDASHIID_STOCK_MAX)
-        AppData::DrawComImage(g, RESCOM_IMG_WND_MAX, at.x - 10, y + 2);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_MAX, at.x - 10, y + 2);
     else if (id == Shelf::FUKIDASHIID_CHAIN)
-        AppData::DrawNumImage(g, SMALL_DIGITS, value, at.x, y, 0, Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, SMALL_DIGITS, value, at.x, y, 0, Graphics::ANCHOR_CENTER);
     else
-        AppData::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
+        NumberDrawing::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
 // The old level slides out, the new one takes its place.
@@ -156,8 +161,9 @@ void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     const int y = at.y - isUp;
     Shelf::Draw_charaFukidasi_back(g, at.x, y - 61, 40);
     g.PushClip(at.x - 26, y - 60, 53, 14);
-    AppData::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22, y - 62 + AppData::RateConvert(age, 30, 39, 0, -13, true));
-    WindowTools::Draw_clerkLv(g, at.x + 17, y - 59 + AppData::RateConvert(age, 42, 51, 13, 0, true),
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22,
+                                y - 62 + RuleMath::RateConvert(age, 30, 39, 0, -13, true));
+    WindowTools::Draw_clerkLv(g, at.x + 17, y - 59 + RuleMath::RateConvert(age, 42, 51, 13, 0, true),
                               age < NEW_LEVEL ? level : level + 1);
     g.PopClip();
 }
@@ -195,15 +201,15 @@ void Shelf::Draw_charaFukidasi_back(Graphics& g, int x, int y, int len) {
     constexpr int HEIGHT = 21, IN_ONE = 60, MIDDLE = 36, SLICE = 27, SLICE_FROM = 6, TAIL_FROM = 33, TAIL = 5;
     const int left = x - len / 2;
     if (len <= IN_ONE) {
-        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - len / 2, 0, len, HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - len / 2, 0, len, HEIGHT});
     } else {
         for (int drawn = 0; drawn < len; drawn += SLICE)
-            AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
-                                  {SLICE_FROM, 0, std::min(SLICE, len - drawn), HEIGHT});
-        AppData::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
+                                        {SLICE_FROM, 0, std::min(SLICE, len - drawn), HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
     }
-    AppData::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
-    AppData::DrawComSeb(g, x + len / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
+    WindowDrawing::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawComSeb(g, x + len / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
 }
 
 } // namespace lumistra

@@ -6,6 +6,9 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"
 
@@ -34,7 +37,7 @@ struct Rack {
     int Shown(int most) const {
         if (!shelf || shelf->GetStockMax() == 0) return most;
         const int stock = shelf->goods_[Shelf::GOODS_NUM];
-        return stock == 0 ? 0 : AppData::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
+        return stock == 0 ? 0 : RuleMath::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
     }
 };
 
@@ -57,7 +60,7 @@ bool IsKitchen(int kind) {
 }
 
 void DrawGoods(const Rack& rack, int seb, int frame, int x, int y) {
-    AppData::DrawComSeb(rack.g, rack.at.x + x, rack.at.y + y, seb, frame);
+    WindowDrawing::DrawComSeb(rack.g, rack.at.x + x, rack.at.y + y, seb, frame);
 }
 
 // --- Boards with icons, seen from the front
@@ -99,8 +102,8 @@ void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
     constexpr int IN_ROW = 4;
     constexpr std::array<Place, FACINGS> FRONT = {{{13, -12, 4}, {30, -6, -4}, {3, -7, 4}, {19, -12, -4}}};
     const int set = rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON ? RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2
-                    : iconId == UserData::ICON_GOODS_MAIN_GAMESHOP        ? RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP
-                    : iconId == UserData::ICON_GOODS_MAIN_BREAD           ? RESCOM_SEB_ICON_GOODS_MAIN_BREAD
+                    : iconId == Icons::ICON_GOODS_MAIN_GAMESHOP           ? RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP
+                    : iconId == Icons::ICON_GOODS_MAIN_BREAD              ? RESCOM_SEB_ICON_GOODS_MAIN_BREAD
                                                                           : RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
     const Place& front = FRONT.at(static_cast<std::size_t>(rack.direct));
     const int count = rack.Shown(2 * IN_ROW);
@@ -122,8 +125,8 @@ void DrawCounter(const Rack& rack) {
     int k = 0;
     for (const Ref<CookEntry>& dish : rack.shelf->cookList_) {
         if ((*dish)[COOK_STATE] != COOKSTATE_P3_ARRIVE) continue;
-        UserData::Draw_icon(rack.g, rack.at.x + first.x + first.step * k, rack.at.y + first.y + 2 * k, (*dish)[COOK_ICONID],
-                            (*dish)[COOK_ICONINDEX]);
+        Icons::Draw_icon(rack.g, rack.at.x + first.x + first.step * k, rack.at.y + first.y + 2 * k, (*dish)[COOK_ICONID],
+                         (*dish)[COOK_ICONINDEX]);
         if (++k == (isLarge ? 4 : 3)) return;
     }
 }
@@ -157,7 +160,7 @@ void DrawLayers(const Rack& rack, int frame) {
 void Shelf::Draw_spShelf(Graphics& g, int ox, int oy, int frame, const Shelf& shelf, int direct) {
     DrawLayers({g, {ox, oy}, direct, shelf.GetMapchipData(), shelf.GetGoodsData(), &shelf}, frame);
     if (LayersOf(shelf.GetMapchipData().spShelfInfo_) > 0 && shelf.GetStockRate() == 0)
-        AppData::DrawComImage(g, RESCOM_IMG_GAME_GOODSEMPTY, ox + 12, oy - 20);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_GOODSEMPTY, ox + 12, oy - 20);
 }
 
 void Shelf::Draw_spShelf2(Graphics& g, int ox, int oy, int frame, const ShelfData& shelfData, int direct, int goodsDataId) {

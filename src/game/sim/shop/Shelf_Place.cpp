@@ -4,7 +4,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -83,8 +83,8 @@ Vector3D Shelf::GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestO
     const float depth = isUseClerk ? TEACHER_DEPTH : PUPIL_DEPTH;
     const auto across = [&](float from, float to) {
         if (isUseClerk) return Between(MIDDLE, from, to);
-        return AppData::RateConvert(static_cast<float>(guestOrder), 0.f, static_cast<float>(guestOrderMax),
-                                    Between(FIRST, from, to), Between(LAST, from, to), true);
+        return RuleMath::RateConvert(static_cast<float>(guestOrder), 0.f, static_cast<float>(guestOrderMax),
+                                     Between(FIRST, from, to), Between(LAST, from, to), true);
     };
     if (GetUseDirect(false) % 2 != 0) return {Between(depth, origin.x_, depthEnd.x_), 0, across(origin.z_, widthEnd.z_)};
     return {across(origin.x_, widthEnd.x_), 0, Between(depth, origin.z_, depthEnd.z_)};

@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
@@ -102,7 +103,7 @@ struct Cook {
 // More strength than the dish needs gives more portions.
 int PortionsOf(int power, int needed) {
     constexpr int SECOND_PORTION = 10; // percent
-    if (needed < 1 || power < needed) return AppData::Random(100) < SECOND_PORTION ? 2 : 1;
+    if (needed < 1 || power < needed) return RuleMath::Random(100) < SECOND_PORTION ? 2 : 1;
     const int surplus = power * 100 / needed - 100;
     const auto above = std::ranges::upper_bound(COOK_NUMBER_BONUS_TERM, surplus);
     const auto grade = static_cast<std::size_t>(above - COOK_NUMBER_BONUS_TERM.begin()) - 1;
@@ -110,10 +111,10 @@ int PortionsOf(int power, int needed) {
     for (std::size_t n = 0; n < weights.size(); ++n) {
         const int(&rates)[6] = COOK_NUMBER_BONUS_RATE[n];
         weights[n] = above == COOK_NUMBER_BONUS_TERM.end() ? rates[grade]
-                                                           : AppData::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], *above,
-                                                                                  rates[grade], rates[grade + 1], true);
+                                                           : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], *above,
+                                                                                   rates[grade], rates[grade + 1], true);
     }
-    return AppData::GetAryRateIndex2(weights) + 1;
+    return RuleMath::GetAryRateIndex2(weights) + 1;
 }
 
 Cook CookOf(const Shelf& shelf, const GoodsData& dish) {
@@ -121,9 +122,9 @@ Cook CookOf(const Shelf& shelf, const GoodsData& dish) {
     if (!cook) return {};
     GuestData& record = cook->GetGuestData();
     const int skill = (record.GetParamEva(GuestData::PARAM_COOKING) + record.GetWorkPolicyEva(GuestData::CLERKW_COOKING)) / 2;
-    int power = AppData::RateConvert(skill, 0, 1000, 10, 100, true);
+    int power = RuleMath::RateConvert(skill, 0, 1000, 10, 100, true);
     if (record.IsTired()) power /= 2;
-    const int exp = cook->GetShelfStockExp(shelf) * AppData::RateConvert(skill, 0, 1000, 50, 150, true) / 100;
+    const int exp = cook->GetShelfStockExp(shelf) * RuleMath::RateConvert(skill, 0, 1000, 50, 150, true) / 100;
     return {exp, PortionsOf(power, dish.cookHp_)};
 }
 
@@ -152,8 +153,8 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     const int count = ++work[Shelf::BYDP_STATECNT];
     int& point = work[Shelf::BYDP_POINT];
     const int before =
-        std::exchange(point, AppData::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
-                                                  work[Shelf::BYDP_EFF_POINT_START], work[Shelf::BYDP_EFF_POINT_END], true));
+        std::exchange(point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
+                                                   work[Shelf::BYDP_EFF_POINT_START], work[Shelf::BYDP_EFF_POINT_END], true));
     const int dishId = work[Shelf::BYDP_GOODSDATA]; // only kitchens have one
     const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;

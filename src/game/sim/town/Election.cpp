@@ -4,6 +4,7 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
@@ -23,7 +24,7 @@ constexpr int PERCENT = 100, CANDIDATES = 5;
 
 struct Range {
     int least, most;
-    int Draw() const { return least + AppData::Random(most - least + 1); }
+    int Draw() const { return least + RuleMath::Random(most - least + 1); }
 };
 struct Phase { // of a candidate's count, by mode
     int weight;
@@ -50,14 +51,14 @@ int CountPeople() {
 
 int StrengthOf(const GuestData& clerk) {
     return clerk.lv_ < GuestData::LV_MAX
-               ? AppData::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000, true)
-               : AppData::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000, true);
+               ? RuleMath::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000, true)
+               : RuleMath::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000, true);
 }
 
 // Between two parts of a strength.
 int DrawStrength(int strength, int least, int most) {
-    return AppData::RateConvert(AppData::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT, strength * most / PERCENT,
-                                true);
+    return RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT, strength * most / PERCENT,
+                                 true);
 }
 
 // --- Who runs
@@ -86,8 +87,8 @@ Election::Candidate PresentMayor() {
 Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
     constexpr int LEAST = 30, MOST = 120;
     Election::Candidate rival;
-    rival.gender = AppData::Random(2);
-    do rival.name = AppData::Random(Townsperson::NAMES - 1);
+    rival.gender = RuleMath::Random(2);
+    do rival.name = RuleMath::Random(Townsperson::NAMES - 1);
     while (std::ranges::any_of(
         others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
     rival.face = Townsperson::DrawFace(rival.gender);
@@ -118,7 +119,7 @@ void Election::Prepare() {
     const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
     const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == candidate;
     const bool hasIncumbent = runsAgain || !clerkGoverns;
-    const int own = runsAgain ? 0 : hasIncumbent ? 1 + AppData::Random(CANDIDATES - 1) : AppData::Random(CANDIDATES);
+    const int own = runsAgain ? 0 : hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
     mayor[UserData::MAYORP_CLERK_UID] = candidate;
     const Ref<GuestData> clerk = GetClerk();
 
@@ -138,14 +139,14 @@ void Election::Rate() {
     const int people = CountPeople(), mean = static_cast<int>(allStrength / CANDIDATES);
     double squares = 0;
     for (Candidate& each : candidates_) {
-        each.share = static_cast<int>(AppData::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
+        each.share = static_cast<int>(RuleMath::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
         squares += std::pow(each.strength - mean, 2);
         Enter(DrawMode(), each, true);
     }
     const auto middle = static_cast<float>(mean), spread = static_cast<float>(std::sqrt(squares / CANDIDATES));
     for (Candidate& each : candidates_)
-        each.score =
-            ToInt(AppData::RateConvert(static_cast<float>(each.strength), middle - spread, middle + spread, 25.0F, 75.0F, false));
+        each.score = ToInt(
+            RuleMath::RateConvert(static_cast<float>(each.strength), middle - spread, middle + spread, 25.0F, 75.0F, false));
     for (Candidate& each : candidates_)
         each.rank = static_cast<int>(std::ranges::count_if(candidates_, [&](const Candidate& other) {
             return other.score > each.score || (other.score == each.score && &other < &each);
@@ -155,7 +156,7 @@ void Election::Rate() {
 Election::Mode Election::DrawMode() {
     std::array<int, MODES> weights{};
     std::ranges::transform(PHASES, weights.begin(), &Phase::weight);
-    return static_cast<Mode>(AppData::GetAryRateIndex2(weights));
+    return static_cast<Mode>(RuleMath::GetAryRateIndex2(weights));
 }
 
 void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
@@ -167,7 +168,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
     candidate.time = time;
     candidate.easing = OneOf(phase.easings);
     candidate.from = candidate.votes;
-    candidate.to = std::max(AppData::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
+    candidate.to = std::max(RuleMath::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
     if (!isFirst) candidate.forecast += phase.forecastGain.Draw();
 }
 
@@ -180,7 +181,7 @@ void Election::Step() {
         if (before < check && Progress() >= check) DropTheLast();
     for (Candidate& each : candidates_) {
         if (each.IsIn()) {
-            const auto votesAt = [&](int frame) { return AppData::Easing(each.from, each.to, each.time, frame, each.easing); };
+            const auto votesAt = [&](int frame) { return RuleMath::Easing(each.from, each.to, each.time, frame, each.easing); };
             each.votes = std::max(each.votes + votesAt(each.count + 1) - votesAt(each.count), each.votes);
             if (++each.count < each.time) continue;
             const Mode next = DrawMode();
@@ -199,7 +200,7 @@ void Election::DropTheLast() {
     if (!last || last->votes * 2 >= Leader().votes) return;
     last->mode = DROPS_OUT;
     last->count = 0;
-    last->facing = 1 + AppData::Random(2);
+    last->facing = 1 + RuleMath::Random(2);
 }
 
 const Election::Candidate& Election::Leader() const {
@@ -231,7 +232,7 @@ void Election::TakeOffice() const {
     constexpr int LEAST = 15, WHOLE = 100;
     int& rating = mayor[UserData::MAYORP_APPROVALRATING];
     const int base = std::max(rating - (rating - 10) / 2, LEAST);
-    rating = std::clamp(base + AppData::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
+    rating = std::clamp(base + RuleMath::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
 }
 
 } // namespace lumistra

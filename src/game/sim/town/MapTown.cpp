@@ -6,6 +6,8 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -79,7 +81,7 @@ void PlaceInitBuildings() {
             const bool isShop = tenant->GetCategory().id_ == TownTenantDataCategory::ID_MYSTORE;
             BuildFromStart(mapchip.address_, *tenant, isShop ? Store::TYPE_STORE_MY : Store::TYPE_NONE);
         }
-        const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + AppData::DIRECT[AppData::Random(FACINGS)]);
+        const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[RuleMath::Random(FACINGS)]);
         if (next && !next->GetTenant() && !next->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE))
             TownTenantData::Build(next->address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD,
                                   Store::TYPE_NONE, nullptr, false, false);
@@ -90,7 +92,7 @@ void PlaceInitBuildings() {
 int NeighbourBits(const MapchipTown& mapchip, auto test) {
     int bits = 0;
     for (int d = 0; d < FACINGS; ++d)
-        if (const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + AppData::DIRECT[d]); next && test(*next))
+        if (const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[d]); next && test(*next))
             bits |= 1 << d;
     return bits;
 }
@@ -136,8 +138,8 @@ int MapTown::BackSaveScale() {
 void MapTown::CreateMap(int townMapDataId) {
     AppData& game = AppData::GetInstance();
     const std::string name = game.townMapData_[townMapDataId].fileName_ + ".gmap";
-    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_RESOURCE);
-    const OptBytes data = JarInflater(store.ReadSharedRecord(AppData::RSRES_MAP)).GetData(name);
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
+    const OptBytes data = JarInflater(store.ReadSharedRecord(GameConstants::RSRES_MAP)).GetData(name);
     if (!data) throw IOException("there is no town " + name);
     game.mapTown_ = New<MapTown>();
     game.mapTown_->LoadMap(*data);
@@ -172,7 +174,7 @@ int MapTown::GetInitBuildingLandPoint(const MapchipTownData& mapchip, int elemen
     constexpr int LEAST = 3, RANGE = 6, MOST = 99;
     const TownTenantData* tenant = mapchip.townTenantData_.Get();
     const int range = tenant ? std::max(1, tenant->effAroundP_[element] * 2 + RANGE) : RANGE;
-    return std::min(LEAST + AppData::Random(range), MOST);
+    return std::min(LEAST + RuleMath::Random(range), MOST);
 }
 
 void MapTown::UpdateAllRoadSeb() {

@@ -6,6 +6,8 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/MapPicture.h"
 #include "game/sim/player/DelegatedShops.h"
@@ -32,10 +34,10 @@ constexpr int NONE = -1;
 
 int Brightness() {
     const int toMorning = GameClock::GetCntToMoning();
-    if (toMorning != -1) return AppData::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
+    if (toMorning != -1) return RuleMath::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
     if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
     const int night = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_NIGHT];
-    return AppData::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
+    return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
 }
 
 // Two small hops every few seconds.
@@ -43,7 +45,7 @@ int SignHop(int count) {
     constexpr int PERIOD = 108, SECOND_HOP = 14, TIME = 8;
     constexpr float HEIGHT = 4;
     const int step = count % PERIOD;
-    return ToInt(AppData::GetParabolaValue(HEIGHT, TIME, step < SECOND_HOP ? step : step - SECOND_HOP));
+    return ToInt(RuleMath::GetParabolaValue(HEIGHT, TIME, step < SECOND_HOP ? step : step - SECOND_HOP));
 }
 
 int HeightOf(const MapchipTownData& chip) {
@@ -84,8 +86,8 @@ void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
                                                 RESCOM_SEB_BUILDRECT, frame, at.x, at.y, FULL_BRIGHTNESS);
     if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;
     const TownTenantData* tenant = mapchip.GetTenant();
-    const int time = tenant ? tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM : 0;
-    const int total = time / AppData::MONTH_FRAMENUM, left = (time - mapchip.stateCnt_) / AppData::MONTH_FRAMENUM + 1;
+    const int time = tenant ? tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM : 0;
+    const int total = time / GameConstants::MONTH_FRAMENUM, left = (time - mapchip.stateCnt_) / GameConstants::MONTH_FRAMENUM + 1;
     AddSign(SITE_BADGE, 0, total > 0 ? std::min(left, total) : left, at.x + 20, at.y - 33, at.y + 32);
 }
 
@@ -211,7 +213,7 @@ void MapTown::Draw_copyArea(const std::array<int, 4>& draw_rect) {
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
             IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + 19, STEP_W, height))
             game.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
-                                  at.x, at.y, AppData::TOWNMAPCHIP_ALPHA);
+                                  at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
     }
 }
 

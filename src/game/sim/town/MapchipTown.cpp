@@ -4,6 +4,8 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -30,17 +32,17 @@ constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
 
 // A value of a tenant between the ends of its range, for an evaluation of 0 to 1000.
 int InRange(int eva, int low, int high) {
-    return AppData::RateConvert(eva, 0, 1000, low, high, true);
+    return RuleMath::RateConvert(eva, 0, 1000, low, high, true);
 }
 
 std::int64_t PriceOfSite(int landPrice, int low, int factor) {
     constexpr int HIGH = 5000000;
-    return AppData::RateConvert(std::int64_t{landPrice}, 0, 10000, low, HIGH, false) * factor / 1000 * 1000;
+    return RuleMath::RateConvert(std::int64_t{landPrice}, 0, 10000, low, HIGH, false) * factor / 1000 * 1000;
 }
 
 } // namespace
 
-MapchipTown::MapchipTown() : population_(INIT_POPULATION[0] + AppData::Random(INIT_POPULATION[1] - INIT_POPULATION[0] + 1)) {}
+MapchipTown::MapchipTown() : population_(INIT_POPULATION[0] + RuleMath::Random(INIT_POPULATION[1] - INIT_POPULATION[0] + 1)) {}
 
 MapchipTownData& MapchipTown::GetMapchipTownData() const {
     return AppData::GetInstance().mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
@@ -69,7 +71,7 @@ bool MapchipTown::Update() {
     } else if (IsAwaited()) {
         AppData& game = AppData::GetInstance();
         const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
-        if (tenant && stateCnt_ < tenant->attractionTime_ * AppData::ONEHOUR_FRAMENUM) return false;
+        if (tenant && stateCnt_ < tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM) return false;
         const int event = state_ == STATE_ATTRACTION_SUCCESS ? AppData::EVENT_ATTRACTION_SUCCESS : AppData::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
         if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
@@ -126,7 +128,7 @@ void MapchipTown::Update_population() {
     const int step = (goal - population_) / InRange(environment, POPULATION_UPRATE_MIN, POPULATION_UPRATE_MAX);
     if (step > 0)
         population_ += step;
-    else if (AppData::Random(100) < 30)
+    else if (RuleMath::Random(100) < 30)
         ++population_;
     if (range[0] > 0) population_ = std::max(population_, POPULATION_MIN);
 }
@@ -187,7 +189,7 @@ MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
         ++pull.buildNum;
     }
     pull.bonusRate =
-        AppData::RateConvert(pull.buildNum, 0, BUILDNUM_FULL_BONUS, 100, Store::POPULARGENERATION_BUILDNUM_BONUS, true);
+        RuleMath::RateConvert(pull.buildNum, 0, BUILDNUM_FULL_BONUS, 100, Store::POPULARGENERATION_BUILDNUM_BONUS, true);
     return pull;
 }
 

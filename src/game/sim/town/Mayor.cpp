@@ -9,6 +9,7 @@
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -35,7 +36,7 @@ constexpr Mayor::MayorPIndex LEANINGS[] = {Mayor::MAYORP_NPC_PRATE_CONSTRUCTION,
                                            Mayor::MAYORP_NPC_PRATE_EVENT, Mayor::MAYORP_NPC_PRATE_TAX};
 
 bool Happens(int percent) {
-    return AppData::Random(100) < percent;
+    return RuleMath::Random(100) < percent;
 }
 
 // A new mayor has wishes of his own, and what the old one had under way ends.
@@ -65,14 +66,14 @@ int DrawLeaning(int value) {
 
 // How much the difference between strength and difficulty leaves to luck.
 int SuccessRate(int advantage) {
-    return advantage >= 0 ? AppData::RateConvert(advantage, 0, 200, 50, 95, true)
-                          : AppData::RateConvert(advantage, 0, -200, 50, 5, true);
+    return advantage >= 0 ? RuleMath::RateConvert(advantage, 0, 200, 50, 95, true)
+                          : RuleMath::RateConvert(advantage, 0, -200, 50, 5, true);
 }
 
 // Of the mayor for events, and of the shops' popularity.
 int StrengthOfTown(int mayorParam) {
     const std::int64_t popularity = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
-    return (mayorParam + static_cast<int>(AppData::RateConvert(popularity, 0, 2500, 0, 1000, true))) / 2;
+    return (mayorParam + static_cast<int>(RuleMath::RateConvert(popularity, 0, 2500, 0, 1000, true))) / 2;
 }
 
 int HighestLandPrice() {
@@ -101,8 +102,8 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
     } else if (state == MAYORPSTATE_ELECTION_PRI) {
         mayorP_[MAYORP_CLERK_UID_CANDIDACY] = clerkUid;
     }
-    gender = mayorP_[MAYORP_NPC_GENDER] = gender == -1 ? AppData::Random(2) : gender;
-    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? AppData::Random(Townsperson::NAMES - 1) : nameIndex;
+    gender = mayorP_[MAYORP_NPC_GENDER] = gender == -1 ? RuleMath::Random(2) : gender;
+    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
     mayorP_[MAYORP_NPC_FACEIMG] = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
     mayorP_[MAYORP_NPC_BODYIMG] = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
     if (evaStrength != -1) mayorP_[MAYORP_NPC_EVASTRENGTH] = evaStrength;
@@ -144,7 +145,7 @@ void Mayor::Update_mayorPMonth() {
 
 void Mayor::Add_mayorApprovalRating(int add) {
     std::int32_t& rating = mayorP_[MAYORP_APPROVALRATING];
-    rating = AppData::Clamp(rating + add, 1, APPROVALRATING_MAX);
+    rating = RuleMath::Clamp(rating + add, 1, APPROVALRATING_MAX);
     if (rating < APPROVALRATING_MAX || mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] != 0) return;
     mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 1;
 
@@ -163,7 +164,7 @@ void Mayor::Add_mayorApprovalRating(int add) {
 void Mayor::Update_mayorApprovalRating() {
     const int row = std::min((mayorP_[MAYORP_APPROVALRATING] - 1) / 10, static_cast<int>(std::size(MAYORP_UPDATE_DATA)) - 1);
     const auto [least, most] = MAYORP_UPDATE_DATA[row];
-    int change = least + AppData::Random(most - least + 1);
+    int change = least + RuleMath::Random(most - least + 1);
     std::int32_t& protectedMonths = mayorP_[MAYORP_STOPDECRE_MONTHNUM];
     if (protectedMonths > 0) change = std::max(change, 0), --protectedMonths;
     Add_mayorApprovalRating(change);
@@ -195,11 +196,11 @@ int Mayor::GetMayorLv() const {
 int Mayor::GetMayorParamEva(int policyType) const {
     if (const Ref<GuestData> clerk = GetMayorClerk()) {
         const auto& range = AppData::GetInstance().growTypeData_[clerk->growType_].mayorParam_[policyType];
-        return AppData::RateConvert(clerk->lv_, 1, 99, range[0], range[1], true);
+        return RuleMath::RateConvert(clerk->lv_, 1, 99, range[0], range[1], true);
     }
     int sum = 0;
     for (const MayorPIndex leaning : LEANINGS) sum += mayorP_[leaning];
-    const int strength = AppData::RateConvert(GetMayorLv(), 0, 99, 0, 1000, true) * 80 / 100;
+    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, 99, 0, 1000, true) * 80 / 100;
     return sum == 0 ? 0 : mayorP_[LEANINGS[policyType]] * strength * 4 / sum;
 }
 
@@ -213,9 +214,9 @@ int Mayor::GetMayorBonus() const {
         const int params = clerk->param_.Length();
         int sum = 0;
         for (int i = 0; i < params; ++i) sum += clerk->GetParamEva(i);
-        bonus = AppData::RateConvert(sum / params, 0, 1000, 5, 200, true);
+        bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200, true);
     } else {
-        bonus = AppData::RateConvert(GetMayorLv(), 1, 99, 5, 80, true);
+        bonus = RuleMath::RateConvert(GetMayorLv(), 1, 99, 5, 80, true);
     }
     for (const auto& [policy, valueId] : {std::pair{PolicyData::data_taxIncrease, PolicyData::POLICYVALUEID_TAX_INCREASE_TAXUP},
                                           {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_TAXDOWN}})
@@ -256,20 +257,20 @@ int Mayor::GetCityTourismParam() const {
 }
 
 int Mayor::GetCityStarNum() const {
-    return AppData::FirstAbove(GetCityParam(), TOWNEVA_STARNUM);
+    return RuleMath::FirstAbove(GetCityParam(), TOWNEVA_STARNUM);
 }
 
 int Mayor::GetRankIndex(int value) {
-    return std::min(AppData::FirstAbove(value, RANK_VALUE), static_cast<int>(std::size(RANK_VALUE)) - 1);
+    return std::min(RuleMath::FirstAbove(value, RANK_VALUE), static_cast<int>(std::size(RANK_VALUE)) - 1);
 }
 
 int Mayor::GetRankIndex_sumStore(int value) {
-    return std::min(AppData::FirstAbove(value, RANK_VALUE_SUMSTORE), static_cast<int>(std::size(RANK_VALUE_SUMSTORE)) - 1);
+    return std::min(RuleMath::FirstAbove(value, RANK_VALUE_SUMSTORE), static_cast<int>(std::size(RANK_VALUE_SUMSTORE)) - 1);
 }
 
 int Mayor::GetParamEva(int param) {
-    return param < 1000 ? AppData::RateConvert(param, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000, true);
+    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700, true)
+                        : RuleMath::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000, true);
 }
 
 } // namespace lumistra

@@ -9,6 +9,8 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
@@ -40,7 +42,7 @@ T* DrawByDemand(const std::vector<T*>& rows) {
     std::vector<int> demands;
     for (const T* row : rows) demands.push_back(row->buildDemand_);
     if (std::reduce(demands.begin(), demands.end()) == 0) return nullptr;
-    return rows[static_cast<std::size_t>(AppData::GetAryRateIndex2(demands))];
+    return rows[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(demands))];
 }
 
 // The highest value first.
@@ -51,7 +53,7 @@ void SortByValue(std::vector<MapchipTown*>& tiles, std::int32_t MapchipTown::*va
 // The first that luck takes; each refusal makes luck worse.
 MapchipTown* DrawSite(const std::vector<MapchipTown*>& tiles, int percent, auto next) {
     for (MapchipTown* tile : tiles) {
-        if (AppData::Random(100) < percent) return tile;
+        if (RuleMath::Random(100) < percent) return tile;
         percent = next(percent);
     }
     return nullptr;
@@ -97,14 +99,16 @@ int CountPlots(int type) {
 
 // How well a place suits a tenant: what it needs, lowered where streets or neighbours would close in.
 int SiteValue(MapchipTown& mapchip, const TownTenantData& tenant) {
-    for (const Tile& step : AppData::DIRECT_RECT)
+    for (const Tile& step : GameConstants::DIRECT_RECT)
         if (const MapchipTown* around = MapTown::GetMapchip(mapchip.address_ + step))
             for (int i = 0; i < TownPoints::Length(); ++i) mapchip.townPointEva_[i] += around->GetTownPoint()[i];
 
     int value = MeanTownPoint(mapchip.townPointEva_, tenant.buildTermP_);
     if (MatchesRoads(mapchip.address_, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 40 / 100;
-    const auto isHemmedIn = [](const MapchipTown& next) { return CountAround(next.address_, AppData::DIRECT, HasBuilding) > 2; };
-    if (CountAround(mapchip.address_, AppData::DIRECT, isHemmedIn) > 0) value = value * 3 / 100;
+    const auto isHemmedIn = [](const MapchipTown& next) {
+        return CountAround(next.address_, GameConstants::DIRECT, HasBuilding) > 2;
+    };
+    if (CountAround(mapchip.address_, GameConstants::DIRECT, isHemmedIn) > 0) value = value * 3 / 100;
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
     if (chip.Check(MapchipTownData::FLAG_VACANT)) value = value * 60 / 100;
     const TownTenantData* present = mapchip.GetTenant();
@@ -115,14 +119,14 @@ int SiteValue(MapchipTown& mapchip, const TownTenantData& tenant) {
 
 int RoadValue(const MapchipTown& mapchip) {
     const Tile& address = mapchip.address_;
-    const int demand = CountAround(address, AppData::DIRECT_RECT2, [](const MapchipTown& around) {
+    const int demand = CountAround(address, GameConstants::DIRECT_RECT2, [](const MapchipTown& around) {
         return HasBuilding(around) && around.GetTenant()->Check(TownTenantData::FLAG_TENANT_ROADBUILD);
     });
-    int value = AppData::RateConvert(demand, 0, 20, 0, 100, true);
+    int value = RuleMath::RateConvert(demand, 0, 20, 0, 100, true);
     if (MatchesRoads(address, TownTenantData::CH_ROAD_CROSS)) value = value * 80 / 100;
     if (MatchesRoads(address, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 150 / 100;
     const bool isJoined =
-        CountAround(address, AppData::DIRECT, [](const MapchipTown& next) { return IsRoadAt(next.address_); }) > 0;
+        CountAround(address, GameConstants::DIRECT, [](const MapchipTown& next) { return IsRoadAt(next.address_); }) > 0;
     value = value * (isJoined ? 120 : 80) / 100;
     if (MatchesRoads(address, TownTenantData::CH_ROAD_MASS4)) value = value * 40 / 100;
     return value;
@@ -141,7 +145,7 @@ void BuildRoad(const MapchipTown& site) {
 
 TownTenantData& DrawPark() {
     const auto& parks = TownTenantData::townTenantData_parkList;
-    return *parks.at(static_cast<std::size_t>(AppData::Random(static_cast<int>(parks.size()))));
+    return *parks.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(parks.size()))));
 }
 
 // A single building that may give way to a road. Shops of the player stay, also those that run alone, and so do larger buildings.
@@ -152,12 +156,12 @@ bool CanBecomeRoad(const MapchipTown& mapchip) {
 }
 
 bool IsAnyDirection(const Tile& address, auto test) {
-    return std::any_of(std::begin(AppData::DIRECT), std::end(AppData::DIRECT),
+    return std::any_of(std::begin(GameConstants::DIRECT), std::end(GameConstants::DIRECT),
                        [&](const Tile& step) { return test(address, step); });
 }
 
 bool IsGapInRoad(const MapchipTown& mapchip) {
-    const int besides = CountAround(mapchip.address_, AppData::DIRECT, [](const MapchipTown& next) {
+    const int besides = CountAround(mapchip.address_, GameConstants::DIRECT, [](const MapchipTown& next) {
         const TownTenantData* tenant = next.GetTenant();
         return !tenant || tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_ROAD;
     });
@@ -199,7 +203,7 @@ MapchipTown* FindSite(const TownTenantData& tenant) {
 // Free land for a new shop, more rarely the more there is.
 bool IsChangeVacant(const MapchipTown& site) {
     const int vacants = CountPlots(Store::TYPE_VACANT);
-    return vacants <= VACANT_MAX && AppData::Random(100) < AppData::RateConvert(vacants, 0, 5, 20, 3, true) &&
+    return vacants <= VACANT_MAX && RuleMath::Random(100) < RuleMath::RateConvert(vacants, 0, 5, 20, 3, true) &&
            !IsPlotNear(site.address_, [](int type) { return type == Store::TYPE_VACANT || type == Store::TYPE_STORE_MY; });
 }
 
@@ -242,7 +246,7 @@ std::vector<MapchipTown*> Mayor::GetTownMapchipTownList(int categoryId) const {
 
 bool Mayor::IsChangeParkTownTenant(const TownTenantDataCategory* category, const MapchipTown& site) const {
     const int parks = CountPlots(Store::TYPE_PARK);
-    return !category && parks <= PARK_MAX && AppData::Random(1000) < CHANGE_PARK_RATE[parks] &&
+    return !category && parks <= PARK_MAX && RuleMath::Random(1000) < CHANGE_PARK_RATE[parks] &&
            !IsPlotNear(site.address_, [](int type) { return type == Store::TYPE_PARK; });
 }
 
@@ -266,7 +270,7 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
 
     if (const MapchipTown* site = FindSite(*tenant))
         BuildOnSite(category, *tenant, *site);
-    else if (AppData::Random(100) >= 50)
+    else if (RuleMath::Random(100) >= 50)
         ReplaceByPark(category);
 }
 
@@ -309,7 +313,7 @@ void Mayor::MayorAutoBuildRoad() {
     SortByValue(sites, &MapchipTown::townRoadEva_);
     const MapchipTown* site = DrawSite(sites, 50, [](int percent) { return std::max(percent / 2, 5); });
     constexpr int ROADEVA_MIN = 5;
-    if (!site || site->townRoadEva_ < ROADEVA_MIN || AppData::Random(100) < 30) return;
+    if (!site || site->townRoadEva_ < ROADEVA_MIN || RuleMath::Random(100) < 30) return;
     const int cost = TownTenantData::townTenantData_road->buildCost_;
     if (!ChPayMayorBudget(cost)) return;
     BuildRoad(*site);

@@ -6,6 +6,8 @@
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/Uids.h"
 #include "game/sim/player/UserData.h"
@@ -32,7 +34,7 @@ constexpr const char* RIVAL_KINDS[] = {"1号店", "隠れ家", "ｸﾗﾌﾞ", "
 int Spread(int value) {
     constexpr int PERCENT = 20;
     const int range = value * PERCENT;
-    return range < 100 ? value : value + AppData::Random(range / 100) - range / 200;
+    return range < 100 ? value : value + RuleMath::Random(range / 100) - range / 200;
 }
 
 } // namespace
@@ -98,9 +100,10 @@ void Store::SetUp(const MapchipTown& mapchip) {
 }
 
 void Store::ExplainQuota() const {
-    AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(storeP_[STOREP_STORENO]) + "\t" +
-                                                                                std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
-                                                                                AppData::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+    AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_EXPLAIN_QUOTA,
+                                         std::to_string(storeP_[STOREP_STORENO]) + "\t" +
+                                             std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
+                                             NumberDrawing::CommaSeparate(quotaL_[QUOTAL_VALUE]));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
@@ -191,7 +194,7 @@ void Store::Update_popularGeneration() {
 }
 
 int Store::GetStageLvUpExp(int stageLv) {
-    return stageLv < 1 ? 0 : AppData::Easing(6, 110, 50, stageLv, 80);
+    return stageLv < 1 ? 0 : RuleMath::Easing(6, 110, 50, stageLv, 80);
 }
 
 // --- Saved games

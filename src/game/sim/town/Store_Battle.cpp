@@ -1,6 +1,8 @@
 // How a shop fights in the monthly battle of sales.
 
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -36,7 +38,7 @@ int Store::GetRivalBattleParam(int rivalBattlePId) const {
         if (type_ != TYPE_STORE_MY) return 0;
         // December's income has become last year's when its report ends.
         const int month = UserData::GetInstance().monthReport_[UserData::MONTHREPORT_MONTH];
-        return record_[month == AppData::DECEMBER ? RECORD_LAST_YEAR : RECORD_THIS_YEAR][month][RECORD_INCOME];
+        return record_[month == GameConstants::DECEMBER ? RECORD_LAST_YEAR : RECORD_THIS_YEAR][month][RECORD_INCOME];
     }
     case RIVALBATTLEPID_PHYSICAL_NOW: return rivalBattleP_[RIVALBATTLEP_PHYSICAL];
     case RIVALBATTLEPID_PHYSICAL_MAX: return rivalBattleP_[RIVALBATTLEP_PHYSICALMAX];
@@ -46,7 +48,7 @@ int Store::GetRivalBattleParam(int rivalBattlePId) const {
 }
 
 int Store::GetRivalBattleDamageEva(int sale) {
-    return AppData::Easing(LEAST_DAMAGE, FULL_DAMAGE, FULL_SALE, sale, 80);
+    return RuleMath::Easing(LEAST_DAMAGE, FULL_DAMAGE, FULL_SALE, sale, 80);
 }
 
 void Store::SetRivalBattleDamage() {
@@ -54,20 +56,20 @@ void Store::SetRivalBattleDamage() {
     for (const Weak<Store>& opponent : rivalBattleStoreList_) {
         const int other = GetRivalBattleDamageEva(opponent->GetRivalBattleParam(RIVALBATTLEPID_SALE));
         const int damage = own > other ? own * 120 / 100 : own < other ? own * 60 / 100 : own;
-        const int spread = damage <= 10 ? 1 : AppData::Random(damage / 10);
+        const int spread = damage <= 10 ? 1 : RuleMath::Random(damage / 10);
         opponent->rivalBattleP_[RIVALBATTLEP_DAMAGETAKEN] += damage - damage / 20 + spread;
     }
 }
 
 void Store::UpdateRivalBattleSale() {
     const int base = rivalBattleP_[RIVALBATTLEP_BASESALE];
-    const int spread = base * 20 >= 100 ? AppData::Random(base * 20 / 100) - base * 20 / 200 : 0;
+    const int spread = base * 20 >= 100 ? RuleMath::Random(base * 20 / 100) - base * 20 / 200 : 0;
     int percent = 100; // as its place compares with those of its opponents
     if (!rivalBattleStoreList_.empty()) {
         int sum = 0;
         for (const Weak<Store>& opponent : rivalBattleStoreList_) sum += PopulationAt(*opponent);
         const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
-        if (mean >= 1) percent = AppData::Clamp(PopulationAt(*this) * 100 / mean, 30, 300);
+        if (mean >= 1) percent = RuleMath::Clamp(PopulationAt(*this) * 100 / mean, 30, 300);
     }
     rivalBattleP_[RIVALBATTLEP_SALE] = percent * (base + spread) / 100;
 }

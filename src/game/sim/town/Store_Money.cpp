@@ -3,6 +3,8 @@
 #include "game/sim/town/Store.h"
 
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -36,7 +38,7 @@ Store::Month& Store::BookOfThisMonth() {
     const int month = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
     const auto& report = UserData::GetInstance().monthReport_;
     const bool isReportOpen = month == 0 && report[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_NONE &&
-                              report[UserData::MONTHREPORT_MONTH] == AppData::DECEMBER;
+                              report[UserData::MONTHREPORT_MONTH] == GameConstants::DECEMBER;
     return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(static_cast<std::size_t>(month));
 }
 
@@ -80,7 +82,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
     const int average = static_cast<int>(sum / months);
     const int costMax = map.GetStoreBuildCostMax();
     const int equipped = costMax == 0 ? 0 : map.GetStoreBuildCost() * 100 / costMax;
-    const int rate = costMax == 0 ? 0 : AppData::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100, true);
+    const int rate = costMax == 0 ? 0 : RuleMath::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100, true);
     return std::max(static_cast<int>(std::int64_t{rate} * average / 100), LOWEST);
 }
 

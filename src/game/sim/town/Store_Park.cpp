@@ -1,6 +1,7 @@
 // What a park asks of a company trip: how hard, how long and how dear it is.
 
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 
@@ -19,26 +20,26 @@ constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 80
 
 int Store::GetParkSearchDifficultEva() const {
     const int value = MeanTownPoint(AppData::GetInstance().mapchipTown_.At(address_).townPoint_, W_SEARCHDIFFICULT);
-    return value < 1000 ? AppData::RateConvert(value, 0, 1000, 0, 700, true)
-                        : AppData::RateConvert(value, 1000, 5000, 700, 1000, true);
+    return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700, true)
+                        : RuleMath::RateConvert(value, 1000, 5000, 700, 1000, true);
 }
 
 int Store::GetParkSearchDifficultEvaicon() const {
-    return std::min(AppData::FirstAbove(GetParkSearchDifficultEva(), PARKSEARCHDIFFICULT_TERM),
+    return std::min(RuleMath::FirstAbove(GetParkSearchDifficultEva(), PARKSEARCHDIFFICULT_TERM),
                     static_cast<int>(PARKSEARCHDIFFICULT_TERM.size()) - 1);
 }
 
 int Store::GetParkSearchTime() const {
-    return AppData::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 3, 32, false);
+    return RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 3, 32, false);
 }
 
 int Store::GetParkSearchCost() const {
-    const int hundredths = AppData::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
+    const int hundredths = RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
     return parkP_[PARKP_STAGELV] * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
 }
 
 int Store::GetParkSearchCornMaxHp() const {
-    return AppData::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10;
+    return RuleMath::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10;
 }
 
 } // namespace lumistra

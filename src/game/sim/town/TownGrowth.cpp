@@ -5,6 +5,8 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -23,15 +25,15 @@ constexpr int EXTENSION_RANK_MAX = 3;
 
 // How far a building's values reach this month.
 std::span<const Tile> DrawPattern() {
-    const int drawn = AppData::Random(100);
-    if (drawn < 33) return AppData::DIRECT_PYRAMID;
-    if (drawn < 66) return AppData::DIRECT_RECT;
-    return AppData::DIRECT_CROSS;
+    const int drawn = RuleMath::Random(100);
+    if (drawn < 33) return GameConstants::DIRECT_PYRAMID;
+    if (drawn < 66) return GameConstants::DIRECT_RECT;
+    return GameConstants::DIRECT_CROSS;
 }
 
 // No place gets above its source. On a building's own tile both are the same row, so there is no such limit.
 void AddPoint(std::int32_t& dst, const std::int32_t& src, int add) {
-    dst = AppData::Clamp(dst + add, 0, TownTenantData::TP_POINT_MAX);
+    dst = RuleMath::Clamp(dst + add, 0, TownTenantData::TP_POINT_MAX);
     dst = std::min(dst, src);
 }
 
@@ -40,7 +42,7 @@ void SpreadToNeighbour(const TownPoints& src, TownPoints& dst, const TownTenantD
         const int gap = src[i] - dst[i];
         if (gap < 0) continue;
         int add = tenant.effAroundP_[i] + gap / 50;
-        if (add == 0 && gap > 0 && AppData::Random(100) < AppData::RateConvert(gap, 1000, 1, 100, 1, true)) add = 1;
+        if (add == 0 && gap > 0 && RuleMath::Random(100) < RuleMath::RateConvert(gap, 1000, 1, 100, 1, true)) add = 1;
         AddPoint(dst[i], src[i], add);
     }
 }
@@ -49,10 +51,10 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
     for (int i = 0; i < TownPoints::Length(); ++i) {
         int effect = tenant.effAroundP_[i];
         if (effect == 0) continue;
-        int chance = AppData::RateConvert(std::abs(effect), 1, 10, 200, 500, true);
+        int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500, true);
         if (mapchip.isFestival_) chance = 1000, effect *= 3;
-        if (AppData::Random(1000) >= chance) continue;
-        const int change = AppData::Random(std::abs(effect)) + 1;
+        if (RuleMath::Random(1000) >= chance) continue;
+        const int change = RuleMath::Random(std::abs(effect)) + 1;
         AddPoint(mapchip.townPoint_[i], src[i], effect > 0 ? change : -change);
     }
 }
@@ -61,7 +63,7 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
 void ApplyPolicy(const TownPoints& src, TownPoints& dst, const PolicyData& policy, int valueId, int element) {
     if (policy.state_ != PolicyData::STATE_ACTING) return;
     const int value = dst[element], most = policy.GetPolicyValue(valueId);
-    const int percent = AppData::RateConvert(value, 100, TownTenantData::TP_POINT_MAX, most, 1, true);
+    const int percent = RuleMath::RateConvert(value, 100, TownTenantData::TP_POINT_MAX, most, 1, true);
     AddPoint(dst[element], src[element], std::max(percent * value / 100, 1));
 }
 

@@ -1,7 +1,7 @@
 #include "game/sim/town/Townsperson.h"
 
 #include "game/data/GuestData.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "text/language/Language.h"
 
 namespace lumistra {
@@ -22,12 +22,12 @@ const char* Townsperson::NameOf(int gender, int index) {
 
 int Townsperson::DrawFace(int gender) {
     const auto faces = GuestData::GetDispFaceDataList(gender, false);
-    return faces.at(static_cast<std::size_t>(AppData::Random(static_cast<int>(faces.size())))).image;
+    return faces.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))).image;
 }
 
 int Townsperson::DrawBody(int gender) {
     constexpr int BODIES_OF_GENDER = 100, UNIFORMED = 30; // percent
-    return gender * BODIES_OF_GENDER + (AppData::Random(100) < UNIFORMED ? 1 : 0);
+    return gender * BODIES_OF_GENDER + (RuleMath::Random(100) < UNIFORMED ? 1 : 0);
 }
 
 } // namespace lumistra

@@ -1,7 +1,7 @@
 #include "game/sim/town/Train.h"
 
 #include "game/data/MapchipTownData.h"
-#include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 
@@ -22,7 +22,7 @@ bool HasFlag(int x, int y, int flag) {
 
 // The share of its full speed that a train has at this distance from a station.
 float SpeedShare(float distance) {
-    return AppData::RateConvert(std::abs(distance) / 100, 0, SLOW_WAY, SLOWEST, 1, true);
+    return RuleMath::RateConvert(std::abs(distance) / 100, 0, SLOW_WAY, SLOWEST, 1, true);
 }
 
 } // namespace

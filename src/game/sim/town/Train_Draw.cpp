@@ -5,6 +5,7 @@
 #include "ContentIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
@@ -56,7 +57,8 @@ void Train::Draw_train(Graphics&) {
     }
 
     const Tile train = {trainParam_[TRAINP_ADDRESS_X], trainParam_[TRAINP_ADDRESS_Y]};
-    for (const Tile& step : {AppData::DIRECT[0], AppData::DIRECT[1], AppData::DIRECT[2], AppData::DIRECT[3], Tile{0, 0}}) {
+    for (const Tile& step :
+         {GameConstants::DIRECT[0], GameConstants::DIRECT[1], GameConstants::DIRECT[2], GameConstants::DIRECT[3], Tile{0, 0}}) {
         const MapchipTown* mapchip = MapTown::GetMapchip(train + step);
         if (!mapchip || IsRailHidden(train, step, isHorizontal)) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();

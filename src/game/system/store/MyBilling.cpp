@@ -6,6 +6,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/ArrivalReport.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/ZelunService.h"
 #include "game/system/ZelunText.h"
@@ -78,7 +79,7 @@ bool MyBilling::CheckPlayingGame() const {
     const Ptr<FormManager> forms = FormManager::GetInstance();
     if (!forms || forms->GetFormsNum() == 0) return false;
     const int id = forms->GetDownForm()->GetId();
-    return id == AppData::FORMID_GAME || id == AppData::FORMID_TOWN;
+    return id == GameConstants::FORMID_GAME || id == GameConstants::FORMID_TOWN;
 }
 
 void MyBilling::SaveReceipts() {

@@ -6,6 +6,8 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -56,7 +58,7 @@ protected:
 
     template <class List>
     static const auto& One(const List& list) {
-        return list[static_cast<std::size_t>(AppData::Random(static_cast<int>(list.size())))];
+        return list[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(list.size())))];
     }
 
     void Come(Map& shop, int members, bool passes) {
@@ -97,28 +99,28 @@ protected:
             const bool getsOn = now.place != rest.place || now.commands != rest.commands;
             rest = now;
             if (getsOn || waits || !human->IsLeader() || human->IsClerk()) rest.steps = 0;
-            EXPECT_NE(rest.steps, AppData::ONEHOUR_FRAMENUM) << "opcode " << human->queue_.FirstOpcode();
+            EXPECT_NE(rest.steps, GameConstants::ONEHOUR_FRAMENUM) << "opcode " << human->queue_.FirstOpcode();
         }
     }
 
     // From midnight to shortly before the next.
     void PlayDay(Map& shop, int staff) {
-        constexpr int STEPS = AppData::MONTH_FRAMENUM - 10, CROWD = 60, PARTY_EVERY = 40;
+        constexpr int STEPS = GameConstants::MONTH_FRAMENUM - 10, CROWD = 60, PARTY_EVERY = 40;
         for (int i = 0; i < staff; ++i) {
             world.AddClerk(shop, shop.appearAddressList_clerk_.front() + Tile{1, 0})->SetNormalWorkRandom();
         }
         const std::int64_t money = app.Long(AppData::SAVEL_MONEY);
         for (int step = 0; step < STEPS; ++step) {
-            GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
-            GameClock::ProgressTime(AppData::FRAME_TIME1);
+            GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
+            GameClock::ProgressTime(GameConstants::FRAME_TIME1);
             const int hour = GameClock::timeDay_disp_hour;
             if (step % PARTY_EVERY == 0 && shop.humans_.Size() < CROWD && hour >= 7 && hour < 19) {
-                const int members = 1 + AppData::Random(3);
-                Come(shop, members, AppData::Random(4) == 0);
+                const int members = 1 + RuleMath::Random(3);
+                Come(shop, members, RuleMath::Random(4) == 0);
             }
             UserData::GetInstance().Update();
             ExpectNobodyIsStuck(shop);
-            if (step % AppData::ONEHOUR_FRAMENUM == 0) {
+            if (step % GameConstants::ONEHOUR_FRAMENUM == 0) {
                 EXPECT_EQ(test::TestWorld::Faults(), std::vector<std::string>());
             }
             for (const Ref<Human>& human : shop.humans_) {
@@ -153,7 +155,7 @@ protected:
 class BusyStoreTest : public BusyDayTest, public testing::WithParamInterface<int> {};
 
 TEST_P(BusyStoreTest, ServesEverybodyWhateverHappens) {
-    AppData::random.SetSeed(GetParam());
+    RuleMath::random.SetSeed(GetParam());
     PlayDay(world.OpenPackedShop(0, 2), 6);
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, BusyStoreTest, testing::Values(1, 2, 3, 4));

@@ -5,6 +5,8 @@
 #include "engine/PictureCodec.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -34,13 +36,13 @@ protected:
         Config::ADMOB_ENABLE = false;
         AppData& game = AppData::GetInstance();
         const std::pair<Ref<ResourceManager> ResourceSets::*, int> sets[] = {
-            {&ResourceSets::resCom_, AppData::RSRES_COM},       {&ResourceSets::resMapChip_, AppData::RSRES_MAPCHIP},
-            {&ResourceSets::resEffect_, AppData::RSRES_EFFECT}, {&ResourceSets::resHuman_, AppData::RSRES_HUMAN},
-            {&ResourceSets::resClerk_, AppData::RSRES_CLERK},
+            {&ResourceSets::resCom_, GameConstants::RSRES_COM},       {&ResourceSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
+            {&ResourceSets::resEffect_, GameConstants::RSRES_EFFECT}, {&ResourceSets::resHuman_, GameConstants::RSRES_HUMAN},
+            {&ResourceSets::resClerk_, GameConstants::RSRES_CLERK},
         };
         for (const auto& [set, record] : sets) {
             game.*set = New<ResourceManager>();
-            (game.*set)->Load(AppData::RS_RESOURCE, record);
+            (game.*set)->Load(GameConstants::RS_RESOURCE, record);
         }
         UserData::floorView_.VIEW_W = WIDTH;
         UserData::floorView_.VIEW_H = HEIGHT;
@@ -176,7 +178,7 @@ TEST_F(PersonPictureTest, PaintingChangesNobodyAndAllocatesNothing) {
     for (const Ref<Human>& human : shop.humans_) human->Regist_charaFukidashi(Human::CF_ID_GREETING);
     Picture("crowd");
     const Bytes saved = test::TestWorld::Saved(shop);
-    JRandom generator = AppData::random;
+    JRandom generator = RuleMath::random;
 
     long long allocations = -1;
     const Ref<Offscreen> picture = Offscreen::CreateOffscreen(
@@ -194,7 +196,7 @@ TEST_F(PersonPictureTest, PaintingChangesNobodyAndAllocatesNothing) {
     for (int frame = 0; frame < 3; ++frame) picture->Render(); // the first ones make room for the others
     EXPECT_EQ(allocations, 0);
     EXPECT_EQ(test::TestWorld::Saved(shop), saved);
-    EXPECT_EQ(AppData::random.NextInt(), generator.NextInt());
+    EXPECT_EQ(RuleMath::random.NextInt(), generator.NextInt());
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -160,8 +161,9 @@ TEST_F(VisitTest, APartyThatIsPayingWhenTheShopClosesPaysOnce) {
     BringFriend();
     while (!(guest->flag_ & Human::FLG_FINISH_REGI) && step_ < 1000) Until(step_ + 1);
     AppData& game = AppData::GetInstance();
-    game.Int(AppData::SAVEI_WEEK) = 3, game.Int(AppData::SAVEI_TIME) = AppData::WEEK_SECOND / 3 - 1; // a moment before 20 o'clock
-    GameClock::Proc_hourUpdate(AppData::FRAME_TIME1);
+    game.Int(AppData::SAVEI_WEEK) = 3,
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND / 3 - 1; // a moment before 20 o'clock
+    GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
     Finish();
     EXPECT_EQ(Earned(), 100);
 }

@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/shop/Map.h"
 #include "tests/game/TestWorld.h"
@@ -42,7 +43,7 @@ std::vector<HalfTile> PlainRoute(const Map& map, const HalfTile& start, const st
             return route;
         }
         for (int d = 0; d < FACINGS; ++d) {
-            const HalfTile next = taken + AppData::DIRECT[d];
+            const HalfTile next = taken + GameConstants::DIRECT[d];
             const MiniNode* node = map.miniNode_.Find(next);
             if (map.miniNode_.At(taken).isNotRoute_[static_cast<std::size_t>(d)] || !node || places.At(next).done) continue;
             if (isPasser && !map.GetMapchipData(next.InTile())->Check(MapchipData::FLAG_OUT_MAPCHIP)) continue;

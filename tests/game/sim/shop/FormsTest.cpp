@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/NewGameChoice.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/shop/Map.h"
@@ -54,7 +55,7 @@ TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
     Map& shop = world.OpenPackedShop(diner, 0);
     for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->material_[Shelf::MATERIAL_NUM] = Shelf::MATERIALNUM_MAX;
 
-    const auto passAnHour = [] { GameClock::Proc_hourUpdate(AppData::MONTH_SECOND / 24); };
+    const auto passAnHour = [] { GameClock::Proc_hourUpdate(GameConstants::MONTH_SECOND / 24); };
     const struct {
         int event;
         std::function<bool(const Shelf&)> isNeeded;

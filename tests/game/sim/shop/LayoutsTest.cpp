@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -72,7 +73,7 @@ protected:
     std::int64_t PlayHalfAYear(const Layout& layout, int seed) {
         constexpr int MONTHS = 6;
         AppData& game = AppData::GetInstance();
-        AppData::random.SetSeed(seed);
+        RuleMath::random.SetSeed(seed);
         UserData::GetInstance().Clear();
         game.maps_.clear();
         shop = ThisRef(&TestWorld::StartGame());

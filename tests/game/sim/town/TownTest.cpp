@@ -8,6 +8,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -218,7 +219,7 @@ TEST_F(TownTest, AllTownsGrow) {
         MapTown::CreateMap(town.id_);
         const Tile shop = MapTown::MYSTORE_INIT_ADDRESS;
         int plotsBeside = 0, plotsNear = 0;
-        for (const Tile& step : AppData::DIRECT)
+        for (const Tile& step : GameConstants::DIRECT)
             if (const MapchipTown* next = MapTown::GetMapchip(shop + step))
                 plotsBeside += next->store_ && next->store_->type_ == Store::TYPE_VACANT;
         for (const Tile& step : UserData::RIVAL_AREA)
