@@ -1,5 +1,6 @@
 #include "game/data/PolicyData.h"
 
+#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -115,7 +116,7 @@ void PolicyData::Proc_pripareTimeFinish() {
 void PolicyData::HoldFestival() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    game.ExecEvent(AppData::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
+    game.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
     const int successRate = player.GetEventHoldSuccessRate(*this);
     const bool fails = RuleMath::Random(100) >= successRate;
     const auto open = [this, fails](int type) {
@@ -137,7 +138,7 @@ void PolicyData::HoldFestival() {
 
 void PolicyData::ReceiveTenants() {
     AppData& game = AppData::GetInstance();
-    game.ExecEvent(AppData::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    game.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
     for (const auto& [tenant, count] : attractionGetTenant_) {
         const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
         window->townTenantData_ = &game.townTenantData_[tenant];
@@ -152,7 +153,7 @@ void PolicyData::Proc_actingTimeFinish() {
     if (type_ == TYPE_FESTIVAL) {
         AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
-        game.ExecEvent(AppData::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
+        game.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
         const auto belongsToThis = [this](const Arrivals::EventPeople& entry) {
             return entry[Arrivals::EVENTPEOPLEP_POLICYDATA] == id_;
         };

@@ -2,6 +2,7 @@
 
 #include "game/data/PolicyData.h"
 
+#include "EventIds.h"
 #include "base/StringUtil.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -41,8 +42,8 @@ bool PolicyData::CanPay() const {
 
 bool PolicyData::Pay() {
     if (!CanPay()) {
-        AppData::GetInstance().ExecEvent(costType_ == COSTTYPE_BUDGET ? AppData::EVENT_NONE_TOWNBUDGET
-                                                                      : AppData::EVENT_NONE_HEART);
+        AppData::GetInstance().ExecEvent(costType_ == COSTTYPE_BUDGET ? EventIds::EVENT_NONE_TOWNBUDGET
+                                                                      : EventIds::EVENT_NONE_HEART);
         return false;
     }
     if (costType_ == COSTTYPE_BUDGET)
@@ -57,7 +58,7 @@ bool PolicyData::CarryOut() {
     if (type_ == TYPE_EXTENSION_TECHNOLOGY) {
         const TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
         if (MapTown::GetTownTenantCategoryNum(category) < typeValue2_) {
-            game.ExecEvent(AppData::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
+            game.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
                            Joined({TextDrawing::LT(category.name_), TextDrawing::LT(name_)}));
             return false;
         }
@@ -84,27 +85,27 @@ void PolicyData::Begin() {
             for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i)
                 UserData::GetInstance().MayorAutoBuild(&category);
         }
-        return start(STATE_ACTING, AppData::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
     case TYPE_TENANT_SUB:
         if (townTenant_ >= 0) CategoryOf(townTenant_).buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
-        return start(STATE_ACTING, AppData::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
-    case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, AppData::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
-    case TYPE_FESTIVAL: return start(STATE_PRIPARE, AppData::EVENT_POLICY_EVENT_PRIPARE_START, TextDrawing::LT(eventName_));
-    case TYPE_POPULATION_UP: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_POPULARUP, name);
-    case TYPE_LANDPRICE_UP: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_LANDPUP, name);
-    case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_WALLETUP, name);
-    case TYPE_GUEST_ENERGY: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_ENERGYUP, name);
-    case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name);
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
+    case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
+    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, TextDrawing::LT(eventName_));
+    case TYPE_POPULATION_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_POPULARUP, name);
+    case TYPE_LANDPRICE_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_LANDPUP, name);
+    case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_WALLETUP, name);
+    case TYPE_GUEST_ENERGY: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_ENERGYUP, name);
+    case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name);
     case TYPE_EXTENSION_TECHNOLOGY: {
         TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
         category.buildLimitLv_ = std::max(category.buildLimitLv_, typeValue1_);
-        return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
                      Joined({name, TextDrawing::LT(category.name_)}));
     }
     case TYPE_TAX_INCREASE:
-        start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
+        start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
         return UserData::GetInstance().AddMayorBudget(UserData::GetInstance().GetTownTax() / 6);
-    case TYPE_TAX_CUT: return start(STATE_ACTING, AppData::EVENT_POLICY_ACTING_START_TAXCUT, name);
+    case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
     default: return;
     }
 }

@@ -18,7 +18,7 @@ void AppData::Init() {
     } catch (const std::exception&) {
         Log::Error("The saves cannot be opened", std::current_exception());
     }
-    RecordStore::SetResourceFiles({GameConstants::RESOURCE_RECORD_NAMES.begin(), RESOURCE_RECORD_NAMES.end()});
+    RecordStore::SetResourceFiles({GameConstants::RESOURCE_RECORD_NAMES.begin(), GameConstants::RESOURCE_RECORD_NAMES.end()});
     Storage::Setup(Storage::ACCESS_PLATFORM, Storage::SHARE_APPLICATION, "omvara/lumistra");
     frmBoot_ = New<BootForm>();
     frmTitle_ = New<TitleForm>();

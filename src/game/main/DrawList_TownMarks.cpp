@@ -1,6 +1,7 @@
 // The bubbles and badges over the plots of the town.
 
 #include "ContentIds.h"
+#include "game/main/DrawList.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
 #include "game/main/WindowDrawing.h"

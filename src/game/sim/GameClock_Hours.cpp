@@ -1,5 +1,6 @@
 // What happens when the clock shows a new hour. The month's last hour counts as 24.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
@@ -126,7 +127,7 @@ void SearchStaff() {
     auto& p = UserData::GetInstance().shopManageP_;
     if (p[UserData::SHOPMANAGEP_SEARCH_STATE] != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
     if (++p[UserData::SHOPMANAGEP_SEARCH_HOUR] < p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL]) return;
-    AppData::GetInstance().ExecEvent(AppData::EVENT_DISCOVER_SEARCHCLERK);
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
     AppData::Push(SubForm::Make(SubForm::TYPE_CLERK_EMPLOY3_LIST));
 }
 
@@ -143,16 +144,16 @@ struct Need {
     bool (*isMissing)(const Map& shop, const StoreFormData& form);
 };
 constexpr Need NEEDS[] = {
-    {AppData::EVENT_NOT_EXIST_REGI,
+    {EventIds::EVENT_NOT_EXIST_REGI,
      [](const Map& shop, const StoreFormData& form) {
          return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND &&
                 !HasObject(shop, [](const MapchipData& chip) { return chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; });
      }},
-    {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+    {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
      [](const Map& shop, const StoreFormData& form) {
          return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) && !shop.isExistKitchenShelf_ && !AwaitsMaterials(shop);
      }},
-    {AppData::EVENT_NOT_EXIST_TABLE, [](const Map& shop, const StoreFormData& form) {
+    {EventIds::EVENT_NOT_EXIST_TABLE, [](const Map& shop, const StoreFormData& form) {
          return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) &&
                 !HasObject(shop, [](const MapchipData& chip) { return chip.IsTableObject(); });
      }}};
@@ -269,13 +270,14 @@ void ShowMissingMaterials() {
 void AnnouncePark() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    if (player.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || game.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
+    if (player.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || game.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
         return;
     for (const MapchipTown& tile : game.mapchipTown_) {
         if (!tile.store_ || tile.store_->type_ != Store::TYPE_PARK) continue;
         const TownTenantData* park = tile.GetTenant();
         player.removalStoreAddress_ = tile.address_;
-        game.ExecEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1, player.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
+        game.ExecEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1,
+                       player.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
         return;
     }
 }
@@ -286,7 +288,7 @@ void AnnounceContest() {
     const int month = game.Int(AppData::SAVEI_MONTH);
     if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
     ++player.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
-    game.ExecEvent(AppData::EVENT_ARRIVE_CONTEST);
+    game.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
     AppData::Push(SubForm::Make(SubForm::TYPE_CONTEST_TOP));
 }
 
@@ -321,11 +323,11 @@ void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();
     UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
     AppData::Push(SubForm::MakeFade(SubForm::FADE_DIAGONAL, true));
-    game.ExecEvent(AppData::EVENT_YEARREPORT_PRI);
+    game.ExecEvent(EventIds::EVENT_YEARREPORT_PRI);
     AppData::Push(SubForm::Make(SubForm::TYPE_YEARREPORT));
-    game.ExecEvent(AppData::EVENT_YEARREPORT_PLAYPOINT_PRI);
+    game.ExecEvent(EventIds::EVENT_YEARREPORT_PLAYPOINT_PRI);
     AppData::Push(SubForm::Make(SubForm::TYPE_PLAYPOINT));
-    game.ExecEvent(AppData::EVENT_TAX);
+    game.ExecEvent(EventIds::EVENT_TAX);
 }
 
 void GameClock::Proc_hourUpdate(int addTime) {

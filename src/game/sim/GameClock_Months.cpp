@@ -1,5 +1,6 @@
 // What happens when a month or a year begins.
 
+#include "EventIds.h"
 #include "game/data/ContestData.h"
 #include "game/data/GuestData.h"
 #include "game/data/OpeningHoursData.h"
@@ -90,7 +91,7 @@ void ReportQuota(Store& store, bool isCleared) {
     report->mapchipTown_ = &game.mapchipTown_.At(store.address_);
     AppData::Push(report);
     if (!isCleared) return;
-    game.ExecEvent(AppData::EVENT_QUOTA_SUCCESS);
+    game.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
     player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
     player.Proc_review_chAndAct();
 }

@@ -1,5 +1,6 @@
 // The tables as the program reads and saves them.
 
+#include "EventIds.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "game/data/ContestData.h"
@@ -75,7 +76,7 @@ TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {
     EXPECT_EQ(&game.policyData_[0], policy);
     EXPECT_EQ(game.guestData_[0].Get(), hero);
     EXPECT_NE(policy->explain2_, explanation);
-    EXPECT_EQ(game.eventData_[AppData::EVENT_RETURN_STATEMAIN]->execsScript_, (Script{{EventData::SCR_RETURN_MAINSTATE}}));
+    EXPECT_EQ(game.eventData_[EventIds::EVENT_RETURN_STATEMAIN]->execsScript_, (Script{{EventData::SCR_RETURN_MAINSTATE}}));
 }
 
 // --- Saved games of all players depend on these bytes.

@@ -1,5 +1,6 @@
 // Building, unlocking, filling racks and remodelling, as the player does it with keys.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/LayoutData.h"
 #include "game/data/MapchipData.h"
@@ -31,7 +32,7 @@ TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
     UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
     WaitFor("TownForm");
     game.frmTown_->ChangeState(TownForm::STATE_MAIN);
-    game.ExecEventOnce(AppData::EVENT_INIT_BUILDWINDOW);
+    game.ExecEventOnce(EventIds::EVENT_INIT_BUILDWINDOW);
     AppData::Push(SubForm::Make(SubForm::TYPE_BUILD));
     WaitFor("SubForm:0");
     CloseTalks();

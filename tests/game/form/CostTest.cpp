@@ -1,4 +1,5 @@
 #include "game/form/frame/Cost.h"
+#include "EventIds.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/form/WindowTest.h"
@@ -14,10 +15,10 @@ TEST_F(CostTest, IsPaidWholeOrRefusedWithTheRightWords) {
     const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
     player.researchPoint_ = {5, 7}; // coins, hearts
     const std::pair<Cost, int> cases[] = {
-        {{.money = money + 1}, AppData::EVENT_NONE_MONEY},
-        {{.hearts = 8}, AppData::EVENT_NONE_HEART},
-        {{.money = money, .coins = 6}, AppData::EVENT_NONE_COIN},
-        {{.hearts = 8, .coins = 6}, AppData::EVENT_NONE_POINT},
+        {{.money = money + 1}, EventIds::EVENT_NONE_MONEY},
+        {{.hearts = 8}, EventIds::EVENT_NONE_HEART},
+        {{.money = money, .coins = 6}, EventIds::EVENT_NONE_COIN},
+        {{.hearts = 8, .coins = 6}, EventIds::EVENT_NONE_POINT},
     };
     for (const auto& [cost, event] : cases) {
         EXPECT_FALSE(game.CheckAlreadyEvent(event));

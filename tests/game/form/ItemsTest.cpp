@@ -1,5 +1,6 @@
 // Items are bought, worn and used up, and nothing comes from nothing.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/map/GameForm.h"
@@ -53,7 +54,7 @@ TEST_F(ItemsTest, OneApronIsWornOnce) {
     if (TopForm() == "SubForm:77") host.Press(keys::Return); // the row is still there, at zero
     EXPECT_EQ(Worn(apron), 1);
     EXPECT_EQ(apron.haveNum_, 0);
-    EXPECT_EQ(game.eventNum_[AppData::EVENT_ITEM_NONE], 1);
+    EXPECT_EQ(game.eventNum_[EventIds::EVENT_ITEM_NONE], 1);
 }
 
 TEST_F(ItemsTest, WhatIsTakenOffStandsInTheListAgain) {

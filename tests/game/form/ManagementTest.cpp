@@ -1,5 +1,6 @@
 // Hiring, dismissing and handing over, lists, and the refusals of those who ask for too much: nothing is taken then.
 
+#include "EventIds.h"
 #include "base/StringEx.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -60,9 +61,9 @@ TEST_F(ManagementTest, WhatCannotBePaidIsRefused) {
     const struct {
         Cost cost;
         int event;
-    } cases[] = {{{.money = 100}, AppData::EVENT_NONE_MONEY},
-                 {{.money = 99, .hearts = 10}, AppData::EVENT_NONE_HEART},
-                 {{.hearts = 9, .coins = 5}, AppData::EVENT_NONE_COIN}};
+    } cases[] = {{{.money = 100}, EventIds::EVENT_NONE_MONEY},
+                 {{.money = 99, .hearts = 10}, EventIds::EVENT_NONE_HEART},
+                 {{.hearts = 9, .coins = 5}, EventIds::EVENT_NONE_COIN}};
     for (const auto& [cost, event] : cases) {
         const int before = TimesOf(event);
         EXPECT_FALSE(cost.Pay(UserData::RECORD_ID_ELSE));
@@ -104,7 +105,7 @@ TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
            GuestData::CATEGORY_PARTTIMEJOB);
     Open(SubForm::TYPE_CLERK_EMPLOY);
     Press({keys::Left, keys::Return});
-    EXPECT_EQ(TimesOf(AppData::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
     EXPECT_EQ(Money(), 100'000);
     CloseTalks();
     player.clerkDataList_.RemoveElementAt(player.clerkDataList_.Size() - 1);
@@ -138,7 +139,7 @@ TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
     Helper()->lv_ = 50;
     EXPECT_EQ(Helper()->GetBelongCost(), 10);
     Open(SubForm::TYPE_CLERK_MANAGE2);
-    for (const int event : {AppData::EVENT_INIT_CLERKCOST_MAX, AppData::EVENT_CLERKCOST_MAX}) {
+    for (const int event : {EventIds::EVENT_INIT_CLERKCOST_MAX, EventIds::EVENT_CLERKCOST_MAX}) {
         host.Press(keys::Escape);
         EXPECT_EQ(TimesOf(event), 1);
         CloseTalks();
@@ -157,7 +158,7 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     const int staff = player.clerkDataList_.Size();
     Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
     host.Press(keys::Return); // runs the shop
-    EXPECT_EQ(TimesOf(AppData::EVENT_CLERKMANAGER_NOTDISMISSAL), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL), 1);
     CloseTalks();
     first->map_ = nullptr;
     host.Press(keys::Return); // is the first manager of all
@@ -166,7 +167,7 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_MAIN;
     player.researchClerkData_ = first;
     host.Press(keys::Return); // is away
-    EXPECT_EQ(TimesOf(AppData::EVENT_NOTDISMISSAL_RESEARCH), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOTDISMISSAL_RESEARCH), 1);
     EXPECT_EQ(player.clerkDataList_.Size(), staff);
 }
 
@@ -190,13 +191,13 @@ TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
     host.Press(keys::Up); // to the last choice
     host.Press(keys::Return);
-    EXPECT_EQ(TimesOf(AppData::EVENT_NOT_STORE_RELEASE), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_STORE_RELEASE), 1);
     CloseTalks();
     --opened;
     host.Press(keys::Return);
     WaitFor("SubForm:65");
     host.Press(keys::Return);
-    EXPECT_EQ(TimesOf(AppData::EVENT_WITHDRAWAL_LASTONE), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_WITHDRAWAL_LASTONE), 1);
 }
 
 TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
@@ -221,13 +222,13 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     Coins() = 9;
     Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
     host.Press(keys::Return);
-    EXPECT_EQ(TimesOf(AppData::EVENT_NONE_COIN), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NONE_COIN), 1);
     CloseTalks();
     Coins() = 10;
     host.Press(keys::Return);
     WaitFor("SubForm:66");
     host.Press(keys::Return); // the first manager runs the other shop
-    EXPECT_EQ(TimesOf(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_LEAVESTORE_MANAGER_NOTSELECT), 1);
     CloseTalks();
     host.Press(keys::Down);
     host.Press(keys::Return);

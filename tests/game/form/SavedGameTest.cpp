@@ -1,5 +1,6 @@
 // What the player keeps when something goes wrong: a damaged record, a full disk, a frame that fails.
 
+#include "EventIds.h"
 #include "app/Dialog.h"
 #include "base/StringEx.h"
 #include "game/data/EventData.h"
@@ -173,7 +174,7 @@ TEST_F(LeavingTest, WhoEndsTheGameInItsMenuFindsItAsItWas) {
 TEST_F(LeavingTest, WhatIsJustBeingToldComesAgain) {
     BeginGame();
     host.Frames(20);
-    game.ExecEvent(AppData::EVENT_NONE_MONEY);
+    game.ExecEvent(EventIds::EVENT_NONE_MONEY);
     WaitFor("SubForm:0");
     EXPECT_FALSE(IsPennySaved([this] { host.Close(); }));
 }
@@ -258,7 +259,7 @@ TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
     EXPECT_GT(host.TakeFailures(), 0);
     serviceHooks = hooks;
     const Bytes before = SaveRecords::Read(GameConstants::RSSYS_AUTO1);
-    game.ExecEvent(AppData::EVENT_NONE_MONEY);
+    game.ExecEvent(EventIds::EVENT_NONE_MONEY);
     WaitFor("SubForm:0");
     host.clock.Advance(LATER);
     host.Frames(5);

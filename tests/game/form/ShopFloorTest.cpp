@@ -1,5 +1,6 @@
 // What the player does on the shop floor: zoom, change of view, building.
 
+#include "EventIds.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
@@ -453,7 +454,7 @@ TEST_F(ShopFloorTest, MovingByOneStepBlocksNoWay) {
     PointAt(rack->difficultPassesList_.front()->address2_); // right in front of it
     Press(keys::Return);
     EXPECT_TRUE(Shop().ShelvesAt(place).empty());
-    EXPECT_FALSE(game.CheckAlreadyEvent(AppData::EVENT_INIT_NOT_ROUTE));
+    EXPECT_FALSE(game.CheckAlreadyEvent(EventIds::EVENT_INIT_NOT_ROUTE));
 }
 
 } // namespace

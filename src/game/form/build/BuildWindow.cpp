@@ -1,5 +1,6 @@
 #include "game/form/build/BuildWindow.h"
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -185,14 +186,14 @@ std::int64_t BuildWindow::PriceOf(int entry) {
 
 void BuildWindow::Choose(int entry) {
     const std::int64_t price = PriceOf(entry);
-    if (price > 0 && !AppData::GetInstance().ChPayMoney(price)) return Refuse(AppData::EVENT_NONE_MONEY);
+    if (price > 0 && !AppData::GetInstance().ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
     if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
     if (IsLocked(object)) return OpenFor(TYPE_BUILD_UNLOCKKEY, object);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
-        AppData::GetInstance().ExecEvent(AppData::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
     }
     ChooseObject(object);
@@ -221,8 +222,8 @@ void BuildWindow::ChooseObject(ShelfData& object) {
     GameForm::Update_buildable();
     if (object.IsDisplayShelfData()) return OpenFor(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, object);
     if (!object.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) return GoAndPlace();
-    const bool isFirst = !game.CheckAlreadyEvent(AppData::EVENT_INIT_BUILD_WAREHOUSE);
-    game.ExecEvent(isFirst ? AppData::EVENT_INIT_BUILD_WAREHOUSE : AppData::EVENT_SELECT_MATERIAL);
+    const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);
+    game.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_WAREHOUSE : EventIds::EVENT_SELECT_MATERIAL);
     OpenFor(TYPE_MATERIAL_SELECT_BUILD, object);
 }
 

@@ -1,6 +1,7 @@
 // A new look for a shop: which shop, which parts of it, which look for a part; and the darkness in which the work is done.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/LayoutData.h"
 #include "game/data/MapchipData.h"
@@ -73,7 +74,7 @@ class RemodelledShop : public SubForm {
 
     void Step() override {
         AppData& game = AppData::GetInstance();
-        if (frame_ == 1) game.ExecEventOnce(AppData::EVENT_INIT_LAYOUT_WINDOW);
+        if (frame_ == 1) game.ExecEventOnce(EventIds::EVENT_INIT_LAYOUT_WINDOW);
         if (Answer(subForm_) == 0) return Close();
         MoveCursor(select_, Count(), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
@@ -159,7 +160,7 @@ class RemodelledParts : public SubForm {
         const bool isChanged = Map::LAYOUT_CHANGEP != map_->layout_;
         Close(0);
         if (!isChanged) return;
-        AppData::GetInstance().ExecEvent(AppData::EVENT_CHANGE_LAYOUT1,
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1,
                                          std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]));
         ShowShop();
     }

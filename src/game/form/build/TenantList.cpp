@@ -1,6 +1,7 @@
 // Which building is to be brought into town. The town then asks for the plot, and the mayor's town decides whether it comes.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
@@ -48,9 +49,9 @@ class TenantList : public ListWindow {
         const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
         if (!tenant) return;
         AppData& game = AppData::GetInstance();
-        if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(AppData::EVENT_NONE_MONEY);
+        if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         if (tenant->haveNum_ == 0) {
-            game.ExecEvent(AppData::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
+            game.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
             return;
         }
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);

@@ -1,6 +1,7 @@
 // Who or what enters a contest: one of the staff, or goods of one of the player's shops.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -23,7 +24,7 @@ class ContestClerk : public ClerkList {
     void SetUp() override {
         clerks_ = AvailableByShop();
         if (!clerks_.empty()) return Rate();
-        Refuse(AppData::EVENT_CLERK0);
+        Refuse(EventIds::EVENT_CLERK0);
         Close();
     }
     // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
@@ -56,7 +57,7 @@ class ContestClerk : public ClerkList {
         return true;
     }
     void Decide(int row) override {
-        if (IsAway(Clerk(row))) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
+        if (IsAway(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         Push(dialog_ = MakeQuestion(LT("<0>さんを<br>出場させますか", GuestData::GetName12(Clerk(row)))));
     }
     std::string Title() const override { return "出場者を選ぶ"; }

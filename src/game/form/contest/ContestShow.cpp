@@ -1,6 +1,7 @@
 // A contest on its stage: three entrants, a host who comments, and an audience that votes with balls.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
@@ -198,7 +199,7 @@ class ContestShow : public SubForm {
         if (HasWon())
             Win();
         else
-            Refuse(IsForGoods() ? AppData::EVENT_CONTEST_LOSE_GOODS : AppData::EVENT_CONTEST_LOSE_CLERK);
+            Refuse(IsForGoods() ? EventIds::EVENT_CONTEST_LOSE_GOODS : EventIds::EVENT_CONTEST_LOSE_CLERK);
         player.AddResearchPoint(UserData::RP_HEART, HEARTS_FOR_ALL);
         player.Change_bgm(UserData::TOWN_MUSIC);
         Close(0);
@@ -219,7 +220,7 @@ class ContestShow : public SubForm {
         contest.ChangeState(ContestData::STATE_ACHIEVE);
         ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTEST_WINNUM];
         ContestData::ChAllAppear();
-        AppData::GetInstance().ExecEvent(AppData::EVENT_CONTEST_WIN, LT(contest.name_));
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, LT(contest.name_));
         Push(prize);
         if (!guestData_) return;
         guestData_->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;

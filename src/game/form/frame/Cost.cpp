@@ -1,5 +1,6 @@
 #include "game/form/frame/Cost.h"
 
+#include "EventIds.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
@@ -22,10 +23,10 @@ bool Cost::Pay(int recordId) const {
     };
     const bool hasMoney = game.ChPayMoney(money), hasHearts = player.ChPayResearchPoint(UserData::RP_HEART, hearts),
                hasCoins = player.ChPayResearchPoint(UserData::RP_COIN, coins);
-    if (!hasCoins && (!hasMoney || !hasHearts)) return refuse(AppData::EVENT_NONE_POINT);
-    if (!hasMoney) return refuse(AppData::EVENT_NONE_MONEY);
-    if (!hasHearts) return refuse(AppData::EVENT_NONE_HEART);
-    if (!hasCoins) return refuse(AppData::EVENT_NONE_COIN);
+    if (!hasCoins && (!hasMoney || !hasHearts)) return refuse(EventIds::EVENT_NONE_POINT);
+    if (!hasMoney) return refuse(EventIds::EVENT_NONE_MONEY);
+    if (!hasHearts) return refuse(EventIds::EVENT_NONE_HEART);
+    if (!hasCoins) return refuse(EventIds::EVENT_NONE_COIN);
     if (money != 0) game.SubMoney(money, recordId);
     if (hearts != 0) player.SubResearchPoint(UserData::RP_HEART, hearts);
     if (coins != 0) player.SubResearchPoint(UserData::RP_COIN, coins);

@@ -34,7 +34,7 @@ struct Screen {
     int leftLabel, rightLabel;
 };
 constexpr Screen SCREENS[] = {
-#define SCREEN(number, name, Class, left, right) {number, Make##Class, AppData::SOFT_##left, AppData::SOFT_##right},
+#define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
 #include "game/form/Screens.def"
 #undef SCREEN
 };

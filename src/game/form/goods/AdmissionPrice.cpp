@@ -2,6 +2,7 @@
 // what she thinks of it.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
@@ -49,7 +50,7 @@ class AdmissionPrice : public SubForm {
         else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN))
             Change(std::max(Price() - STEP, LEAST), GameConstants::RESSOUND_SND_SE_MISS);
         if (IsDecided() || AppData::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {
-            Refuse(AppData::EVENT_CHANGE_ADMISSIONFEES);
+            Refuse(EventIds::EVENT_CHANGE_ADMISSIONFEES);
             Close();
         } else if (IsBack()) {
             if (Price() == before_) return Close();

@@ -1,5 +1,6 @@
 // Which goods a rack is to show: one that stands in a shop, or one that is about to be built.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/lists/GoodsGrid.h"
@@ -48,8 +49,8 @@ class GoodsForNewShelf : public GoodsGrid {
 
     void SetUp() override {
         Fill(shelfData_);
-        if (!cells_.empty()) return AppData::GetInstance().ExecEventOnce(AppData::EVENT_SETDISPLAYSHELF_GOODS);
-        Refuse(AppData::EVENT_NOT_SETDISPLAYSHELF);
+        if (!cells_.empty()) return AppData::GetInstance().ExecEventOnce(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
+        Refuse(EventIds::EVENT_NOT_SETDISPLAYSHELF);
         Close();
     }
     void Decide(Ptr<GoodsData> goods) override {
@@ -62,7 +63,7 @@ class GoodsForNewShelf : public GoodsGrid {
         GoodsData::DeleteNewMark();
         AppData& game = AppData::GetInstance();
         const auto isInStock = [&](int goods) { return goods != EMPTY && game.goodsData_[goods].haveNum_ > 0; };
-        if (std::ranges::none_of(cells_, isInStock)) game.ExecEventOnce(AppData::EVENT_INIT_BUILD_GOODSHAVE0);
+        if (std::ranges::none_of(cells_, isInStock)) game.ExecEventOnce(EventIds::EVENT_INIT_BUILD_GOODSHAVE0);
         Close();
     }
 };

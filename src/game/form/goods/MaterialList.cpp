@@ -1,6 +1,7 @@
 // Which material a store is to keep: one that stands in a shop, or one that is about to be built.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
@@ -49,7 +50,7 @@ class MaterialList : public ListWindow {
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         shelf_->ChangeMaterial(Material(select_));
-        AppData::GetInstance().ExecEvent(AppData::EVENT_CHANGE_MATERIAL, Material(select_).name_);
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_MATERIAL, Material(select_).name_);
         Close();
         return true;
     }

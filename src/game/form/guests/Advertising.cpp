@@ -1,6 +1,7 @@
 // Whom to invite: kinds of guests that the player has heard of, and what it costs to tell them of the shops.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/guests/GuestFacts.h"
@@ -30,7 +31,7 @@ class Advertising : public ListWindow {
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE)
                 guests_.push_back(guest);
         if (!guests_.empty()) return;
-        Refuse(AppData::EVENT_ADVERTISE_GUEST_NONE);
+        Refuse(EventIds::EVENT_ADVERTISE_GUEST_NONE);
         Close();
     }
 
@@ -39,14 +40,14 @@ class Advertising : public ListWindow {
         AppData& game = AppData::GetInstance();
         auto& invitation = UserData::GetInstance().invite_;
         if (invitation[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE) {
-            game.ExecEvent(AppData::EVENT_INVITE_NOW,
+            game.ExecEvent(EventIds::EVENT_INVITE_NOW,
                            GuestData::GetName1(*game.guestData_[invitation[UserData::INVITE_GUESTDATA]]));
             return;
         }
         if (!Cost{.money = guest->advertiseCost_}.Pay(UserData::RECORD_ID_EVENT)) return;
         ClearMarks();
         invitation = {UserData::INVITESTATE_INVITE, guest->id_, 0};
-        game.ExecEvent(AppData::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
+        game.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
     }
     // What is news in the morning still is when the player opens the menu.

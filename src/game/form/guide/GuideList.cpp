@@ -2,6 +2,7 @@
 // is met is celebrated here. After a new rank the window first reveals the next prize.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/RankUpPrizeData.h"
 #include "game/data/TrophyData.h"
@@ -65,7 +66,7 @@ protected:
     void Decide(int row) override {
         const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];
         if (goal->state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return;
-        if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(AppData::EVENT_NOTGET_GUIDE);
+        if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
         const Ref<SubForm> card = Make(TYPE_STORE_GUIDELINE_INFO);
         card->trophyData_ = goal;
         AppData::Push(card);
@@ -205,7 +206,7 @@ class NextPrize : public GuideList {
         if (frame_ < DONE) return;
         isRevealed_ = true;
         frame_ = select_ = 0;
-        game.ExecEvent(AppData::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().GetRankUpPrizeData().name_);
+        game.ExecEvent(EventIds::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().GetRankUpPrizeData().name_);
     }
     void Decide(int) override { Close(); }
 

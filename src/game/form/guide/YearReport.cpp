@@ -2,6 +2,7 @@
 // are, and a bonus. One value after the other runs up to its end.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
@@ -142,8 +143,8 @@ class YearReport : public SubForm {
             shop.store->storeP_[Store::STOREP_YEARREPORT_PRIEVA] = static_cast<int>(shop.evaluation.goal);
         game.AddMoney(bonus_, UserData::RECORD_ID_EVENT);
         ++player.shopManageP_[UserData::SHOPMANAGEP_BUDGENUM];
-        game.ExecEvent(game.CheckAlreadyEvent(AppData::EVENT_YEARREPORT_BUDGE_INIT) ? AppData::EVENT_YEARREPORT_BUDGE_2
-                                                                                    : AppData::EVENT_YEARREPORT_BUDGE_INIT);
+        game.ExecEvent(game.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT) ? EventIds::EVENT_YEARREPORT_BUDGE_2
+                                                                                     : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         const Ref<SubForm> staff = Make(TYPE_YEARREPORT_CLERK);
         staff->guestData_ = best_;
         AppData::Push(staff);

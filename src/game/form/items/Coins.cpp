@@ -1,6 +1,7 @@
 // Coins: bought with money, and spent for the right to a new kind of shop.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
@@ -49,7 +50,7 @@ class CoinShop : public ListWindow {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-        if (!price.CanPay()) return Refuse(AppData::EVENT_NONE_MONEY);
+        if (!price.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
         AppData::Push(dialog_ = MakeQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
     }
@@ -96,7 +97,7 @@ class ShopFormRights : public SubForm {
             if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
                 forms_.push_back(&form);
         if (!forms_.empty()) return;
-        Refuse(AppData::EVENT_NOT_GET_STOREFORM);
+        Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
         Close();
     }
     void Step() override {
@@ -106,7 +107,7 @@ class ShopFormRights : public SubForm {
         if (Answer(dialog_) == 0) return Buy();
         if (IsBack()) return Close();
         if (!IsDecided()) return;
-        if (!Price().CanPay()) return Refuse(AppData::EVENT_NONE_COIN);
+        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
         AppData::Push(dialog_ = MakeQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
     }
     void Buy() {

@@ -1,6 +1,7 @@
 // Who of the staff gets an item: to wear it, to feel better by it, or to begin another career with it.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
@@ -123,9 +124,9 @@ class NewCareer : public ItemForClerk {
         AppData& game = AppData::GetInstance();
         const std::string name = Jp() ? GuestData::GetName1(clerk) : GuestData::GetName12(clerk), career = LT(Career().name_);
         if (clerk.growType_ == itemData_->useValue_)
-            game.ExecEvent(AppData::EVENT_SAVE_GROWTYPE, name + "\t" + career);
+            game.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
         else if (BadgesOf(clerk) < Career().termBadgeNum_)
-            game.ExecEvent(AppData::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
+            game.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
         else
             Push(subForm_ = Next(TYPE_ITEM_ALL_CLERK_TYPECHANGE2, row));
     }

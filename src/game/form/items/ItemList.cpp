@@ -1,6 +1,7 @@
 // The player's items, by kind. Choosing one begins its use: on the shop floor, or for one of the staff.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
@@ -56,7 +57,7 @@ class ItemList : public ListWindow {
         if (item.type_ == ItemData::TYPE_STRENGTHEN)
             Push(Make(TYPE_PUP));
         else if (item.haveNum_ < 1)
-            Refuse(AppData::EVENT_ITEM_NONE);
+            Refuse(EventIds::EVENT_ITEM_NONE);
         else if (item.type_ == ItemData::TYPE_EQUIP)
             OpenFor(TYPE_ITEM_ALL_CLERK_EQUIP, item);
         else
@@ -64,10 +65,10 @@ class ItemList : public ListWindow {
     }
     void Use(ItemData& item) {
         switch (item.useType_) {
-        case ItemData::USETYPE_SALE: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT_SALE);
+        case ItemData::USETYPE_SALE: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT_SALE);
         case ItemData::USETYPE_DISPLAY_UP:
-        case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT1);
-        case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, AppData::EVENT_ITEMUSE_NOT2);
+        case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT1);
+        case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT2);
         case ItemData::USETYPE_CHANGE_GROWTYPE: return OpenFor(TYPE_ITEM_ALL_CLERK_TYPECHANGE, item);
         case ItemData::USETYPE_REST_ALL: item.SubItem(); return OpenFor(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER, item);
         case ItemData::USETYPE_STREN_SATISFACTION:
@@ -95,7 +96,7 @@ class ItemList : public ListWindow {
         const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
         ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
         game.frmGame_->value1_ = item.id_;
-        if (isSale) game.ExecEventOnce(AppData::EVENT_INIT_SALE);
+        if (isSale) game.ExecEventOnce(EventIds::EVENT_INIT_SALE);
         game.frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
     }
 

@@ -1,6 +1,7 @@
 // The shop for items: four counters, and at each a basket that is paid as a whole.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
@@ -75,8 +76,8 @@ class ItemCounter : public ListWindow {
             item.tempShopUse = 0;
             if (IsOffered(item, value1_)) items_.push_back(&item);
         }
-        if (!items_.empty()) return Refuse(AppData::EVENT_SHOP_BUSINESS + value1_); // a word of welcome
-        Refuse(IsSelling() ? AppData::EVENT_SHOP_NONE_SELL : AppData::EVENT_SHOP_NONE);
+        if (!items_.empty()) return Refuse(EventIds::EVENT_SHOP_BUSINESS + value1_); // a word of welcome
+        Refuse(IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
         Close();
     }
 
@@ -147,7 +148,7 @@ class ItemCounter : public ListWindow {
             if (!IsSelling()) item->restNum_ = std::max(item->restNum_ - chosen, 0);
         }
         FormManager::GetInstance()->DrawAllForms();
-        Refuse(AppData::EVENT_SHOP_ALWAYS); // thanks
+        Refuse(EventIds::EVENT_SHOP_ALWAYS); // thanks
     }
 
     void Paint(Graphics& g) override {

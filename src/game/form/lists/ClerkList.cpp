@@ -1,5 +1,6 @@
 #include "game/form/lists/ClerkList.h"
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
@@ -41,7 +42,7 @@ void ClerkList::ListManagers() {
     clerks_ = Available();
     std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
     if (!clerks_.empty()) return;
-    Refuse(AppData::EVENT_CLERK_MANAGER0);
+    Refuse(EventIds::EVENT_CLERK_MANAGER0);
     Close();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/form/map/GameForm.h"
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
@@ -119,7 +120,7 @@ bool ThankForReview() {
     AppData& game = AppData::GetInstance();
     if (!UserData::Is_review() || UserData::Is_review_getPrezent()) return false;
     game.Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) = 0;
-    game.ExecEvent(AppData::EVENT_REVIEW_RECEIVE);
+    game.ExecEvent(EventIds::EVENT_REVIEW_RECEIVE);
     return true;
 }
 

@@ -1,5 +1,6 @@
 // The building work on the shop floor: placing, moving and removing objects and paths.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
@@ -37,7 +38,7 @@ MapForm::Next GameForm::StepBuild() {
         }
         const std::int64_t price = GetBuildPrice(map);
         if (price > 0 && !apdat_->ChPayMoney(price)) {
-            apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
+            apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
         ProcBuild(map);
@@ -55,9 +56,9 @@ void GameForm::ExplainBuilding() const {
     const Ptr<ShelfData> type = GetSelectShelfData();
     switch (ShelfData::buildMode) {
     case ShelfData::TBMODE_M_TENANT1:
-    case ShelfData::TBMODE_M_TENANT2: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_MOVE);
+    case ShelfData::TBMODE_M_TENANT2: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_MOVE);
     case ShelfData::TBMODE_B_TENANT:
-        if (type && HasRange(*type)) apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_INTEREST_SHELF);
+        if (type && HasRange(*type)) apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_INTEREST_SHELF);
         break;
     case ShelfData::TBMODE_B_ROAD1: break;
     default: return;
@@ -65,11 +66,11 @@ void GameForm::ExplainBuilding() const {
     if (!type) return;
     const Ptr<MapchipData> chip = type->GetMapchipData();
     switch (chip ? chip->spShelfInfo_ : MapchipData::SPSHELFINFO_NORMAL) {
-    case MapchipData::SPSHELFINFO_CLERKROOM: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_RESTROOM);
-    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_BICYCLE);
-    case MapchipData::SPSHELFINFO_REGI: return apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_REGI);
+    case MapchipData::SPSHELFINFO_CLERKROOM: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_RESTROOM);
+    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_BICYCLE);
+    case MapchipData::SPSHELFINFO_REGI: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_REGI);
     default:
-        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) apdat_->ExecEventOnce(AppData::EVENT_INIT_BUILD_OUT);
+        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_OUT);
     }
 }
 
@@ -145,7 +146,7 @@ namespace {
 void WarnOfBlockedWays(const Map& map) {
     const bool isBlocked = std::ranges::any_of(
         map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return (shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
-    if (isBlocked) AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_NOT_ROUTE);
+    if (isBlocked) AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_NOT_ROUTE);
 }
 
 } // namespace
@@ -174,8 +175,8 @@ void GameForm::BuildNew(Map& map) {
     UserData::Update_miniNodeInfo(map);
 
     if (type.Check(ShelfData::FLAG_KITCHENSHELF) && map.store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) {
-        const bool isFirst = !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_BUILD_KITCHEN);
-        apdat_->ExecEvent(isFirst ? AppData::EVENT_INIT_BUILD_KITCHEN : AppData::EVENT_INIT_BUILD_KITCHEN2);
+        const bool isFirst = !apdat_->CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_KITCHEN);
+        apdat_->ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_KITCHEN : EventIds::EVENT_INIT_BUILD_KITCHEN2);
     }
     if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIP, 0, 0, -1, nullptr))
         effect->mapchip_ = type.mapchipDataId_;

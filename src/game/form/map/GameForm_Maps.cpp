@@ -1,5 +1,6 @@
 // The way from one shop to another or to the town, and the guest who was invited.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
@@ -75,7 +76,7 @@ void GameForm::InviteGuest() {
     if (!map) return;
     guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
     const Ref<Human> person = UserData::AppearInvited(guest, map);
-    game.ExecEvent(AppData::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
+    game.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
     constexpr int GUEST_SPEAKS = 1;
     game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {GUEST_SPEAKS, guest->id_});
 

@@ -1,5 +1,6 @@
 // Where the chosen object may go, and what the player hears when it may not.
 
+#include "EventIds.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/map/GameForm.h"
@@ -138,7 +139,7 @@ bool GameForm::ChBuild_shlef(Map& map, bool chBuildCost) {
     if (!type) return ChBuild(map, place, ShelfData::buildMode, true);
     if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 &&
         map.GetStoreBuildCost() + type->buildCostPt_ > map.GetStoreBuildCostMax()) {
-        AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_BUILDCOST_MAX);
+        AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_BUILDCOST_MAX);
         ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_OVERCOST);
         return false;
     }

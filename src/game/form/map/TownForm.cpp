@@ -2,6 +2,7 @@
 
 #include "game/form/map/TownForm.h"
 
+#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"
@@ -150,8 +151,8 @@ MapForm::Next TownForm::StepTown() {
     if (canChoose) udat_->cursorCnt_ = 0; // the mark waits for the player
     if (state == STATE_MAIN) {
         udat_->Proc_townWindowSee();
-        if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(AppData::EVENT_INIT_MAP0)) {
-            apdat_->ExecEvent(AppData::EVENT_INIT_MAP0);
+        if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(EventIds::EVENT_INIT_MAP0)) {
+            apdat_->ExecEvent(EventIds::EVENT_INIT_MAP0);
             return Next::EndStep;
         }
     }
@@ -260,7 +261,7 @@ MapForm::Next TownForm::StartTrip() {
     const Ref<Store> park = ThisRef(&*OnOffer().store_);
     ChangeState(STATE_MAIN);
     if (udat_->searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
-        apdat_->ExecEvent(AppData::EVENT_NOTSELECT_TRAVEL);
+        apdat_->ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
         return Next::EndStep;
     }
     const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
@@ -280,9 +281,9 @@ MapForm::Next TownForm::OpenShop() {
         return Next::EndStep;
     };
     if (apdat_->maps_.size() >= GameConstants::MAP_MAX)
-        return refuse(AppData::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
-    if (!isFirst && !IsNumManagerOpenStore()) return refuse(AppData::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
-    if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(AppData::EVENT_NONE_MONEY);
+        return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
+    if (!isFirst && !IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
+    if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
     if (isFirst) {
         const Tile address = plot.address_;
         if (!ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
@@ -293,7 +294,7 @@ MapForm::Next TownForm::OpenShop() {
         }
         return Next::Common;
     }
-    apdat_->ExecEvent(AppData::EVENT_PRIPARE_SELECTSTOREFORM);
+    apdat_->ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
     subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
     subForm_->mapchipTown_ = &plot;
     Push(subForm_);
@@ -319,7 +320,7 @@ MapForm::Next TownForm::StepBuild() {
         }
         const int cost = tenant->GetAttractionCost();
         if (cost > 0 && !apdat_->ChPayMoney(cost)) {
-            apdat_->ExecEvent(AppData::EVENT_NONE_MONEY);
+            apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
         apdat_->SubMoney(cost, UserData::RECORD_ID_ATTRACTION);

@@ -1,5 +1,6 @@
 // What may be built where in town, and how the player's shops come to be there.
 
+#include "EventIds.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
@@ -218,7 +219,7 @@ bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool is
     udat_->ReceiveShopGoods(false, false);
     if (!isFirst) {
         store.ExplainQuota();
-        apdat_->ExecEvent(AppData::EVENT_CONGRATS_NEWOPEN);
+        apdat_->ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);
         return true;
     }
     udat_->SetInitClerk(map);

@@ -1,5 +1,6 @@
 // Short scenes in town. The camera jumps to a place, a sign drops, the building changes, and the view rests for a moment.
 
+#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
@@ -99,9 +100,9 @@ void TownForm::FinishWithdrawal(const Tile& address) {
     for (std::vector<Weak<Store>>& rivals : udat_->mrRivalStoreList_)
         std::erase_if(rivals, [&address](const Weak<Store>& rival) { return !rival || rival->address_ == address; });
     if (std::exchange(udat_->isWithdrawalProcRival_, false))
-        apdat_->ExecEvent(AppData::EVENT_RIVALMANAGER_APPEAR);
+        apdat_->ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
     else if (apdat_->maps_.empty())
-        apdat_->ExecEvent(AppData::EVENT_STORE_NO_LONGER);
+        apdat_->ExecEvent(EventIds::EVENT_STORE_NO_LONGER);
 }
 
 // --- An attracted building opens, or does not

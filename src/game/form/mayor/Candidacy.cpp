@@ -1,6 +1,7 @@
 // A mayor's term ends: the player lets one of the managers run for the office, or lets the term pass.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/lists/ClerkList.h"
@@ -39,9 +40,9 @@ class Candidacy : public SubForm {
         if (select_ == LET_PASS)
             AppData::Push(dialog_ = MakeQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
-            Refuse(AppData::EVENT_NONE_MONEY);
+            Refuse(EventIds::EVENT_NONE_MONEY);
         else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree))
-            Refuse(AppData::EVENT_NOT_CANDIDACY_NONE);
+            Refuse(EventIds::EVENT_NOT_CANDIDACY_NONE);
         else
             AppData::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
@@ -53,7 +54,7 @@ class Candidacy : public SubForm {
         UserData& player = UserData::GetInstance();
         player.Set_mayorPData(UserData::MAYORPSTATE_TERM, UserData::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY, ANY,
                               SAME_STRENGTH, false);
-        AppData::GetInstance().ExecEvent(AppData::EVENT_SELECTION_CANDIDACY_CANCEL, player.GetMayorName());
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY_CANCEL, player.GetMayorName());
         Close();
     }
 
@@ -82,7 +83,7 @@ class CandidateChoice : public ClerkList {
                 clerks_.push_back(clerk);
         std::ranges::stable_sort(clerks_, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
         if (!clerks_.empty()) return;
-        Refuse(AppData::EVENT_CLERK_MANAGER0);
+        Refuse(EventIds::EVENT_CLERK_MANAGER0);
         Close();
     }
     bool Follow() override {
@@ -100,14 +101,14 @@ class CandidateChoice : public ClerkList {
                               mayor[UserData::MAYORP_NPC_NAMEINDEX], mayor[UserData::MAYORP_NPC_FACEIMG],
                               mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
         AppData& game = AppData::GetInstance();
-        game.ExecEvent(AppData::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
-        SpeakAs(game.ExecEvent(AppData::EVENT_SELECTION_PRI2), clerk);
+        game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
+        SpeakAs(game.ExecEvent(EventIds::EVENT_SELECTION_PRI2), clerk);
         AppData::Push(MakeFade(FADE_STRIPS));
         AppData::Push(Make(TYPE_MAYOR_ELECTION));
     }
     void Decide(int row) override {
-        if (Clerk(row).map_) return Refuse(AppData::EVENT_NOT_CANDIDACY_STOREMANAGER);
-        if (!MayRun(Clerk(row))) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
+        if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
+        if (!MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
     }
 

@@ -1,6 +1,7 @@
 // The votes for a new mayor are counted. Before that, another window shows what people think of the candidates.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"
@@ -140,7 +141,7 @@ class ElectionNight : public SubForm {
             news->guestData_ = Election::GetClerk();
             Push(news);
         } else {
-            Refuse(AppData::EVENT_SELECTION_LOSE);
+            Refuse(EventIds::EVENT_SELECTION_LOSE);
             UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         }
         Close();

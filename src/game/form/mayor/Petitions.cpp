@@ -1,6 +1,7 @@
 // Policies that the mayor will hear of, and one of them with all that it does and costs.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/PolicyData.h"
@@ -79,7 +80,7 @@ class Petitions : public ListWindow {
         constexpr int MAYOR = 5;
         PolicyData& policy = Policy(row);
         if (policy.IsBusy()) {
-            const Ref<SubForm> talk = AppData::GetInstance().ExecEvent(AppData::EVENT_POLICY_ACTING, policy.name_);
+            const Ref<SubForm> talk = AppData::GetInstance().ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
             if (talk) talk->humanCharaType_ = TALK_TYPE_SPCHARA, talk->humanCharaIndex_ = MAYOR;
             return;
         }

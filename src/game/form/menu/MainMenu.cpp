@@ -1,5 +1,6 @@
 #include "game/form/menu/MainMenu.h"
 
+#include "EventIds.h"
 #include "app/AppEvent.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/form/FormManager.h"
@@ -126,8 +127,8 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
         return;
     }
     if (entry.id == MenuEntries::MENU_CLERK_SEARCH) entry.ForgetNews();
-    if (entry.id == MenuEntries::MENU_CLERK_SEARCH && entry.isBusy()) return Refuse(AppData::EVENT_NOWSEARCHCLERK);
-    if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(AppData::EVENT_ITEM0_STRENGTH);
+    if (entry.id == MenuEntries::MENU_CLERK_SEARCH && entry.isBusy()) return Refuse(EventIds::EVENT_NOWSEARCHCLERK);
+    if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(EventIds::EVENT_ITEM0_STRENGTH);
 
     entry.ForgetNews();
     if (entry.firstEvent >= 0) game.ExecEventOnce(entry.firstEvent);

@@ -1,5 +1,6 @@
 #include "game/form/menu/MenuEntries.h"
 
+#include "EventIds.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -89,7 +90,7 @@ const Menu::Entry ENTRIES[] = {
      .newFlags = Player::EVENTFLG_NEWMARK_BUILD,
      .isNew = &HasNewShelf,
      .screen = Window::TYPE_BUILD,
-     .firstEvent = AppData::EVENT_INIT_BUILDWINDOW},
+     .firstEvent = EventIds::EVENT_INIT_BUILDWINDOW},
     {.id = Menu::MENU_BUILD_TOWN,
      .category = Menu::MENU_BUILD,
      .openFlag = Player::EVENTFLG_MENUOPEN_ATTRACTION,
@@ -135,7 +136,7 @@ const Menu::Entry ENTRIES[] = {
      .openFlag = Player::EVENTFLG_MENUOPEN_RESEARCH,
      .newFlags = Player::EVENTFLG_MENUOPENNEW_RESEARCH,
      .screen = Window::TYPE_RESEARCH_GOODS_SHOP,
-     .firstEvent = AppData::EVENT_INIT_MENU_RESEARCH,
+     .firstEvent = EventIds::EVENT_INIT_MENU_RESEARCH,
      .count = &CountStrengtheners,
      .isBusy = &IsResearching},
     {.id = Menu::MENU_MANAGE_ADVERTISE,
@@ -158,7 +159,7 @@ const Menu::Entry ENTRIES[] = {
      .newFlags = Player::EVENTFLG_MENUOPENNEW_MAYORROOM,
      .isNew = &HasNewPolicy,
      .screen = Window::TYPE_MAYOR_ROOM,
-     .firstEvent = AppData::EVENT_INIT_MENU_POLICY},
+     .firstEvent = EventIds::EVENT_INIT_MENU_POLICY},
     {.id = Menu::MENU_SHOP_ITEM,
      .category = Menu::MENU_ACTION,
      .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_ITEM,
@@ -169,13 +170,13 @@ const Menu::Entry ENTRIES[] = {
      .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_COIN,
      .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_COIN,
      .screen = Window::TYPE_SHOP_COIN,
-     .firstEvent = AppData::EVENT_INIT_COIN_SHOP},
+     .firstEvent = EventIds::EVENT_INIT_COIN_SHOP},
     {.id = Menu::MENU_SHOP_STOREFORM,
      .category = Menu::MENU_ACTION,
      .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
      .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM,
      .screen = Window::TYPE_SHOP_STOREFORM,
-     .firstEvent = AppData::EVENT_INIT_MENU_STOREFORM},
+     .firstEvent = EventIds::EVENT_INIT_MENU_STOREFORM},
 
     {.id = Menu::MENU_ELSE_SAVE, .category = Menu::MENU_ELSE, .screen = Window::TYPE_SAVE},
     {.id = Menu::MENU_ELSE_GOODSLIST, .category = Menu::MENU_ELSE, .screen = Window::TYPE_GOODS_ALL_STOREFORM},

@@ -1,6 +1,7 @@
 // What the player gets: prizes, things, people, luck, and a higher rank.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/ContestData.h"
 #include "game/data/GuestData.h"
@@ -106,7 +107,7 @@ class RankUp : public NoticeWindow {
         prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
         AppData::Push(present);
         AppData::Push(prize);
-        AppData::GetInstance().ExecEvent(AppData::EVENT_ANNOUNCE_RANKUPPRIZE);
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
         AppData::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }

@@ -1,5 +1,6 @@
 // The manager of a shop that had to close asks for work.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
@@ -37,7 +38,7 @@ class RivalManager : public EventWindow {
     void End() override {
         if (IsTurnedAway()) {
             UserData::GetInstance().RegistRivalManagerAppear2(*guestData_);
-            Refuse(AppData::EVENT_MANAGER_NOTADD);
+            Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
             const Ref<SubForm> card = Make(TYPE_CLERK_EMPLOY3_RIVALMANAGER);
             card->guestData_ = guestData_;

@@ -1,6 +1,7 @@
 // Rivals: one opens a shop, a share battle is won, and a shop that has lost one must be saved or given up.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
@@ -64,7 +65,7 @@ class RivalArrival : public SubForm {
             return;
         }
         AppData& game = AppData::GetInstance();
-        game.ExecEventOnce(AppData::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
+        game.ExecEventOnce(EventIds::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
         game.AddPopupMessage(AppData::PUPID_APPEAR_RIVAL, "");
         Close();
     }

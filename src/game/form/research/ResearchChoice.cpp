@@ -1,6 +1,7 @@
 // What is to be researched, and who does it: the kind of shop, one of its goods, one of the managers.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
@@ -27,7 +28,7 @@ class ResearchShops : public ShopFormList {
         const UserData& player = UserData::GetInstance();
         if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) {
             const Ref<GuestData> researcher = player.researchClerkData_.Lock();
-            AppData::GetInstance().ExecEvent(AppData::EVENT_NOW_RESEARCHING,
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
                                              researcher ? GuestData::GetName12(*researcher) : std::string());
             return;
         }
@@ -57,7 +58,7 @@ class ResearchGoods : public GoodsGrid {
         researcher->goodsData_ = goods;
         researcher->storeFormData_ = storeFormData_;
         if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
-            AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_RESEARCH_SELECTNEW);
+            AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
         AppData::Push(researcher);
@@ -88,12 +89,12 @@ class Researcher : public ClerkList {
     }
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
-        if (IsAway(*clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
+        if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         const bool isTired = IsTired(*clerk);
         if (isTired)
-            SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_TIRED_NOT_STUDY), clerk);
+            SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_TIRED_NOT_STUDY), clerk);
         else
-            Comment(AppData::EVENT_RESEARCH_COMMENT1, clerk);
+            Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
         const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);
         next->guestData_ = clerk;
         if (isTired) {

@@ -1,6 +1,7 @@
 // With which items goods are researched: up to three, each for some hearts. Hearts and items are taken when the player agrees.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -61,7 +62,7 @@ class ResearchItems : public ListWindow {
         for (ItemData& item : AppData::GetInstance().itemData_)
             if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) held_.push_back(&item);
         if (!held_.empty()) return;
-        Refuse(AppData::EVENT_ITEM0_STRENGTH);
+        Refuse(EventIds::EVENT_ITEM0_STRENGTH);
         Close();
     }
 
@@ -114,7 +115,7 @@ class ResearchItems : public ListWindow {
 
     Cost GetCost() const { return {.hearts = ResearchTools::GetCost(chosen_)}; }
     void Ask() {
-        if (!GetCost().CanPay()) return Refuse(AppData::EVENT_NONE_HEART);
+        if (!GetCost().CanPay()) return Refuse(EventIds::EVENT_NONE_HEART);
         const Ref<ResearchQuestion> question = Cast<ResearchQuestion>(Make(TYPE_RESEARCH_START_CONFIRM));
         question->guestData_ = guestData_;
         question->storeFormData_ = storeFormData_;

@@ -2,6 +2,7 @@
 // one, the shops become stronger, and a list tells it all.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
@@ -95,7 +96,7 @@ class ResearchResult : public SubForm {
             news->guestData_ = UserData::GetInstance().researchClerkData_.Lock();
             AppData::Push(news);
         }
-        game.ExecEventOnce(AppData::EVENT_INIT_RESEARCH_FINISH);
+        game.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
         Close();
     }
 

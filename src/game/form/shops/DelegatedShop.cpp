@@ -1,6 +1,7 @@
 // How a shop does that a manager runs alone. The player can close it; select_ is its place in the list of these shops.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
@@ -47,7 +48,7 @@ class DelegatedShop : public SubForm {
         const auto shop = Shops().begin() + select_;
         player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
         player.removalStoreAddress_ = Place();
-        Refuse(AppData::EVENT_WITHDRAWAL_FROMMENU);
+        Refuse(EventIds::EVENT_WITHDRAWAL_FROMMENU);
         Shops().erase(shop);
         Close(0);
     }

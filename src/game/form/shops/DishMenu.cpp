@@ -2,6 +2,7 @@
 // with nothing to serve.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
@@ -60,7 +61,7 @@ class DishMenu : public ListWindow {
             if (isNeeded) tabs_.push_back(std::move(tab));
         }
         if (!tabs_.front().dishes.empty()) return;
-        Refuse(AppData::EVENT_COOKMENU_NONE);
+        Refuse(EventIds::EVENT_COOKMENU_NONE);
         Close();
     }
 
@@ -84,12 +85,12 @@ class DishMenu : public ListWindow {
         if (CanServe(dish))
             dish.isMenu_ = !dish.isMenu_;
         else
-            AppData::GetInstance().ExecEvent(AppData::EVENT_NOTPROVIDE_COOK, dish.name_);
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTPROVIDE_COOK, dish.name_);
     }
     void Back() override {
         const Tab& all = tabs_.front();
         const bool couldServe = std::ranges::any_of(all.dishes, [](const Ptr<GoodsData>& dish) { return CanServe(*dish); });
-        if (couldServe && Served(all) == 0) return Refuse(AppData::EVENT_PROVIDE_ONE_OR_MORE);
+        if (couldServe && Served(all) == 0) return Refuse(EventIds::EVENT_PROVIDE_ONE_OR_MORE);
         for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
             shop->Update_provideMenuNum();
             shop->Update_cookAbleShelf();

@@ -1,6 +1,7 @@
 // A shop is left to a manager, who runs it alone from then on: first the question, then who it is to be.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/EventData.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
@@ -36,12 +37,12 @@ class HandOver : public SubForm {
     void ChooseManager() {
         AppData& game = AppData::GetInstance();
         constexpr int MOST = Store::MANAGE_LEAVESTORE_MAX;
-        if (game.maps_.size() == 1) return Refuse(AppData::EVENT_WITHDRAWAL_LASTONE);
+        if (game.maps_.size() == 1) return Refuse(EventIds::EVENT_WITHDRAWAL_LASTONE);
         if (static_cast<int>(UserData::GetInstance().storeLeaveList_.size()) >= MOST) {
-            game.ExecEvent(AppData::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
+            game.ExecEvent(EventIds::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
             return;
         }
-        if (!PRICE.CanPay()) return Refuse(AppData::EVENT_NONE_COIN);
+        if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
         const Ref<SubForm> managers = Make(TYPE_STORE_CLOSURE_CLERK);
         managers->map_ = map_;
         AppData::Push(managers);
@@ -79,9 +80,9 @@ class NewOwner : public ClerkList {
 
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
-        if (WorksElsewhere(*clerk)) return Refuse(AppData::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
-        if (IsAway(*clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
-        Comment(AppData::EVENT_STORE_CLOSURE_CLERK1, clerk);
+        if (WorksElsewhere(*clerk)) return Refuse(EventIds::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
+        if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
+        Comment(EventIds::EVENT_STORE_CLOSURE_CLERK1, clerk);
         owner_ = clerk;
     }
     // When the manager has said thanks, all happens in one step, so that no saved game has the shop twice: it is paid for, it
@@ -95,7 +96,7 @@ class NewOwner : public ClerkList {
         player.StoreWithdrawal(map_->store_.Lock(), false);
         player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
         constexpr int AFTER_ITS_DELAY = 1;
-        const int event = game.maps_.empty() ? AppData::EVENT_STORE_CLOSURE_TOWN : AppData::EVENT_STORE_CLOSURE;
+        const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
         game.ExecuteScript(game.eventData_[event]->execsScript_,
                            Jp() ? GuestData::GetName1(*owner) : GuestData::GetName12(*owner), {}, AFTER_ITS_DELAY);
         Close();

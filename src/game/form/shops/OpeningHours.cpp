@@ -1,5 +1,6 @@
 // When the shops are open, all of them and from the next month on.
 
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/form/frame/SubForm.h"
@@ -42,7 +43,7 @@ class OpeningHours : public SubForm {
         const OpeningHoursData& hours = Choices()[select_];
         Chosen() = select_;
         const bool isLast = select_ == Choices().Length() - 1; // around the clock
-        AppData::GetInstance().ExecEvent(isLast ? AppData::EVENT_CHANGE_OPENNINGHOUR24 : AppData::EVENT_CHANGE_OPENNINGHOUR,
+        AppData::GetInstance().ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24 : EventIds::EVENT_CHANGE_OPENNINGHOUR,
                                          std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" +
                                              std::to_string(hours.open_hour_) + "\t" + std::to_string(hours.close_hour_));
         Leave();

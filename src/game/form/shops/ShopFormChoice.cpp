@@ -1,6 +1,7 @@
 // Which kind of shop is to be opened on a plot in town. The town takes the money when it builds.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/map/TownForm.h"
@@ -22,7 +23,7 @@ class ShopFormChoice : public ShopFormList {
 
     void Decide(int row) override {
         AppData& game = AppData::GetInstance();
-        if (!game.ChPayMoney(CostOf(Form(row)))) return Refuse(AppData::EVENT_NONE_MONEY);
+        if (!game.ChPayMoney(CostOf(Form(row)))) return Refuse(EventIds::EVENT_NONE_MONEY);
         Form(row).new_ = false;
         game.frmTown_->mapCreateStoreForm_ = &Form(row);
         Close(0);

@@ -1,6 +1,7 @@
 // What can be done with one of the player's shops: opening hours, admission, a visit, a look at its place, giving it up.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
@@ -66,7 +67,7 @@ class ShopMenu : public SubForm {
     }
     void OpenHours() {
         AppData& game = AppData::GetInstance();
-        game.ExecEventOnce(AppData::EVENT_INIT_MENU_OPENINGHOUR);
+        game.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
         OpenFor(TYPE_STORE_OPENINGHOUR);
     }
     void OpenAdmission() {
@@ -92,7 +93,7 @@ class ShopMenu : public SubForm {
     void GiveUp() {
         constexpr int YEAR = 12;
         if (UserData::GetNowMonthNum() - Shop().storeP_[Store::STOREP_MONTHNUM_BUILD] < YEAR)
-            return Refuse(AppData::EVENT_NOT_STORE_RELEASE);
+            return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
         OpenFor(TYPE_STORE_CLOSURE);
     }
 

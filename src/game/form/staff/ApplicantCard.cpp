@@ -2,6 +2,7 @@
 // rival.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
@@ -75,7 +76,7 @@ class ApplicantCard : public ApplicantWindow {
         gained->value1_ = Gift::STAFF;
         gained->value2_ = person->uid_;
         AppData::Push(gained);
-        Comment(IsRival() ? AppData::EVENT_CLERKEMPLOY_RM_COMMENT1 : AppData::EVENT_CLERKEMPLOY_COMMENT1, person);
+        Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
 
     void Paint(Graphics& g) override {

@@ -1,6 +1,7 @@
 // Whether the secretary shall look for staff, at a price that rises with the rank of the shops.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
@@ -35,7 +36,7 @@ class ClerkSearch : public SubForm {
     }
     void SendHer() {
         if (GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT)
-            return Refuse(AppData::EVENT_PARTTIMEJOB_NOTSEARCH);
+            return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
         if (Cost{.money = Price()}.Pay(UserData::RECORD_ID_ELSE)) AppData::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
     }
 

@@ -1,5 +1,6 @@
 // Who of the staff is to leave. Managers of shops, the first one of all, and those who are away stay.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
@@ -18,7 +19,7 @@ class Dismissal : public ClerkList {
     void SetUp() override {
         clerks_ = Available();
         if (!clerks_.empty()) return;
-        Refuse(AppData::EVENT_CLERK0);
+        Refuse(EventIds::EVENT_CLERK0);
         Close();
     }
 
@@ -35,8 +36,8 @@ class Dismissal : public ClerkList {
     }
     void Decide(int row) override {
         const GuestData& clerk = Clerk(row);
-        if (RunsShop(clerk)) return Refuse(AppData::EVENT_CLERKMANAGER_NOTDISMISSAL);
-        if (IsAway(clerk)) return Refuse(AppData::EVENT_NOTDISMISSAL_RESEARCH);
+        if (RunsShop(clerk)) return Refuse(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL);
+        if (IsAway(clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         if (IsFirst(clerk)) {
             AppData::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
             return;

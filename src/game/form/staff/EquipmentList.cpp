@@ -1,6 +1,7 @@
 // Things to wear: for one slot of a member of staff, or to be improved themselves.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/lists/ListWindow.h"
@@ -29,7 +30,7 @@ class EquipmentList : public ListWindow {
             if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
                 items_.push_back(&item);
         if (!items_.empty()) return;
-        Refuse(AppData::EVENT_ITEM0_EQUIP);
+        Refuse(EventIds::EVENT_ITEM0_EQUIP);
         Close();
     }
 

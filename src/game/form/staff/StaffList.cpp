@@ -2,6 +2,7 @@
 // shop has opened, the same window shows who came from the break room to work there.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/SubForm.h"
@@ -76,9 +77,9 @@ class StaffList : public SubForm {
     void Welcome() const {
         AppData& game = AppData::GetInstance();
         const Ref<Map> map = Shop();
-        if (!map || game.CheckAlreadyEvent(AppData::EVENT_NEWOPEN_CLERKMANAGER_ADD)) return;
+        if (!map || game.CheckAlreadyEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD)) return;
         if (std::ranges::any_of(map->clerkDatas_, [](const Weak<GuestData>& clerk) { return static_cast<bool>(clerk); }))
-            game.ExecEvent(AppData::EVENT_NEWOPEN_CLERKMANAGER_ADD);
+            game.ExecEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD);
     }
 
     void MoveCursors() {
@@ -123,7 +124,7 @@ class StaffList : public SubForm {
 
     // --- Moving somebody
     void StartJump() {
-        if (!places_.CanExchange(*moved_, Here())) return Refuse(AppData::EVENT_STOREMANAGE_UNTIL_ONE);
+        if (!places_.CanExchange(*moved_, Here())) return Refuse(EventIds::EVENT_STOREMANAGE_UNTIL_ONE);
         jump_ = 1;
     }
     void Jump() {
@@ -138,7 +139,7 @@ class StaffList : public SubForm {
         for (const Ref<GuestData>& clerk : {comes, makesWay}) {
             if (!clerk->map_ || clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
             const std::string shop = std::to_string(clerk->map_->mapIndex_ + 1);
-            SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_CHANGE_STOREMANAGER_COMMENT, shop), clerk);
+            SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_STOREMANAGER_COMMENT, shop), clerk);
         }
     }
 
@@ -151,8 +152,8 @@ class StaffList : public SubForm {
             page_ = static_cast<int>(over - game.maps_.begin());
             select_ = scrollValue_ = 0;
         }
-        Refuse(game.CheckAlreadyEvent(AppData::EVENT_INIT_CLERKCOST_MAX) ? AppData::EVENT_CLERKCOST_MAX
-                                                                         : AppData::EVENT_INIT_CLERKCOST_MAX);
+        Refuse(game.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX) ? EventIds::EVENT_CLERKCOST_MAX
+                                                                          : EventIds::EVENT_INIT_CLERKCOST_MAX);
     }
     // Also when the player follows somebody to the shop.
     void TearDown() override {

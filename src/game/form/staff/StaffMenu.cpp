@@ -1,6 +1,7 @@
 // What can be done with one of the staff.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/DimView.h"
@@ -45,10 +46,10 @@ class StaffMenu : public SubForm {
     void Choose() {
         AppData& game = AppData::GetInstance();
         switch (select_) {
-        case GuestData::CLERK_MANAGEACT_MOVESHOP: game.ExecEventOnce(AppData::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
+        case GuestData::CLERK_MANAGEACT_MOVESHOP: game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
         case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
         case GuestData::CLERK_MANAGEACT_CHANGEROLE:
-            game.ExecEventOnce(AppData::EVENT_INIT_CLERK_ROLE_WINDOW);
+            game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
             return OpenCard(POLICY);
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;

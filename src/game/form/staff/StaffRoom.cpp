@@ -1,5 +1,6 @@
 // Who of a shop's staff gets a room of his own. Whoever rests in a pleasant one is content.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
@@ -18,7 +19,7 @@ class StaffRoom : public ClerkList {
         clerks_ = Available();
         std::erase_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->map_ != map_; });
         if (!clerks_.empty()) return;
-        Refuse(AppData::EVENT_CLERK0);
+        Refuse(EventIds::EVENT_CLERK0);
         Close();
     }
     void Decide(int row) override {
@@ -26,7 +27,7 @@ class StaffRoom : public ClerkList {
         const int before = clerk->GetSatisfaction();
         const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
         shelf_->GiveTo(clerk);
-        if (!hadRoom) Comment(AppData::EVENT_SETCLERKROOM_COMMENT1, clerk);
+        if (!hadRoom) Comment(EventIds::EVENT_SETCLERKROOM_COMMENT1, clerk);
         UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
         Close();
     }

@@ -2,6 +2,7 @@
 // the training begins.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -34,7 +35,7 @@ class TrainingCarts : public ListWindow {
 
     void SetUp() override {
         if (Begin()) return;
-        Refuse(AppData::EVENT_ITEM0_STRENGTH);
+        Refuse(EventIds::EVENT_ITEM0_STRENGTH);
         Close();
     }
     // False: there is nothing to train with.
@@ -127,7 +128,7 @@ class TrainingCarts : public ListWindow {
     void Load(ItemData& item) {
         constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS, FIRST = 17,
                       LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
-        if (!training_.Admits(item.clerkPupType_)) return Refuse(AppData::EVENT_PUP_ITEMSIZENOTFIT);
+        if (!training_.Admits(item.clerkPupType_)) return Refuse(EventIds::EVENT_PUP_ITEMSIZENOTFIT);
         if (item.haveNum_ == 0) return;
         const bool hadCombo = training_.Combo() > 0;
         training_.Add(item);
@@ -137,7 +138,7 @@ class TrainingCarts : public ListWindow {
     }
     void TakeNextCart() {
         if (training_.Cart() == Training::CARTS - 1) return;
-        if (training_.IsCartEmpty()) return Refuse(AppData::EVENT_NOT_PUP_CHANGECART);
+        if (training_.IsCartEmpty()) return Refuse(EventIds::EVENT_NOT_PUP_CHANGECART);
         const int before = training_.Cart();
         training_.NextCart();
         sinceCart_ = 0;
@@ -149,8 +150,8 @@ class TrainingCarts : public ListWindow {
         AddEffectAnime(AppData::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
     }
     void Start() {
-        if (training_.Loads().empty()) return Refuse(AppData::EVENT_PUP_ITEM_NONE);
-        if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(AppData::EVENT_NONE_MONEY);
+        if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
+        if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         const Ref<TrainingWindow> question = As<TrainingWindow>(Make(TYPE_CLERK_PUP_EFF_STARTINFO));
         question->guestData_ = guestData_;
         question->itemData_ = itemData_;

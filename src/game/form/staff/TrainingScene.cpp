@@ -2,6 +2,7 @@
 // move the points that somebody has won.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -211,7 +212,7 @@ class TrainingScene : public TrainingWindow {
             const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
             points->guestData_ = guestData_;
             points->value3_ = level_ - firstLevel_;
-            AppData::GetInstance().ExecEvent(AppData::EVENT_PUP_BONUS);
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
             AppData::Push(points);
             TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level_);
             TrophyData::ChTerm(TrophyData::TERMMODE_CLERK_LV);

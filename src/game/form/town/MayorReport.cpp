@@ -2,6 +2,7 @@
 // where it comes from.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/frame/SubForm.h"
@@ -79,8 +80,8 @@ class MayorProposal : public MayorScene {
         if (select_ == DETAILS) return static_cast<void>(AppData::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
         AppData& game = AppData::GetInstance();
         UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
-        if (TownTenantData::TOWNBUILD_PROCESS) game.ExecEvent(AppData::EVENT_END_CLERKYEARWINDOW);
-        game.ExecEvent(AppData::EVENT_RETURN_STATEMAIN);
+        if (TownTenantData::TOWNBUILD_PROCESS) game.ExecEvent(EventIds::EVENT_END_CLERKYEARWINDOW);
+        game.ExecEvent(EventIds::EVENT_RETURN_STATEMAIN);
         Close();
     }
 

@@ -1,6 +1,7 @@
 // The party is home with its boxes: the leader opens those that the player chooses, as long as the strength lasts.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -188,7 +189,7 @@ class TreasureOpening : public TripScene {
     void Open(int number) {
         const TreasureBox& box = Box(number);
         if (!CanOpen(box)) {
-            Refuse(AppData::EVENT_GETCHANCE_NOT_PHYSICAL);
+            Refuse(EventIds::EVENT_GETCHANCE_NOT_PHYSICAL);
             subForm_ = Make(TYPE_COIN_CONFIRM);
             subForm_->value1_ = type_;
             subForm_->value2_ = box.strength;

@@ -1,6 +1,7 @@
 // Whether the staff shall be called for a trip to a park, for some hearts.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
@@ -28,7 +29,8 @@ class TripCall : public SubForm {
     }
     void Call() {
         const auto isFree = [](const Ref<GuestData>& clerk) { return Workplaces::IsFreeToGo(*clerk); };
-        if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), isFree)) return Refuse(AppData::EVENT_CLERK0);
+        if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), isFree))
+            return Refuse(EventIds::EVENT_CLERK0);
         if (!Price().Pay(UserData::RECORD_ID_ELSE)) return;
         const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
         gathering->store_ = store_;

@@ -1,6 +1,7 @@
 // Who goes on the trip: the party, from which the player takes people out, and the list of those who may still be asked.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/lists/ClerkColumns.h"
@@ -89,7 +90,7 @@ class Participants : public TripList {
     }
     void Back() override {} // whoever has called the staff must go
     void Depart() {
-        if (Party().empty()) return Refuse(AppData::EVENT_SEARCH_NOT_CLERK);
+        if (Party().empty()) return Refuse(EventIds::EVENT_SEARCH_NOT_CLERK);
         subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_TOP);
         subForm_->store_ = store_;
         AppData::Push(subForm_);
@@ -136,7 +137,7 @@ class MoreParticipants : public TripList {
         list(nullptr, BREAK_ROOM);
         SkipHeadings(1);
         if (player.searchJoinList_.size() < MOST) return;
-        Refuse(AppData::EVENT_SEARCH_NOT_ADD);
+        Refuse(EventIds::EVENT_SEARCH_NOT_ADD);
         Close();
     }
     void SkipHeadings(int way) {
@@ -159,7 +160,7 @@ class MoreParticipants : public TripList {
         if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(UserData::RECORD_ID_ELSE)) return;
         clerk->SetSearchJoinCost(0);
         UserData::GetInstance().searchJoinList_.push_back(clerk);
-        SpeakAs(AppData::GetInstance().ExecEvent(AppData::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS)), clerk);
+        SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS)), clerk);
         Close(0);
     }
 

@@ -1,6 +1,7 @@
 // What guests remember of a shop. A visit gathers experience, which is shown when the guest leaves and then raises the favour of
 // all guests of its kind. An invited guest fills a heart instead, and decides at its end whether to come again.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
@@ -212,18 +213,18 @@ void TellInviteEnd(const Ref<Human>& guest, const Ref<GuestData>& kind, bool fai
 
 void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
-    if (const Ref<SubForm> talk = game.ExecEvent(AppData::EVENT_INVITE_FAIL_GUEST)) {
+    if (const Ref<SubForm> talk = game.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST)) {
         talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA;
         talk->humanCharaIndex_ = kind->id_;
     }
     TellInviteEnd(guest, kind, true);
-    game.ExecEvent(AppData::EVENT_INVITE_FAIL_HISHO);
+    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
 }
 
 void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
     game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {SubForm::TALK_TYPE_CHARA, kind->id_});
-    if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(AppData::EVENT_ADVERTISE_EFF);
+    if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     TellInviteEnd(guest, kind, false);
     const Ref<SubForm> prize = SubForm::Make(SubForm::TYPE_EVENT_GET_OBJECT);

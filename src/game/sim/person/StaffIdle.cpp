@@ -1,6 +1,7 @@
 // What staff do without a task: waiting, looking around, calling guests, cleaning, cooking, resting. When one thing is over the
 // next is drawn by chance; hour, place and what the shop has decide on the weights.
 
+#include "EventIds.h"
 #include "core/IntMath.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
@@ -256,7 +257,7 @@ bool IsMaterialShort(const Map& map) {
 void TellShortage(Human& clerk) {
     if (!IsMaterialShort(*clerk.map_)) return;
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_SHOTAGE_MATERIAL);
-    AppData::GetInstance().ExecEventOnce(AppData::EVENT_COOK_SHORTAGE_MATERIAL);
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_COOK_SHORTAGE_MATERIAL);
 }
 
 // Who cooked for a waiting table carries the dish there; without a dish the wait goes on.

@@ -1,5 +1,6 @@
 // Kinds of guests that the player hears of, guests who were invited, and those who come to a festival.
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/PolicyData.h"
@@ -39,7 +40,7 @@ void Arrivals::ChNewCustomerCome() {
             }
     if (newCustomerList.empty()) return;
 
-    game.ExecEvent(AppData::EVENT_NEWAPPEAR_GUEST);
+    game.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
     const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_GUEST_ADVERTISE);
     list->value1_ = 1;
     AppData::Push(list);

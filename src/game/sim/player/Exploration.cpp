@@ -1,5 +1,6 @@
 #include "game/sim/player/Exploration.h"
 
+#include "EventIds.h"
 #include "app/FormManagerBase.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/SubForm.h"
@@ -238,7 +239,7 @@ void Exploration::FinishSearch() {
     const Ref<Store> park = GetSearchPark();
     if (isLost || !park) searchTresureList_.clear();
     if (!searchTresureList_.empty()) {
-        game.ExecEvent(AppData::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
+        game.ExecEvent(EventIds::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
         const Ref<SubForm> treasures = SubForm::Make(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
         treasures->store_ = park;
         AppData::Push(treasures);

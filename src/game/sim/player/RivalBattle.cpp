@@ -1,5 +1,6 @@
 #include "game/sim/player/RivalBattle.h"
 
+#include "EventIds.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -58,7 +59,7 @@ RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
 void AskToGoOn(const Ref<Store>& store) {
     UserData& player = UserData::GetInstance();
     const int fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-    AppData::GetInstance().ExecEvent(AppData::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
     const Ref<SubForm> crisis = SubForm::Make(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
     crisis->store_ = store;
     crisis->mapchipTown_ = MapTown::GetMapchip(store->address_);
@@ -74,7 +75,7 @@ void BeginWithdrawal(const Store& store) {
     player.isWithdrawalProc_ = true;
     player.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
     player.removalStoreAddress_ = store.address_;
-    AppData::GetInstance().ExecEvent(AppData::EVENT_NOTQUOTA_REMOVAL);
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTQUOTA_REMOVAL);
 }
 
 } // namespace

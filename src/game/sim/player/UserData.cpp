@@ -1,5 +1,6 @@
 #include "game/sim/player/UserData.h"
 
+#include "EventIds.h"
 #include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "game/data/ContestData.h"
@@ -162,8 +163,9 @@ bool UserData::Is_review_getPrezent() {
 
 void UserData::Proc_review_chAndAct() {
     AppData& game = AppData::GetInstance();
-    if (game.CheckAlreadyEvent(AppData::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < GameConstants::MAP_MAX) return;
-    game.ExecEvent(AppData::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
+    if (game.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < GameConstants::MAP_MAX)
+        return;
+    game.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
 }
 
 } // namespace lumistra

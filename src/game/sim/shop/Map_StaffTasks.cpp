@@ -1,6 +1,7 @@
 // The planner of the staff: each 15th step it lists what the shop needs, frees those whose job is pointless now, and gives each
 // open job to the free staff member who is placed best and likes to do it.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
@@ -107,10 +108,10 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
 void TellOfMissingMaterial(const Map& map, const GoodsData& goods) {
     AppData& game = AppData::GetInstance();
     constexpr bool ANY_AMOUNT = false;
-    if (game.CheckAlreadyEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
+    if (game.CheckAlreadyEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
         goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
         return;
-    game.ExecEvent(AppData::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + game.materialData_[goods.material_data_[0]].name_);
+    game.ExecEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + game.materialData_[goods.material_data_[0]].name_);
 }
 
 void AddStockTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {

@@ -1,5 +1,6 @@
 #include "game/sim/town/MapchipTown.h"
 
+#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
@@ -72,7 +73,8 @@ bool MapchipTown::Update() {
         AppData& game = AppData::GetInstance();
         const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
         if (tenant && stateCnt_ < tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM) return false;
-        const int event = state_ == STATE_ATTRACTION_SUCCESS ? AppData::EVENT_ATTRACTION_SUCCESS : AppData::EVENT_ATTRACTION_FAIL;
+        const int event =
+            state_ == STATE_ATTRACTION_SUCCESS ? EventIds::EVENT_ATTRACTION_SUCCESS : EventIds::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
         if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
         UserData::GetInstance().removalStoreAddress_ = address_;

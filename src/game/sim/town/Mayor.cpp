@@ -1,5 +1,6 @@
 #include "game/sim/town/Mayor.h"
 
+#include "EventIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
@@ -129,8 +130,8 @@ void Mayor::Update_mayorPMonth() {
     if (mayorP_[MAYORP_STATE] == MAYORPSTATE_ELECTION_PRI) {
         const int uid = mayorP_[MAYORP_CLERK_UID_CANDIDACY];
         const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
-        game.ExecEvent(AppData::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
-        if (const Ref<SubForm> talk = game.ExecEvent(AppData::EVENT_SELECTION_PRI2))
+        game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
+        if (const Ref<SubForm> talk = game.ExecEvent(EventIds::EVENT_SELECTION_PRI2))
             talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA_UID, talk->humanCharaIndex_ = uid;
         AppData::Push(SubForm::MakeFade(SubForm::FADE_STRIPS));
         AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_ELECTION));
@@ -138,7 +139,7 @@ void Mayor::Update_mayorPMonth() {
         const Ref<GuestData> clerk = GetMayorClerk();
         const std::string name =
             clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
-        game.ExecEvent(AppData::EVENT_SELECTION_CANDIDACY, name);
+        game.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
         AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_CANDIDACY));
     }
 }

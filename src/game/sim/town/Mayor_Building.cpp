@@ -2,6 +2,7 @@
 
 #include "game/sim/town/Mayor.h"
 
+#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
@@ -285,7 +286,7 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
     }
     if (IsChangeParkTownTenant(category, site)) {
         tenant = &DrawPark();
-        if (game.CheckAlreadyEvent(AppData::EVENT_INIT_DISCOVER_GETCHANCE1))
+        if (game.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
             game.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;

@@ -1,5 +1,6 @@
 #include "game/sim/town/Store.h"
 
+#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
@@ -93,14 +94,14 @@ void Store::SetUp(const MapchipTown& mapchip) {
         name_ = OneOf(RIVAL_NAMES);
         name_ += std::string("\t") + OneOf(RIVAL_KINDS);
         UserData::GetInstance().removalStoreAddress_ = address_;
-        AppData::GetInstance().ExecEvent(AppData::EVENT_RIVAL_APPEAR);
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_RIVAL_APPEAR);
         SetInitRivalBattleP();
         break;
     }
 }
 
 void Store::ExplainQuota() const {
-    AppData::GetInstance().ExecEventOnce(AppData::EVENT_INIT_EXPLAIN_QUOTA,
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA,
                                          std::to_string(storeP_[STOREP_STORENO]) + "\t" +
                                              std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
                                              NumberDrawing::CommaSeparate(quotaL_[QUOTAL_VALUE]));

@@ -1,5 +1,6 @@
 // Each form of shop is worth running.
 
+#include "EventIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
@@ -59,12 +60,12 @@ TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
     const struct {
         int event;
         std::function<bool(const Shelf&)> isNeeded;
-    } NEEDS[] = {{AppData::EVENT_NOT_EXIST_REGI,
+    } NEEDS[] = {{EventIds::EVENT_NOT_EXIST_REGI,
                   [](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; }},
-                 {AppData::EVENT_NOT_EXIST_TABLE, [](const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }},
-                 {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+                 {EventIds::EVENT_NOT_EXIST_TABLE, [](const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }},
+                 {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
                   [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }},
-                 {AppData::EVENT_NOT_EXIST_KITCHENSHELF,
+                 {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
                   [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF); }}};
     for (const auto& [event, isNeeded] : NEEDS) {
         passAnHour();
