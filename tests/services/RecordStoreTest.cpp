@@ -1,5 +1,6 @@
 #include "services/RecordStore.h"
 
+#include "engine/ByteStore.h"
 #include "engine/Files.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
@@ -81,6 +82,7 @@ TEST_P(RecordStoreTest, OpensInTheNextRun) {
         const RecordStore store = RecordStore::OpenRecordStore(0);
         store.AddRecord();
         store.AddRecord(ABC);
+        engine::ByteStore::Main().Finish();
         std::_Exit(0);
     };
     EXPECT_EXIT(firstRun(), testing::ExitedWithCode(0), "");

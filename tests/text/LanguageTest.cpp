@@ -261,8 +261,8 @@ TEST(LanguageConfig, ReadsTheRulesOfItsBuild) {
     EXPECT_EQ(config.GetLanguageSettings("ZH-TW").priority_, 301);
     EXPECT_EQ(config.GetLanguageSettings("th").priority_, 0);
     EXPECT_EQ(config.GetLanguageSettings("th").flag_, LanguageConfig::Switch | LanguageConfig::Create);
-    config.Load(StringEx::GetBytes("[　CONFIG ]\nversion　=　7\nkey" + std::string(100'000, '=') + "\n" +
-                                   std::string(60'000, '[') + "\nnote = [global\n" + std::string(100'000, 'x') +
+    config.Load(StringEx::GetBytes("[　CONFIG ]\nversion　=　7\nkey" + std::string(100'000, '=') +
+                                   "\nsigns = " + std::string(60'000, '[') + "\nnote = [global\n" + std::string(100'000, 'x') +
                                    " = 1\n[Global　Settings　MU]\nflag　=　create"));
     EXPECT_EQ(config.version_, 7) << "wide blanks, and lines of any length";
     EXPECT_EQ(config.flag_, LanguageConfig::Create);
