@@ -53,7 +53,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"events.tsv", "&24,openingHours:always", "&53", "execsScript_: there is no code 53"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:open_attractions,0", "code 4 takes no more than 1 numbers"},
         {"events.tsv", "open_coins\t0", "open_coins\t1", "type_: the next game begins without what this brings"},
-        {"events.tsv", "8,2&4,talk:congrats_newopen", "4,talk:congrats_newopen", "execsScript_: the view changes meanwhile"},
+        {"events.tsv", "8,2&15&4,talk:congrats_newopen", "15&4,talk:congrats_newopen", "execsScript_: the view changes meanwhile"},
         {"events.tsv", "\t14\n", "\t0,1\n", "execsScript_: the view stays dark without 14"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:now_researching",
          "execsScript_: nobody fills in the blanks of this talk"},
