@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/FameSign.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/guide/GoalRow.h"
 #include "game/form/notice/CountUp.h"
@@ -102,7 +103,7 @@ class GuideGoal : public SubForm {
     }
     void PaintFame(Graphics& g) const {
         constexpr int Y = 114;
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 62, Y - 5, Rect(0, 0, 23, 19));
+        DrawFameSign(g, 62, Y - 5);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, fame_.Value(), 140, Y, 0, RIGHT);
         if (fame_.GetPhase() == CountUp::WAITS) return;
         NumberDrawing::Draw_plusValue(g, 150, Y - fame_.Hop(), value3_, content::RESCOM_SEB_NUMBER09, LEFT);

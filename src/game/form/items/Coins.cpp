@@ -96,7 +96,7 @@ class ShopFormRights : public SubForm {
         for (StoreFormData& form : AppData::GetInstance().storeFormData_)
             if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
                 forms_.push_back(&form);
-        if (!forms_.empty()) return;
+        if (!forms_.empty()) return AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
         Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
         Close();
     }

@@ -175,8 +175,7 @@ const Menu::Entry ENTRIES[] = {
      .category = Menu::MENU_ACTION,
      .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
      .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM,
-     .screen = Window::TYPE_SHOP_STOREFORM,
-     .firstEvent = EventIds::EVENT_INIT_MENU_STOREFORM},
+     .screen = Window::TYPE_SHOP_STOREFORM},
 
     {.id = Menu::MENU_ELSE_SAVE, .category = Menu::MENU_ELSE, .screen = Window::TYPE_SAVE},
     {.id = Menu::MENU_ELSE_GOODSLIST, .category = Menu::MENU_ELSE, .screen = Window::TYPE_GOODS_ALL_STOREFORM},

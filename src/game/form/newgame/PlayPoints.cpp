@@ -80,7 +80,10 @@ class PlayPoints : public SubForm {
     void Score() {
         page_ = 1;
         AppData& game = AppData::GetInstance();
-        game.SetHighScore(std::max(game.GetHighScore(), Points()));
+        if (game.GetHighScore() < Points()) {
+            game.Text(AppData::SYSSAVES_HIGHSCORE_NAME) = game.Text(AppData::SAVES_NAME);
+            game.SetHighScore(Points());
+        }
         constexpr int TOWNS = 10;
         UserData& player = UserData::GetInstance();
         std::int64_t& best = game.Long(

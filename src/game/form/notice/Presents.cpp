@@ -113,7 +113,7 @@ class GuestThanks : public PresentScene {
         play_.places.resize(VISITOR + cast_.size());
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
-        play_.lines = {LT("<0>の", name), LT("満足Lvが<0>になり…", value2_)};
+        play_.lines = {LT("<0>の", LT("<0>さん", name)), LT("満足Lvが<0>になり…", value2_)};
         secondLines_ = {LT("ハート<0>個", value1_) + (Jp() ? "を" : ""), "いただきました!"};
         joy_ = SECOND_TEXT;
     }

@@ -8,6 +8,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
+#include "game/form/frame/FameSign.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/view/GameView.h"
@@ -292,7 +293,7 @@ class ShopCrisis : public NoticeWindow {
         if (isSad) NumberDrawing::Draw_fukidashi(g, LT("しくしく"), 54, 105);
         if (page_ == NEW_START && frame_ > 2 * RISES) NumberDrawing::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
         if (page_ == FAME) {
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_EF_REPUTATIONUP, 70, 184, Rect(0, 0, 23, 19));
+            DrawFameSign(g, 70, 184);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
             if (fame_.GetPhase() != CountUp::WAITS)
                 NumberDrawing::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);

@@ -55,7 +55,7 @@ class Applicants : public ClerkList {
         card->page_ = row;
         AppData::Push(subForm_ = card);
     }
-    void Back() override { AppData::Push(dialog_ = MakeQuestion("店員の雇用を終了しますか")); }
+    void Back() override { AppData::Push(dialog_ = MakeQuestion("採用をおわりますか?")); }
 
     std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }

@@ -1,6 +1,7 @@
 #include "game/sim/player/BottomBar.h"
 
 #include "ContentIds.h"
+#include "game/form/frame/FameSign.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -87,9 +88,7 @@ void DrawFame(Graphics& g, const Strip& at, int cnt) {
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
     if (cnt < SLIDE_TIME) return;
-    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, x, at.y - (isJapanese ? 37 : 40),
-                                isJapanese ? Rect(0, 3, 23, 14) : Rect(0, 0, 23, 19));
+    DrawFameSign(g, x, at.y - 40);
     NumberDrawing::DrawNumImage(g, FAME, fame, at.right - 1, at.y - 36, 0, RIGHT);
 }
 

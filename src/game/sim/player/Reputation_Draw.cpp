@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/FameSign.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
@@ -125,7 +126,7 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     const int room = 8 * (NumberDrawing::GetFig(gain) - 1), wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 49, btmY - TOP, {0, 0, 23, 19});
+    DrawFameSign(g, right - 49, btmY - TOP);
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
