@@ -13,8 +13,12 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/form/WindowTest.h"
+
+#include <algorithm>
 
 namespace lumistra::test {
 namespace {
@@ -92,7 +96,7 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
     host.Press(keys::Return); // what lies on the rack is lost: a question
     WaitFor("SubForm:1");
     EXPECT_EQ(shelf->GetGoodsData(), old);
-    host.Press(keys::Return);
+    Press({keys::Left, keys::Return}); // yes
     WaitFor("GameForm");
     EXPECT_EQ(shelf->GetGoodsData(), chosen);
     EXPECT_EQ(shelf->goods_[Shelf::GOODS_NUM], 0);
@@ -143,18 +147,31 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     offered[3]->haveNum_ = 0;
     SetMoney(1000000);
     Open(SubForm::TYPE_BUILD_TOWN, [&](SubForm& list) { list.buildWindowFirstSelect_ = offered[4]->id_; });
-    EXPECT_EQ(window->select_, 4);
-    EXPECT_EQ(window->scrollValue_, 2);
+    EXPECT_EQ(window->select_, 3) << "what is sold out comes last";
+    EXPECT_EQ(window->scrollValue_, 1);
     ShowPicture("tenants");
-    host.Press(keys::Up);
-    host.Press(keys::Return); // none left
+    Press({keys::Down, keys::Return}); // none left
     WaitFor("SubForm:0");
     CloseTalks();
     EXPECT_TRUE(IsOpen());
-    host.Press(keys::Up);
-    host.Press(keys::Return);
+    Press({keys::Up, keys::Up, keys::Return});
     EXPECT_TRUE(UserData::GetInstance().isTownField_);
     EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
+
+    EXPECT_TRUE(host.Until([this] { return game.frmTown_->GetState() == TownForm::STATE_BUILD; }));
+    const auto place = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), [&](const MapchipTown& tile) {
+        return TownForm::ChBuild_townTenant(offered[2], tile.address_);
+    });
+    ASSERT_NE(place, game.mapchipTown_.end());
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);
+    UserData::camera_cursor_pos = UserData::camera_pos =
+        Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 11), 0);
+    host.Frames(2);
+    Press({keys::Return, keys::Return}); // no
+    EXPECT_EQ(Money(), 1000000);
+    Press({keys::Return, keys::Left, keys::Return}); // yes
+    host.Frames(2);
+    EXPECT_EQ(Money(), 1000000 - offered[2]->GetAttractionCost());
 }
 
 TEST_F(BuildTest, AdmissionPriceStaysWithinItsBounds) {

@@ -120,9 +120,9 @@ TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
     Open(SubForm::TYPE_SHOP_COIN);
     Press({keys::Down, keys::Return});
     EXPECT_EQ(money, 2 * price);
-    Press({keys::Right, keys::Return}); // no
+    Press({keys::Return}); // no
     EXPECT_EQ(money, 2 * price);
-    Press({keys::Return, keys::Return}); // yes
+    Press({keys::Return, keys::Left, keys::Return}); // yes
     EXPECT_EQ(money, price);
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], before + count);
 }

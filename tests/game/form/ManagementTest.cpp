@@ -259,7 +259,9 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     TapView(154, 145); // the tab of managed shops
     host.Press(keys::Return);
     WaitFor("SubForm:67");
-    Press({keys::Return, keys::Return}); // yes
+    Press({keys::Return, keys::Return}); // no
+    EXPECT_EQ(player.storeLeaveList_.size(), 1U);
+    Press({keys::Return, keys::Left, keys::Return}); // yes
     EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
     EXPECT_EQ(player.yearParam_[UserData::YEARPARAM_EARININGS], earnings + 5000);
     CloseTalks();
@@ -310,6 +312,9 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
     EXPECT_EQ(chosen, 0);
     Press({keys::Left, keys::Return});
     EXPECT_EQ(chosen, KNOWN - 1);
+    CloseAll();
+    Open(SubForm::TYPE_STORE_OPENINGHOUR);
+    EXPECT_EQ(window->select_, KNOWN - 1) << "it begins on what holds";
 }
 
 // The step in which a research ends would save the game, too: its results are still to come then.

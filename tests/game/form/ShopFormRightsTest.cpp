@@ -28,7 +28,7 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     player.researchPoint_[COINS] = museum.buyCost_ + 3;
     Press({keys::Return}); // a question
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
-    Press({keys::Return});
+    Press({keys::Left, keys::Return});
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
     EXPECT_EQ(player.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());

@@ -37,6 +37,7 @@ class TenantList : public ListWindow {
         tenants_.clear();
         for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
+        std::ranges::stable_partition(tenants_, [](const Ptr<TownTenantData>& tenant) { return tenant->haveNum_ > 0; });
         const auto chosen =
             std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t->id_ == buildWindowFirstSelect_; });
         select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());

@@ -5,6 +5,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/DimView.h"
 #include "game/form/lists/ListWindow.h"
@@ -38,14 +39,14 @@ class ContestNotice : public SubForm {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
-                AppData::Push(MakeDialog(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません"));
+                AppData::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
                 return;
             }
             subForm_ = Make(TYPE_CONTEST_SELECT);
             subForm_->value1_ = select_;
             AppData::Push(subForm_);
         } else if (IsBack()) {
-            AppData::Push(dialog_ = MakeQuestion("今年は出場しなくても<br>よろしいですか"));
+            AppData::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
         }
     }
     void Paint(Graphics& g) override {
@@ -101,8 +102,9 @@ class ContestList : public ListWindow {
 
     void Paint(Graphics& g) override {
         const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
-        WindowDrawing::DrawWindow2(
-            g, 238, 197, LT(value1_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
+        WindowDrawing::DrawWindow2(g, 238, 197,
+                                   LT(value1_ == ContestData::JOINTYPE_CLERK ? "スタッフコンテスト" : "商品コンテスト") +
+                                       LT("  達成:<0>", won));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -129,6 +131,9 @@ class ContestList : public ListWindow {
         else
             DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);
+        constexpr int SHADE = 90;
+        if (IsWon(contest) && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1)
+            g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
     }
 
     std::vector<Ptr<ContestData>> contests_;

@@ -7,6 +7,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -63,8 +64,8 @@ class MaterialList : public ListWindow {
         }
         const MaterialData& present = shelf_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        AppData::Push(dialog_ =
-                          MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
+        AppData::Push(
+            dialog_ = MakeCarefulQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
     void Back() override {
         ForgetNews();

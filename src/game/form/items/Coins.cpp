@@ -5,6 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/items/ShopFormPreview.h"
 #include "game/form/lists/ListWindow.h"
@@ -52,7 +53,7 @@ class CoinShop : public ListWindow {
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
         if (!price.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
-        AppData::Push(dialog_ = MakeQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
+        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
@@ -108,7 +109,7 @@ class ShopFormRights : public SubForm {
         if (IsBack()) return Close();
         if (!IsDecided()) return;
         if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        AppData::Push(dialog_ = MakeQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+        AppData::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
     }
     void Buy() {
         Price().Pay(UserData::RECORD_ID_ELSE);

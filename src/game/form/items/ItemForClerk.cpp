@@ -6,6 +6,7 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ClerkList.h"
@@ -68,7 +69,7 @@ class Equip : public ItemForClerk {
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override {
         const bool fits = select_ < Count() && Equipment::FreeSlot(Clerk(select_));
-        return fits ? "ｱｲﾃﾑを装備する店員を選択" : "装備ｽﾛｯﾄに空きがありません";
+        return fits ? "アイテムを装備する店員を選択" : "装備スロットに空きがありません";
     }
     int NameColour(const GuestData& clerk) const override {
         return Equipment::FreeSlot(clerk) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
@@ -81,16 +82,21 @@ class Strengthen : public ItemForClerk {
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
+    void SetUp() override {
+        ItemForClerk::SetUp();
+        if (itemData_->useType_ == ItemData::USETYPE_STREN_SATISFACTION) page_ = SATISFACTION;
+        if (itemData_->useType_ == ItemData::USETYPE_STREN_RECOVER) page_ = STRENGTH;
+    }
     void Decide(int row) override {
         Push(Next(TYPE_ITEM_ALL_EFF, row));
         Close();
     }
     std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    std::string Hint() const override { return "ｱｲﾃﾑを使用する店員を選択"; }
+    std::string Hint() const override { return "アイテムを使用する店員を選択"; }
     int Pages() const override { return PAGES; }
     void PaintHeader(Graphics& g) const override {
-        static constexpr const char* LABELS[] = {"ｱｲﾃﾑを使用します", "満足度", "体力"};
+        static constexpr const char* LABELS[] = {"アイテムを使用します", "満足度", "体力"};
         DrawLabel(g, LABELS[page_], page_ == BELONGING ? 157 : 179, 45, SC_WINDOW_BLACK, CENTERED, 130);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
@@ -164,7 +170,8 @@ class CareerPreview : public SubForm {
             return Close(0);
         }
         if (IsDecided())
-            Push(dialog_ = MakeQuestion(LT("<0>の<br>Lv1に変更します", LT(GrowthName(*itemData_)))));
+            Push(dialog_ = MakeCarefulQuestion(LT("Lv<0>を手放して<br><1>の<br>Lv1に変更しますか",
+                                                  std::to_string(guestData_->lv_) + "\t" + LT(GrowthName(*itemData_)))));
         else if (IsBack())
             Close();
     }
@@ -202,10 +209,7 @@ class CareerPreview : public SubForm {
                 Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
             NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            const int change = after > before   ? content::RESCOM_SEB_NUMBER11
-                               : after < before ? content::RESCOM_SEB_NUMBER12
-                                                : content::RESCOM_SEB_NUMBER05;
-            NumberDrawing::Draw_plus(g, 168, y + 1, after, change, LEFT);
+            NumberDrawing::Draw_plus(g, 168, y + 1, after, content::RESCOM_SEB_NUMBER05, LEFT);
         }
         DrawOkButton(g, 202);
         TouchAnywhere();

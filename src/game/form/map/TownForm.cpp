@@ -11,6 +11,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
@@ -301,10 +302,16 @@ MapForm::Next TownForm::OpenShop() {
     return Next::Common;
 }
 
-// The kind of the next shop was chosen in a window.
+// The kind of the next shop was chosen in a window, or a building is to come here.
 bool TownForm::ReadAnswer(const SubForm& window) {
-    if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
-    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
+    if (window.result_ != 0) return false;
+    if (GetState() == STATE_BUILD) {
+        TownTenantData& tenant = *TownTenantData::townTenantData_attraction;
+        apdat_->SubMoney(tenant.GetAttractionCost(), UserData::RECORD_ID_ATTRACTION);
+        Attract(tenant, UserData::camera_address);
+        return true;
+    }
+    return GetState() == STATE_VACANT_SELECT && mapCreateStoreForm_ && BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
 }
 
 // --- Placing an attracted building
@@ -323,8 +330,8 @@ MapForm::Next TownForm::StepBuild() {
             apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
-        apdat_->SubMoney(cost, UserData::RECORD_ID_ATTRACTION);
-        Attract(*tenant, UserData::camera_address);
+        subForm_ = MakeCarefulQuestion(LT("<0>を<br><1>で誘致しますか", LT(tenant->name_) + "\t" + Comma(cost)));
+        Push(subForm_);
     } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
         const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);

@@ -4,6 +4,7 @@
 #include "app/AppEvent.h"
 #include "game/data/GoodsCombiData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/service/TapjoyForm.h"
@@ -122,7 +123,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeQuestion("ゲームを終了します", 1);
+        endQuestion_ = MakeCarefulQuestion("ゲームを終了します");
         AppData::Push(endQuestion_);
         return;
     }

@@ -4,7 +4,9 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
@@ -13,7 +15,6 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 
-#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,8 @@ class DelegatedShop : public SubForm {
     void Step() override {
         if (Answer(dialog_) == 0) return GiveUp();
         if (IsDecided())
-            AppData::Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
+            AppData::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
+                                                           Comma(UserData::GetStoreLeaveIncome(shop_)))));
         else if (IsBack())
             Close();
         else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INFO))
@@ -73,7 +75,7 @@ class DelegatedShop : public SubForm {
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
         const int income = UserData::GetStoreLeaveIncome(shop_);
         NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
-                                      std::abs(income), 0, RIGHT);
+                                      income, 0, RIGHT);
         for (int mode = 0; mode < 2; ++mode)
             DrawString2_colorAndFontSize(g, UserData::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);
@@ -83,7 +85,7 @@ class DelegatedShop : public SubForm {
             DrawPerson(g, 203, 189, manager_, 2, frame_);
         }
         DrawLabel(g, "タッチで店舗の撤退できます。", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
-        TouchAnywhere();
+        GameView::AddTouch(g, GameView::ID_RECT, 1, 201, 238, 20, GameView::VALUE_SELECT | select_);
     }
 };
 

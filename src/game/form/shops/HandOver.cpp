@@ -15,7 +15,6 @@
 #include "input/surface/TouchOption.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string>
 #include <utility>
 #include <vector>
@@ -62,9 +61,9 @@ class HandOver : public SubForm {
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
         const int revenue = shop.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), *map_);
         NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
-                                      std::abs(revenue), 0, RIGHT);
+                                      revenue, 0, RIGHT);
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
-        DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawLabel(g, "店長クラスに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
         DrawLabel(g, "任せる", 36, 171, SC_WINDOW_BLACK, LEFT, 36);
         NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 104, 172,
@@ -104,7 +103,7 @@ class NewOwner : public ClerkList {
     }
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
-    std::string Title() const override { return "店長ｸﾗｽの選択"; }
+    std::string Title() const override { return "店長クラスの選択"; }
     std::string Hint() const override { return "店長を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     int NameColour(const GuestData& clerk) const override {

@@ -57,7 +57,7 @@ protected:
     }
     static void PaintAmount(Graphics& g, int amount, int right, int y) { // losses are red
         const int digits = amount < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-        NumberDrawing::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, digits, right, y, amount, 0, RIGHT);
     }
 };
 
@@ -149,7 +149,8 @@ class DelegatedSales : public ShopRows {
         PaintWindow(g, "おまかせ店舗の売上");
         constexpr int GAP = 4, BILL = 14, DIGIT = 8;
         const std::string before = LT("合計"), after = LT("の収入がありました");
-        const int income = SumUpDelegated(Delegated()), amount = BILL + DIGIT * NumberDrawing::GetFig(std::abs(income));
+        const int income = SumUpDelegated(Delegated()),
+                  amount = BILL + DIGIT * (NumberDrawing::GetFig(std::abs(income)) + (income < 0));
         const int size = Jp() ? 12 : 10, first = Get_strLen(g, before, size), second = Get_strLen(g, after, size);
         const int left = 120 - (first + amount + second + 2 * GAP) / 2;
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);

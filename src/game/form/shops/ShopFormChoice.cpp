@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -23,10 +24,17 @@ class ShopFormChoice : public ShopFormList {
 
     void Decide(int row) override {
         AppData& game = AppData::GetInstance();
-        if (!game.ChPayMoney(CostOf(Form(row)))) return Refuse(EventIds::EVENT_NONE_MONEY);
-        Form(row).new_ = false;
-        game.frmTown_->mapCreateStoreForm_ = &Form(row);
+        const StoreFormData& form = Form(row);
+        if (!game.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
+        AppData::Push(dialog_ =
+                          MakeCarefulQuestion(LT("<0>を<br><1>で出店しますか", LT(form.name_) + "\t" + Comma(CostOf(form)))));
+    }
+    bool Follow() override {
+        if (Answer(dialog_) != 0) return false;
+        Form(select_).new_ = false;
+        AppData::GetInstance().frmTown_->mapCreateStoreForm_ = &Form(select_);
         Close(0);
+        return true;
     }
     void Back() override {
         for (StoreFormData& form : AppData::GetInstance().storeFormData_) form.new_ = false;

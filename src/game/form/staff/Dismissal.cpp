@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
@@ -42,11 +43,11 @@ class Dismissal : public ClerkList {
             AppData::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
             return;
         }
-        AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
+        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
     }
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
-    std::string Hint() const override { return "解雇するｽﾀｯﾌを選択してください"; }
+    std::string Hint() const override { return "解雇するスタッフを選択してください"; }
     int Pages() const override { return PAGES; }
     bool ShowsNames() const override { return page_ == BELONGING; }
     const char* Tab() const override { return page_ == BELONGING ? "全ｽﾀｯﾌ" : nullptr; }

@@ -5,6 +5,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/guide/YearScores.h"
 #include "game/form/lists/ClerkColumns.h"
@@ -125,7 +126,7 @@ class YearOfStaff : public ClerkList {
     }
     void Ask(Question question, const std::string& text) {
         question_ = question;
-        Push(dialog_ = MakeQuestion(text));
+        Push(dialog_ = question == GIVE ? MakeQuestion(text) : MakeCarefulQuestion(text));
     }
     void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>ｽﾀｯﾌﾊﾞｯｼﾞをあげますか", GuestData::GetName12(Clerk(row)))); }
     void Back() override { Ask(LEAVE, LT("ｽﾀｯﾌﾊﾞｯｼﾞが残り<0>個ありますが<br>終了してもよろしいですか", Badges())); }
@@ -154,7 +155,7 @@ class YearOfStaff : public ClerkList {
         if (page_ == SCORES) {
             const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
             if (guestData_ && guestData_->uid_ == clerk.uid_)
-                DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 6, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
+                DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
             NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
             if (before != NONE && before != clerk.workYearScore_)
                 WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,

@@ -5,6 +5,7 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/trip/TreasureList.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
@@ -184,7 +185,7 @@ class TreasureOpening : public TripScene {
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        AppData::Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
+        AppData::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);

@@ -22,11 +22,15 @@ protected:
 TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
     BeginGame();
     Hero().lv_ = 30;
+    Hero().name1_ = "ナナ";
     UserData::GetInstance().SetContinueGameData();
     AppData::GetInstance().EraseGame(0, true);
     FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmTitle_);
     GoToTitle();
 
+    BeginAnew();
+    host.Press(keys::Escape); // back
+    GoToTitle();
     BeginAnew();
     host.Press(keys::Return); // take over
     WaitFor("SubForm:155");
@@ -38,6 +42,7 @@ TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
     host.Press(keys::Right); // begin afresh
     host.Press(keys::Return);
     WaitFor("SubForm:155");
+    EXPECT_EQ(GuestData::data_heroCharaData_->name1_, GuestData::NEWGAME_FAMILYNAME);
     ChooseShop();
     EXPECT_EQ(Hero().lv_, GuestData::INIT_HERO_CLERKLV);
 }

@@ -1,0 +1,13 @@
+#pragma once
+// The question before what costs much or cannot be undone. It begins on "No", so that one press too many does no harm.
+
+#include "game/form/frame/SubForm.h"
+
+namespace lumistra {
+
+inline Ref<SubForm> MakeCarefulQuestion(std::string_view text) {
+    constexpr int NO = 1;
+    return SubForm::MakeQuestion(text, NO);
+}
+
+} // namespace lumistra
