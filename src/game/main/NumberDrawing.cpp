@@ -10,8 +10,8 @@ namespace {
 
 using namespace content;
 
-constexpr int SIGNS = 46, MINUS = 45; // sets with so many frames have a minus of their own
-constexpr int SEPARATOR = 10;
+constexpr int SIGNS = 46, MINUS = 45;           // sets with so many frames have a minus of their own
+constexpr int SEPARATOR = 10, SMALL_MINUS = 15; // of all sets
 
 int FrameOf(char character) {
     return character - '0';
@@ -108,7 +108,7 @@ void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_valu
             continue;
         }
         if (isBehindComma) x += comma_padding;
-        if (character != '-') WindowDrawing::DrawComSeb(g, x, y, seb, FrameOf(character));
+        WindowDrawing::DrawComSeb(g, x, y, seb, character == '-' ? SMALL_MINUS : FrameOf(character));
         if (isBehindComma) WindowDrawing::DrawComSeb(g, x - 2, y, seb, SEPARATOR);
         x += padding + ADVANCE;
         isBehindComma = false;

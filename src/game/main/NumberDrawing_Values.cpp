@@ -8,6 +8,8 @@
 #include "game/sim/player/UserData.h"
 #include "graphics/sprite/Seb.h"
 
+#include <cstdlib>
+
 namespace lumistra {
 
 namespace {
@@ -33,7 +35,7 @@ int StartExactly(int x, int width, int anchor) {
     return anchor == CENTER || anchor == RIGHT ? Start(x, width, anchor) : x;
 }
 int NumberWidth(int seb, std::int64_t value) {
-    return NumberDrawing::GetFig(value) * NumberDrawing::GetDigitSize(seb).width;
+    return (NumberDrawing::GetFig(std::abs(value)) + (value < 0)) * NumberDrawing::GetDigitSize(seb).width;
 }
 void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int anchor = LEFT) {
     NumberDrawing::DrawNumImageComma(g, seb, value, x, y, 0, 0, anchor);

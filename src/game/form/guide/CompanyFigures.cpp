@@ -10,7 +10,6 @@
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
-#include <cstdlib>
 #include <vector>
 
 namespace lumistra {
@@ -83,7 +82,7 @@ class CompanyFigures : public SubForm {
         const UserData& player = UserData::GetInstance();
         const auto row = [](int index) { return FIRST_Y + STEP * index; };
         const auto number = [&](std::int64_t value, int x, int index, int color) {
-            DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 80);
+            DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 70);
         };
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
         FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, LINE);
@@ -114,7 +113,7 @@ class CompanyFigures : public SubForm {
         };
         const auto digits = [&](std::int64_t value, int x) {
             const int seb = value < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-            NumberDrawing::DrawNumImage(g, seb, std::abs(value), x, Y + 2);
+            NumberDrawing::DrawNumImageComma(g, seb, value, x, Y + 2, 0, 0, LEFT);
         };
         DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);
         NumberDrawing::Draw_coin(g, 88, Y);

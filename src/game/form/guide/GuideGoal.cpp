@@ -50,7 +50,7 @@ class GuideGoal : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         constexpr int ROW_Y = 93, BUTTON_Y = 156;
-        WindowDrawing::DrawWindow2(g, 238, 165, LT(IsMet() ? "達成おめでとう!" : "ﾄﾛﾌｨｰ条件"));
+        WindowDrawing::DrawWindow2(g, 238, 165, LT(IsMet() ? "達成おめでとう!" : "トロフィー条件"));
         const int pose = IsMet() ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK, step = IsMet() ? frame_ % 12 / 6 : 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 30, 87, pose, 1, step);
         Draw_winChara(g, WINCHARA01_HISHO, 210, 87, pose, 2, step);

@@ -179,7 +179,7 @@ class YearReport : public SubForm {
         PaintPanel(g, 7, 189, 223, 36);
         DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().Int(AppData::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
                   CENTERED); // it has turned
-        static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
+        static constexpr std::array LABELS = {"全体売上", "支出", "全国ランキング", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
             PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
         if (phase_ >= SALES)
@@ -203,12 +203,12 @@ class YearReport : public SubForm {
         PaintHeading(g, LT("<0>位", rank), VALUE_X, y, 100, RIGHT);
     }
     void PaintBest(Graphics& g, int y) const {
-        constexpr int X = 66, FEET = 20, BURST = 3;
+        constexpr int X = 66, FEET = 22, BURST = 3;
         const bool isDrawn = phase_ == MVP && count_ < CHOSEN;
         const Ref<GuestData> clerk = isDrawn ? Lib::Random(staff_) : best_;
         const Ref<Map> shop = clerk->map_.Lock();
         const int number = shop ? shop->store_->storeP_[Store::STOREP_STORENO] : -1;
-        g.ClipRect(X - 12, static_cast<float>(y - 10), 24, 28, true);
+        g.ClipRect(X - 12, static_cast<float>(y - 4), 24, 22, true);
         DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, 2, frame2_);
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
@@ -242,10 +242,10 @@ class YearReport : public SubForm {
         Draw_winChara(g, WINCHARA00_PRESIDENT, 24, FEET, pose, 1, step);
         Draw_winChara(g, WINCHARA01_HISHO, 206, FEET, pose, 2, step);
         if (phase_ < BONUS) return;
-        DrawLabel(g, "ﾗﾝｷﾝｸﾞﾎﾞｰﾅｽ", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
+        DrawLabel(g, "ランキングボーナス", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =
             phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
         if (phase_ == BONUS_TOLD)
             AppData::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
     }

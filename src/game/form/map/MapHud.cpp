@@ -164,7 +164,8 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     else
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
-    player.Draw_historyAchieve(g, y + 1);
+    if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR)
+        player.Draw_historyAchieve(g, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     player.Draw_reputationUp(g, game.GetPopupMessageTopY(UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, form)));

@@ -119,7 +119,8 @@ const Shelf* ShelfAtCursor() {
 // --- The shop
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained) {
-    if (isExplained) WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
+    if (isExplained && store.quota_[Store::QUOTA_CLEAR] == Store::IS_QUOTACLEAR) // whose bar is there
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
     const auto figure = [&store](Store::StorePIndex value, Store::StorePIndex counter) {
         return UserData::Figure{store.storeP_[value], store.storeP_[counter]};
     };

@@ -89,7 +89,12 @@ void TownForm::DrawMarks(Graphics& g) {
                         state == STATE_FIRST_BUILD_MYSTORE_MOVE;
     if (isTrip)
         for (const Ptr<MapchipTown>& park : udat_->vacantList_) DrawFrame(g, park->address_, RED);
-    if ((isTrip || isPlot) && MapTown::IsInMap(selectAddress_)) DrawFrame(g, selectAddress_, WHITE);
+    if (!(isTrip || isPlot) || !MapTown::IsInMap(selectAddress_)) return;
+    const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
+    const CameraPoint at = MapTown::ToCamera(selectAddress_);
+    if (&plot == MapchipTownData::mapchipTownData_vacant.Get()) // houses may stand before it
+        MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, plot, MapchipTownData::DISPMODE_NOW, 0);
+    DrawFrame(g, selectAddress_, WHITE);
 }
 
 // How far a shop at the cursor competes with others.

@@ -36,7 +36,7 @@ namespace {
 constexpr int BLACK = WindowTools::SC_WINDOW_BLACK, WHITE = WindowTools::SC_WINDOW_WHITE, RED = WindowTools::SC_WINDOW_RED,
               BLUE = WindowTools::SC_WINDOW_BLUE;
 constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED, RIGHT = WindowTools::RIGHT;
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, GREEN_NUMBER = RESCOM_SEB_NUMBER05, RED_NUMBER = RESCOM_SEB_NUMBER12;
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, RED_NUMBER = RESCOM_SEB_NUMBER12;
 
 int Payable(bool canPay) {
     return canPay ? NUMBER : RED_NUMBER;
@@ -117,6 +117,8 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     const int left = center - 96, right = center + 85, y = bottom - 66;
     Say(g, "規模", left, y);
+    Say(g, "集客", center - 62, y);
+    NumberDrawing::DrawNumImage(g, NUMBER, chip.GetPopulation(true), center - 4, y + 1, 0, Graphics::ANCHOR_RIGHT);
     Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
         RIGHT);
     if (apdat_->maps_.size() >= GameConstants::MAP_MAX) {
@@ -137,9 +139,12 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "なし", right, y + 18, BLACK, RIGHT);
     else
         NumberDrawing::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
+    constexpr int BILL = 13, DIGIT = 8;
     const std::int64_t cost = StoreFormData::GetLeastCostAt(chip, isFirst);
-    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)),
-                                  left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+    const int costX = left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3;
+    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), costX, y + 37, cost, 1,
+                                  Graphics::ANCHOR_LEFT);
+    if (!isFirst) Say(g, "〜", costX + BILL + DIGIT * NumberDrawing::GetFig(cost), y + 36); // other kinds cost more
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
@@ -271,15 +276,15 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     for (std::size_t i = 0; i < rows.size(); ++i)
         WindowDrawing::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
 
-    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, GREEN_NUMBER, RESCOM_IMG_NUMBER05, frame); };
+    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, NUMBER, RESCOM_IMG_NUMBER08, frame); };
     const bool hasYen = Jp();
-    NumberDrawing::Draw_moneyBill(g, GREEN_NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
                                   Graphics::ANCHOR_RIGHT);
     if (hasYen) unit(YEN, lines[0]);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    NumberDrawing::DrawNumImageComma(g, GREEN_NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0),
-                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
+                                     0, 0, Graphics::ANCHOR_RIGHT);
     if (!isShop) unit(PEOPLE, lines[1] + 1);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }

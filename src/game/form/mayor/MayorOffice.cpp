@@ -75,14 +75,14 @@ class MayorOffice : public SubForm {
         for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_)
             if (tile.IsNormalPopulationMapchip()) population += tile.population_;
         const auto figure = [&](const char* label, int x, const std::string& value, int right, int y) {
-            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 52);
+            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
         figure("人口", 31, LT("<0>人", NumberDrawing::CommaSeparate(population)), 209, 122);
         figure("都会度", 31, std::to_string(player.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);
-        DrawLabel(g, player.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 88);
+        DrawLabel(g, player.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 78);
         Draw_clerkLv(g, 209, 155, player.GetMayorLv());
     }
     void PaintButtons(Graphics& g) const {

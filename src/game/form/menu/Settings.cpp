@@ -71,13 +71,13 @@ class Settings : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        const auto window = DrawWindow_notBtmBar(g, 226, 241, "設定", {8, 28, 45}, WNDFLAG_BOX);
+        const auto window = DrawWindow_notBtmBar(g, 226, 234, "設定", {8, 28, 38}, WNDFLAG_BOX);
         const Box box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
         for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 10 + 24 * i);
         int y = GetBoxFooterY(box.bottom);
         for (const char* line : ROWS[select_].explanation) {
             if (line) DrawLabel(g, line, box.left + 15, y, TEXT, LEFT, 190);
-            y += 18;
+            y += 16;
         }
     }
 

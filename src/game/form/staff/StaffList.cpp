@@ -31,6 +31,7 @@ namespace {
 class StaffList : public SubForm {
     static constexpr int COLUMNS = 4, ROWS = 3, PLACES = COLUMNS * ROWS;
     static constexpr int CELL_W = 49, CELL_H = 40, LEFT_EDGE = 22, TOP_EDGE = 63;
+    static constexpr int FIGURE = 35;                           // in a cell, beside level and mark
     static constexpr int LIFTS = 3, LANDS = 15, JUMP_ENDS = 20; // frames of a move
 
     bool IsAlwaysDrawn() const override { return type_ == TYPE_CLERK_MANAGE_NEWOPEN; }
@@ -238,15 +239,15 @@ class StaffList : public SubForm {
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
             g.ClipRect(x + 2, y + 2, 45, 22, true);
             if (isSelected)
-                PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
+                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
             else if (isMoved)
-                PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
             else
-                PaintPerson(g, clerk, x + 24, y + 31, Human::SEB_H_WALK, 0, 1);
+                PaintPerson(g, clerk, x + FIGURE, y + 31, Human::SEB_H_WALK, 0, 1);
             g.PopClip();
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 3);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 3, y + 13);
         if (value1_ == 1) {
             const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
@@ -256,7 +257,7 @@ class StaffList : public SubForm {
         }
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
-        if (clerk->new_) Draw_newMark(g, x, y);
+        if (clerk->new_) Draw_newMark(g, x + 1, y + 13);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
         UserData::SetDispPlayerData(pose, clerk, step, facing, frame2_);
@@ -268,11 +269,11 @@ class StaffList : public SubForm {
         DrawChoiceRing(g, x - 2, y - 2, 51, 42);
         const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
         if (!clerk) return;
-        if (jump_ == 0) return PaintPerson(g, clerk, x + 24, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+        if (jump_ == 0) return PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
         const int lift = Lift();
-        if (lift != 0) WindowDrawing::DrawComSeb(g, x + 24, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
+        if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
-        PaintPerson(g, clerk, x + 24, y + 31 + lift, isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, 1);
+        PaintPerson(g, clerk, x + FIGURE, y + 31 + lift, isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, 1);
         if (lift != 0) NumberDrawing::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
     }
     int Lift() const {

@@ -77,7 +77,7 @@ class TrainingQuestion : public TrainingWindow {
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
-            NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
         DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
     }
 };

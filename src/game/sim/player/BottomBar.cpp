@@ -8,7 +8,6 @@
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -56,6 +55,12 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
     WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
+}
+
+// Messages stand where the label would.
+bool HasNews() {
+    const int bottom = BottomBar::GetOyBtmBar(0, GameConstants::FORMID_TOWN);
+    return AppData::GetInstance().GetPopupMessageTopY(bottom) < bottom;
 }
 
 void DrawMonthLabel(Graphics& g, const Strip& at) {
@@ -121,7 +126,7 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
         DrawShop(g, strip, *shop);
     } else {
         const bool isNew = cnt < LABEL_TIME && Camera::townView_.state_ == TownViewState::STATE_MAIN;
-        if (isMenuWindow || isNew) DrawMonthLabel(g, strip);
+        if (isMenuWindow || (isNew && !HasNews())) DrawMonthLabel(g, strip);
         Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);
@@ -157,9 +162,8 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
-    const int money = month.money.value, x = right - Width(std::abs(money)) - 3;
-    NumberDrawing::DrawNumImage(g, money < 0 ? RED : LIGHT, std::abs(money), x, lineOf(month.money));
-    Icons::Draw_icon(g, x - 14, lineOf(month.money), Icons::ICON_MONEYBILL, 0);
+    const int money = month.money.value;
+    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), money, 1, RIGHT);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

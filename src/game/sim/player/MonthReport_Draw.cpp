@@ -24,8 +24,9 @@ namespace {
 
 using namespace content;
 
-constexpr int PLUS = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12, LIGHT = RESCOM_SEB_NUMBER08;
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, MINUS = RESCOM_SEB_NUMBER12;
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
+constexpr int RECORD_WIDTH = 232, PURSE_WIDTH = 120, PURSE_HEIGHT = 46;
 
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
     constexpr int SPARKLE = 25, SPARKLE_END = 37;
@@ -58,10 +59,10 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int shop = row.x - (isJapanese ? 94 : 103);
     g.FillRect(shop, row.y + 1, row.x - 69 - shop, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
-        NumberDrawing::DrawNumImage(g, LIGHT, number, row.x - 92, row.y + 2);
+        NumberDrawing::DrawNumImage(g, NUMBER, number, row.x - 92, row.y + 2);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
     } else {
-        NumberDrawing::Draw_storeNumber2(g, shop + 1, row.y + 2, LIGHT, number);
+        NumberDrawing::Draw_storeNumber2(g, shop + 1, row.y + 2, NUMBER, number);
     }
     const int type = entry[MonthReport::MAINGETITEM_TYPE];
     const bool isOpen = row.frame >= OPEN || row.isClosing;
@@ -103,13 +104,14 @@ void MonthReport::Draw_monthReport(Graphics& g) {
                   : count < times[1] ? 0
                                      : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
     const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
+    const int top = GetOverlayArea().width < RECORD_WIDTH + PURSE_WIDTH ? PURSE_HEIGHT : 0; // beside the purse or below it
     const auto& maps = AppData::GetInstance().maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
-        const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
+        const int y = top + ROW_HEIGHT * i, result = store.GetProfit(month);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
-        NumberDrawing::DrawNumImage(g, LIGHT, i + 1, x + (isWide ? 43 : 3), y + 3);
-        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : PLUS, x + 159, y + 3, std::abs(result), 2, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::DrawNumImage(g, NUMBER, i + 1, x + (isWide ? 43 : 3), y + 3);
+        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : NUMBER, x + 159, y + 3, result, 2, Graphics::ANCHOR_RIGHT);
         for (int j = 0; j < 12; ++j) {
             if (!IsReportedMonth(j)) continue;
             const int column = x + 14 + 12 * j;

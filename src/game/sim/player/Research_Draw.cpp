@@ -143,7 +143,7 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& i
     WindowTools::Draw_clerkExpMeter(
         g, right - 74, y + 3,
         RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
-    NumberDrawing::DrawNumImageComma(g, DIGITS, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
+    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
                                      Graphics::ANCHOR_RIGHT);
 }
 

@@ -90,7 +90,7 @@ void UserData::Update() {
     Update_monthReport();
     Update_mrRival();
     Update_mrGetItem();
-    Update_historyAchieve();
+    if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) Update_historyAchieve(); // its banner waits for the charts
     Update_reputationUp();
     Update_train();
     Update_research();
