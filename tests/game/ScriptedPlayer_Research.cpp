@@ -131,18 +131,18 @@ int ScriptedPlayer::ContestRow(const SubForm& window) const {
         const bool suits = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
         return contest.GetContestEva(goods, nullptr) + (suits ? 1000 : 0);
     };
-    std::vector<int> shops, goods;
+    if (window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS) return 0; // the best is the first
+    std::vector<int> shops;
     for (const StoreFormData& form : app.storeFormData_) {
         if (!HasShopOf(form)) continue;
         int best = 0;
         for (const GoodsData& row : app.goodsData_) {
             if (row.state_ != GoodsData::STATE_FINDED || !GoodsData::IsCanAppear(form, row)) continue;
             best = std::max(best, worthOf(row));
-            if (&form == window.storeFormData_.Get()) goods.push_back(worthOf(row));
         }
         shops.push_back(best);
     }
-    return BestOf(window.type_ == SubForm::TYPE_CONTEST_SELECT_SHOP ? shops : goods);
+    return BestOf(shops);
 }
 
 // Of the boosts that are held: what the recipe takes, or the best for which there are hearts.

@@ -106,11 +106,14 @@ void BuildWindow::Step() {
     if (entry != EMPTY && IsDecided()) {
         Choose(entry);
     } else if (IsBack()) {
-        for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
         Close();
     } else if (hasCard && AppData::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
         OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
     }
+}
+
+void BuildWindow::TearDown() {
+    for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
 }
 
 // Left and right lead over the edge into the next tab.
@@ -213,7 +216,6 @@ void BuildWindow::GoAndPlace() const {
 // Shelves ask for their goods first, stores for their material.
 void BuildWindow::ChooseObject(ShelfData& object) {
     AppData& game = AppData::GetInstance();
-    object.new_ = false;
     ShelfData::buildGameDataIndex = object.id_;
     ShelfData::buildMapchipDirect = 0;
     const bool isRoad = object.setType_ == ShelfData::SETTYPE_ROAD;

@@ -15,6 +15,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <utility>
 
 namespace lumistra {
 
@@ -23,9 +25,13 @@ namespace {
 class ContestClerk : public ClerkList {
     void SetUp() override {
         clerks_ = AvailableByShop();
-        if (!clerks_.empty()) return Rate();
-        Refuse(EventIds::EVENT_CLERK0);
-        Close();
+        if (clerks_.empty()) {
+            Refuse(EventIds::EVENT_CLERK0);
+            return Close();
+        }
+        Rate();
+        std::ranges::stable_sort(clerks_, std::greater(),
+                                 [](const Ref<GuestData>& clerk) { return std::pair(!IsAway(*clerk), clerk->workYearScore_); });
     }
     // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
     void Rate() {
@@ -64,7 +70,7 @@ class ContestClerk : public ClerkList {
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override { return "能力が高いほど勝ちやすい"; }
     int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
-    void PaintHeader(Graphics& g) const override { DrawLabel(g, "ｺﾝﾃｽﾄに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "コンテストに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
@@ -94,7 +100,13 @@ class ContestShop : public ShopFormList {
 };
 
 class ContestGoods : public GoodsGrid {
-    void SetUp() override { Fill(nullptr); }
+    void SetUp() override { // the best first
+        Fill(nullptr);
+        std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
+            const GoodsData& goods = AppData::GetInstance().goodsData_[row];
+            return std::pair(ContestMark(goods), contestData_->GetContestEva(goods));
+        });
+    }
     std::string Title() const override { return GoodsTitle(*contestData_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
     int ContestMark(const GoodsData& goods) const override {

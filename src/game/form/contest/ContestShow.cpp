@@ -293,7 +293,7 @@ class ContestShow : public SubForm {
         if (scene_ < JUDGES || scene_ > COUNTED || age < 0) return;
         const int y = BallVote::LEVEL_TOP + 1 - (age < TIME ? ToInt(RuleMath::GetParabolaValue(HEIGHT, TIME, age)) : 0);
         DrawSprite(g, content::RESCONTEST_SEB_GOAL, SlotX(slot) - 1, y, (isFront ? FRONT : 0) + (vote_.Shines(slot) ? LIT : 0));
-        if (isFront) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 10, 0, CENTERED);
+        if (isFront) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 12, 0, CENTERED);
     }
     void PaintOutcome(Graphics& g) const {
         constexpr int FALLS = 6, FROM = 25;
@@ -378,10 +378,10 @@ class ContestShow : public SubForm {
     }
     void PaintHearts(Graphics& g, int middle, int y) const {
         constexpr int FONT = 12, NUMBER = 20;
-        const std::string before = Comment(), after = Jp() ? "を差し上げます" : "";
+        const std::string before = Comment(), after = LT("を差し上げます");
         const int width = Get_strLen(g, before, FONT), x = middle - (width + NUMBER + Get_strLen(g, after, FONT)) / 2;
         DrawLabel(g, before, x, y);
-        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
         DrawLabel(g, after, x + width + NUMBER, y);
     }
     void PaintComment(Graphics& g) const {

@@ -213,7 +213,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
     NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
     caption(first, 150, "陳列");
     NumberDrawing::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0,
-                                 shelf ? shelf->GetStockMax() : 0, VALUE, RIGHT_EDGE);
+                                 shelf ? shelf->GetStockMax() : type.stockMax_, VALUE, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {

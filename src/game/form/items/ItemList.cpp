@@ -46,14 +46,12 @@ class ItemList : public ListWindow {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void Turn() override { TurnPages(TABS); }
-    void Back() override {
+    void TearDown() override { // what is new has been seen
         for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
-        Close();
     }
 
     void Decide(int row) override {
         ItemData& item = *Items()[static_cast<std::size_t>(row)];
-        item.new_ = false;
         if (item.type_ == ItemData::TYPE_STRENGTHEN)
             Push(Make(TYPE_PUP));
         else if (item.haveNum_ < 1)

@@ -114,7 +114,7 @@ class CandidateChoice : public ClerkList {
 
     std::string Title() const override { return "立候補者を選ぶ"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
-    std::string Hint() const override { return "ﾚﾍﾞﾙが高いほどうかりやすい"; }
+    std::string Hint() const override { return "レベルが高いほどうかりやすい"; }
     int NameColour(const GuestData& clerk) const override {
         return clerk.map_ || !MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }

@@ -5,6 +5,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
@@ -28,6 +29,9 @@ class CarryOver : public SubForm {
     void SetUp() override {
         for (std::size_t slot = 0; slot < plays_.size(); ++slot)
             plays_[slot] = UserData::GetContinueGameData(static_cast<int>(slot));
+        if (plays_[0] || plays_[1])
+            SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_NONE],
+                         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -35,7 +39,10 @@ class CarryOver : public SubForm {
         if (!plays_[0] && !plays_[1]) return Begin(-1);
         MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
+        if (IsDecided())
+            Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
+        else if (IsBack())
+            Close(0);
     }
     void Begin(int slot) {
         apdat_->newGame_.refrectContinueGameDataSlot_ = slot;

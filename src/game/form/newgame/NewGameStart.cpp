@@ -29,10 +29,12 @@ class NewGameStart : public SubForm {
     void SetUp() override {
         if (Choice().newGameName_.empty()) Choice().newGameName_ = "にぎやかストア";
         const int slot = Choice().refrectContinueGameDataSlot_;
-        if (slot < 0)
+        if (slot < 0) {
+            if (guestData_->Check(GuestData::FLAG_USE_CONTINUEDATA)) Choice().newGame_changeName_ = false; // nobody typed it
             GuestData::Reset_heroCharaData();
-        else
+        } else {
             udat_->ReflectContinueGameData_heroClerkData(guestData_, slot);
+        }
         if (!Choice().newGame_changeName_) {
             guestData_->name1_ = GuestData::NEWGAME_FAMILYNAME;
             guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(guestData_->gender_));
@@ -45,6 +47,8 @@ class NewGameStart : public SubForm {
     void Step() override {
         if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(1);
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (select_ == SHOP_FORM && forms_.size() < 2) // nothing to choose
+            select_ = canvas_->CheckKeyRepeat(Canvas::KEY_UP) ? MANAGER : START;
         if (select_ == SHOP_FORM) {
             int form = page_;
             if (MoveCursor(form, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) ChooseForm(form);
@@ -98,7 +102,7 @@ class NewGameStart : public SubForm {
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
         DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, guestData_, 2, frame_);
-        DrawLabel(g, guestData_->name1_, X + 10, 76, SC_WINDOW_BLACK, CENTERED);
+        DrawLabel(g, GuestData::GetName12(*guestData_), X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
@@ -110,8 +114,12 @@ class NewGameStart : public SubForm {
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
         if (select_ == START) DrawFinger(g, 164, 183);
-        const bool hasPoints = select_ == MANAGER && guestData_->bonusPElse_ > 0;
-        ChoiceRows::DrawHint(g, hasPoints ? "残りのポイントはあとでも使えます" : "経営するお店の情報を入力してね", 204);
+        ChoiceRows::DrawHint(g, Hint(), 204);
+    }
+    const char* Hint() const {
+        if (select_ == MANAGER && guestData_->bonusPElse_ > 0) return "残りのポイントはあとでも使えます";
+        return Choice().refrectContinueGameDataSlot_ >= 0 ? "前のゲームの仲間は控室で待っています"
+                                                          : "経営するお店の情報を入力してね";
     }
 };
 

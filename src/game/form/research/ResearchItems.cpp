@@ -15,6 +15,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -44,7 +45,7 @@ private:
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         if (guestData_) DrawPerson(g, 120, 112, guestData_, 2, frame_);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 103);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
         NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
@@ -152,6 +153,16 @@ class ResearchItems : public ListWindow {
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
         if (select_ == BUTTON) DrawFinger(g, 163, 221);
+        PaintLegend(g);
+    }
+    // The signs before the items.
+    static void PaintLegend(Graphics& g) {
+        constexpr int GOOD = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_GOOD],
+                      GREAT = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_VERYGOOD];
+        Icons::Draw_icon(g, 7, 216, Icons::ICON_SIGN01, GREAT);
+        DrawLabel(g, "よく合う", 23, 215, SC_WINDOW_WHITE, LEFT, 52);
+        Icons::Draw_icon(g, 182, 216, Icons::ICON_SIGN01, GOOD);
+        DrawLabel(g, "合う", 198, 215, SC_WINDOW_WHITE, LEFT, 38);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);

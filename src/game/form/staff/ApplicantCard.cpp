@@ -121,6 +121,7 @@ class ApplicantCard : public ApplicantWindow {
             DrawLabel(g, LABELS[answer], 120, y + 2, SC_WINDOW_WHITE, CENTERED);
             if (answer == select_) DrawFinger(g, 211, y + 9);
         }
+        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 199, 166, SC_WINDOW_WHITE, RIGHT, 56);
         const int coins = GetEmployCoinNum(type_, person);
         if (coins > 0)
             NumberDrawing::Draw_coinNum(

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/Hiring.h"
 #include "game/main/AppData.h"
@@ -55,10 +56,10 @@ class Applicants : public ClerkList {
         card->page_ = row;
         AppData::Push(subForm_ = card);
     }
-    void Back() override { AppData::Push(dialog_ = MakeQuestion("採用をおわりますか?")); }
+    void Back() override { AppData::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
 
-    std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
-    const char* Tab() const override { return "ﾊﾞｲﾄ"; }
+    std::string Title() const override { return "雇用するスタッフを選択"; }
+    const char* Tab() const override { return "バイト"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN],
@@ -75,7 +76,8 @@ class Applicants : public ClerkList {
         if (select_ < 0 || select_ >= Count()) return;
         constexpr int DIGIT = 8, GAP = 203;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.GetGrowTypeData().name_, 19, 216, SC_WINDOW_WHITE, LEFT, 110);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 15, 216, SC_WINDOW_WHITE, LEFT, 46);
+        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(clerk.GetBelongCost()), 63, 216, SC_WINDOW_WHITE, LEFT, 50);
         const int salary = clerk.GetSallary();
         DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * NumberDrawing::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);

@@ -218,7 +218,7 @@ class StaffCard : public SubForm {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK02, x, 178);
             if (const int id = clerk.equip_.At(slot); id >= 0) DrawIconOf(g, x + 1, 179, AppData::GetInstance().itemData_[id]);
         }
-        DrawLabel(g, "左右でﾎﾞｰﾅｽptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+        DrawLabel(g, "左右でボーナスptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {

@@ -180,6 +180,7 @@ class TrainingCarts : public ListWindow {
         Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 222);
+        DrawLabel(g, "小さい物ほど上へ", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
     }
     void PaintHead(Graphics& g) const {
         DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);

@@ -37,7 +37,7 @@ class TrainingTop : public SubForm {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
-        DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, "パワーアップする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
         WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {

@@ -166,7 +166,7 @@ class MoreParticipants : public TripList {
 
     void Paint(Graphics& g) override {
         PaintList(g, "追加参加者を選ぶ", "追加参加者を選択");
-        DrawLabel(g, "追加するｽﾀｯﾌを選択してください", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
+        DrawLabel(g, "追加するスタッフを選択してください", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Row& entry = rows_[static_cast<std::size_t>(row)];

@@ -57,7 +57,7 @@ class TripRetry : public TripScene {
     // --- Picture
     void Paint(Graphics& g) override {
         constexpr int STREET = content::RESCOMSP_IMG_WIN_EVENTBACK04;
-        EventWindow::PaintTitle(g, "再ﾁｬﾚﾝｼﾞ");
+        EventWindow::PaintTitle(g, "再チャレンジ");
         EventWindow::PaintGround(g, STREET);
         PaintFinds(g);
         PaintParty(g);
