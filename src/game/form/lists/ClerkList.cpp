@@ -1,6 +1,7 @@
 #include "game/form/lists/ClerkList.h"
 
 #include "EventIds.h"
+#include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
@@ -70,10 +71,11 @@ void ClerkList::Paint(Graphics& g) {
 }
 
 void ClerkList::PaintRow(Graphics& g, int row, int y) const {
-    constexpr int NAME_WIDTH = 78;
+    constexpr int NAME_WIDTH = 78, GRAY_ON_MARK = Rgb(0x785A3C);
     const GuestData& clerk = Clerk(row);
     PaintFigure(g, row, y);
-    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(clerk), 39, y + 3, NameColour(clerk), LEFT, NAME_WIDTH);
+    const int colour = row == select_ && NameColour(clerk) == SC_WINDOW_GRAY ? GRAY_ON_MARK : NameColour(clerk);
+    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(clerk), 39, y + 3, colour, LEFT, NAME_WIDTH);
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {

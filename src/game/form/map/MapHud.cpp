@@ -121,8 +121,10 @@ CameraPoint PlaceOfTenantCard() {
     const MapViewState& view = ShownView();
     const CameraPoint tile = MapTown::ToCamera(UserData::camera_address);
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
-    const int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH), y = zoomed(tile.y, view.VIEW_H);
-    const int top = x + WIDTH > view.VIEW_W - WIDTH ? PURSE : 0;
+    const int y = zoomed(tile.y, view.VIEW_H), besidePurse = view.VIEW_W - 2 * WIDTH;
+    int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH);
+    if (y - ABOVE < PURSE && besidePurse >= STRIP) x = std::min(x, besidePurse);
+    const int top = x > besidePurse ? PURSE : 0;
     return {x, y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST)};
 }
 

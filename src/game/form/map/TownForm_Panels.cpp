@@ -116,9 +116,9 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
 void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     const int left = center - 96, right = center + 85, y = bottom - 66;
-    Say(g, "規模", left, y);
-    Say(g, "集客", center - 62, y);
-    NumberDrawing::DrawNumImage(g, NUMBER, chip.GetPopulation(true), center - 4, y + 1, 0, Graphics::ANCHOR_RIGHT);
+    Say(g, "集客", left, y);
+    NumberDrawing::DrawNumImage(g, NUMBER, chip.GetPopulation(true), center - 32, y + 1, 0, Graphics::ANCHOR_RIGHT);
+    Say(g, "規模", center - 24, y);
     Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
         RIGHT);
     if (apdat_->maps_.size() >= GameConstants::MAP_MAX) {

@@ -92,11 +92,12 @@ class MayorProposal : public MayorScene {
     }
     // Two pieces of text around the sum, together in the middle.
     void PaintSentence(Graphics& g) const {
-        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10000;
-        const int size = Jp() ? 12 : 11;
+        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10000, WIDTH = 180;
+        const int sumWidth = DIGIT * NumberDrawing::GetFig(budget_) + BILL;
         const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
+        const int size = Get_strFitLen_fontSize(g, begin + end, Jp() ? 12 : 11, WIDTH - sumWidth);
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
-        const int half = (beginWidth + DIGIT * NumberDrawing::GetFig(budget_) + endWidth + BILL) / 2;
+        const int half = (beginWidth + sumWidth + endWidth) / 2;
         DrawString_colorAndFontSize(g, begin, CENTER - half, Y, SC_WINDOW_BLACK, size, LEFT);
         NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, CENTER - half + beginWidth + 2, Y + 1, budget_, 1,
                                        Graphics::ANCHOR_LEFT);

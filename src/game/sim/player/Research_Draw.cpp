@@ -180,11 +180,11 @@ void Research::Draw_research(Graphics& g) {
     WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
     NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
-    DrawResearcher(g, x + 34, y + 45, *this);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 17);
+    DrawResearcher(g, x + 34, y + 34, *this);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 22);
     const ResearchItemP& current = CurrentItem();
     if (state == RESEARCHPSTATE_TACKLE) {
-        DrawTackledItem(g, x + 41, y + 23, *this, current[RESEARCHITEMP_ITEM]);
+        DrawTackledItem(g, x + 41, y + 26, *this, current[RESEARCHITEMP_ITEM]);
         if (researchP_[RESEARCHP_PROCESS] == RESEARCHP_TACKLE_PROCESS_01_CALL)
             DrawCall(g, x + 34, y - 2, researchP_[RESEARCHP_FUKIDASHIID], researchP_[RESEARCHP_PROCESSCNT]);
     }
