@@ -13,7 +13,9 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "graphics/image/ImageAtlasManager.h"
 
+#include <utility>
 #include <vector>
 
 namespace lumistra::bench {
@@ -76,6 +78,28 @@ double CompareFrames(int hour) {
     return TimeRatio([&] { shop.DrawFrame(); }, [&] { direct.Draw(); });
 }
 
+// How often the GPU turns to another texture while a frame is drawn.
+double TextureChanges() {
+    CrowdedShop shop(NOON);
+    const Drawings frame = RecordDrawings([&] { shop.DrawFrame(); });
+    int changes = 0;
+    const engine::Texture* bound = nullptr;
+    for (const Drawing& drawing : frame) changes += std::exchange(bound, drawing.state.texture) != drawing.state.texture;
+    return changes;
+}
+
+double AtlasMegabytes() {
+    constexpr double MEGABYTE = 1024 * 1024, PIXEL = 4;
+    const StartedGame game;
+    const ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    double bytes = 0;
+    for (int id = 0; id < atlases.GetAtlasCount(); ++id)
+        if (const Ptr<ImageAtlas> atlas = atlases.GetAtlas(id)) bytes += PIXEL * atlas->Width() * atlas->Height();
+    return bytes / MEGABYTE;
+}
+
+const Measure textures("megabytes of textures that people and the town by night share", 26, AtlasMegabytes);
+const Measure changes("changes of texture in a frame with 300 people", 85, TextureChanges);
 const Measure day("a shop with 300 people by day", 1.35, [] { return CompareFrames(NOON); });
 const Measure evening("a shop with 300 people in the evening", 1.75, [] { return CompareFrames(EVENING); });
 const Measure quiet("allocations of a frame with 300 people", 0, [] {

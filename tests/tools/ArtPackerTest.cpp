@@ -1,5 +1,6 @@
 #include "tools/packer/ArtPacker.h"
 #include "engine/Files.h"
+#include "engine/PictureCodec.h"
 #include "graphics/sprite/SebFile.h"
 #include "services/JarInflater.h"
 #include "tests/tools/SourceFolder.h"
@@ -61,6 +62,27 @@ TEST(ArtPacker, PacksSetsThatTheProgramReads) {
     EXPECT_NE(packer.Ids().Header().find("int RESCOM_SEB_STAR = 24;"), std::string::npos);
 }
 
+TEST(ArtPacker, FoldedCellsKeepTheirNumbersAndPixels) {
+    const test::SourceFolder folder;
+    folder.AddSheet("walk.png", 20, 6); // each pixel tells its place
+    ArtPacker packer;
+    packer.Read(
+        folder.Add("people.txt", "set people\nsheet walk.png\n size 20 6\n fold 4 3 3\n image 0\n cells 4 3\n seb 0 0-9\n"));
+    packer.Write(folder.Packed());
+    const JarInflater jar = JarInflater::OpenLibrary("people.dat");
+    const engine::Picture sheet = *engine::DecodePicture(*jar.GetData("walk.png"));
+    EXPECT_EQ(sheet.width, 12);
+    EXPECT_EQ(sheet.height, 12);
+    const SebFile walk = SebFile::Read(*jar.GetInputStream("0.seb"));
+    for (int cell = 0; cell < 10; ++cell) {
+        const Sprite& frame = walk.layers[0][static_cast<std::size_t>(cell)];
+        const engine::Pixel corner = sheet.pixels[(sheet.height - 1 - frame.V) * sheet.width + frame.U];
+        EXPECT_EQ(corner,
+                  (engine::Pixel{static_cast<std::uint8_t>(cell % 5 * 4), static_cast<std::uint8_t>(5 - cell / 5 * 3), 0, 255}))
+            << cell;
+    }
+}
+
 TEST(ArtPacker, SeveralSetsShareSheetsAndOneArchiveHoldsSeveralSets) {
     const test::SourceFolder folder;
     folder.AddSheet("tree.png", 20, 20);
@@ -113,6 +135,8 @@ TEST(ArtPacker, TellsFileAndLineOfWhatIsWrong) {
         {"  image 1\n", "wrong.txt:1: an indented line belongs to no block"},
         {"sheet star.png\n", "wrong.txt:1: a set line is missing above"},
         {"set a\nsheet star.png\n size 24 24\n", "wrong.txt:3: the picture has 24 x 12"},
+        {"set a\nsheet star.png\n fold 12 6 1\n cells 12 6\n size 24 12\n",
+         "wrong.txt:5: \"size\" is none of image, cells, anchor and seb; size, scale and fold come first"},
         {"set a\nsheet star.png\n image 1\n\n image 1\n", "wrong.txt:5: number 1 of img.inf is taken"},
         {"set a\nsheet star.png\n image 1\n cells 12 12\n seb 1 2\n", "wrong.txt:5: cells 2 are not among the 2 of the sheet"},
         {"set a\nsheet star.png\n image one\n", "wrong.txt:3: \"one\" is no number"},

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <ranges>
 #include <utility>
 
 namespace lumistra::packer {
@@ -32,14 +33,28 @@ bool IsGoods(int animation) {
 }
 constexpr const char* NOT_MIRRORED = "the game draws this one as it lies: draw both sides";
 
+// The same cells, counted row by row, in another number of columns.
+engine::Picture Fold(const engine::Picture& sheet, const Size& cell, int columns) {
+    const int before = sheet.width / cell.Width, cells = before * (sheet.height / cell.Height);
+    const int width = columns * cell.Width, height = (cells + columns - 1) / columns * cell.Height;
+    engine::Picture folded{width, height, Array<engine::Pixel>(width * height), sheet.hasAlpha};
+    const auto rowOf = [&cell](auto& picture, int columns, int number, int y) {
+        const int fromTop = number / columns * cell.Height + y;
+        return picture.pixels.begin() + (picture.height - 1 - fromTop) * picture.width + number % columns * cell.Width;
+    };
+    for (int number = 0; number < cells; ++number)
+        for (int y = 0; y < cell.Height; ++y)
+            std::copy_n(rowOf(sheet, before, number, y), cell.Width, rowOf(folded, columns, number, y));
+    return folded;
+}
+
 // A sheet's lines tell what it is before they tell what is made of it.
 struct Sheet {
     Sheet(SourceLine& head, const art::Drawings& drawings) : name(head.Text()) {
         content = name.ends_with(SUFFIX) ? ReadFile(head) : drawings.Png(name, head);
         const std::optional<engine::Picture> picture = engine::DecodePicture(content);
         if (!picture) head.Fail(name + " is no picture");
-        if (picture->width > LARGEST_SIDE || picture->height > LARGEST_SIDE) head.Fail(name + " is larger than 512 pixels");
-        pixels = size = Size(picture->width, picture->height);
+        SetSize(*picture, head);
         name = std::filesystem::path(name).filename().replace_extension(SUFFIX).string();
     }
 
@@ -50,6 +65,24 @@ struct Sheet {
         return std::move(*data);
     }
 
+    void SetSize(const engine::Picture& picture, const SourceLine& line) {
+        if (picture.width > LARGEST_SIDE || picture.height > LARGEST_SIDE) line.Fail(name + " is larger than 512 pixels");
+        pixels = size = Size(picture.width, picture.height);
+    }
+
+    // False: the line tells what is made of it.
+    bool Read(SourceLine& line) {
+        if (line.Accept("scale"))
+            ReadScale(line);
+        else if (line.Accept("size"))
+            CheckSize(line);
+        else if (line.Accept("fold"))
+            ReadFold(line);
+        else
+            return false;
+        line.End();
+        return true;
+    }
     void CheckSize(SourceLine& line) const {
         const int width = line.Number(1, LARGEST_SIDE), height = line.Number(1, LARGEST_SIDE);
         if (width != size.Width || height != size.Height)
@@ -59,6 +92,13 @@ struct Sheet {
         const int scale = line.Number(1, LARGEST_SCALE);
         if (pixels.Width % scale != 0 || pixels.Height % scale != 0) line.Fail("the picture's sides are no multiple of it");
         size = Size(pixels.Width / scale, pixels.Height / scale);
+    }
+
+    void ReadFold(SourceLine& line) {
+        const int width = line.Number(1, pixels.Width), height = line.Number(1, pixels.Height);
+        const engine::Picture folded = Fold(*engine::DecodePicture(content), Size(width, height), line.Number(1, LARGEST_SIDE));
+        SetSize(folded, line);
+        content = engine::EncodePng(folded);
     }
 
     std::string Entry(const SetName& set) const {
@@ -111,17 +151,13 @@ void ArtPacker::ReadSets(SourceLine& head) {
 void ArtPacker::ReadSheet(SourceBlock& block) {
     Sheet sheet(block.head, drawings_);
     block.head.End();
+    const auto made = std::ranges::find_if_not(block.lines, [&](SourceLine& line) { return sheet.Read(line); });
     for (const Target& target : targets_) sets_.AddFile(target.name, sheet.name, sheet.content, block.head);
 
     CellGrid grid(sheet.size);
     int image = Sprite::TEXID_NONE;
-    for (SourceLine& line : block.lines) {
-        if (line.Accept("scale")) {
-            sheet.ReadScale(line);
-            grid = CellGrid(sheet.size);
-        } else if (line.Accept("size")) {
-            sheet.CheckSize(line);
-        } else if (line.Accept("image")) {
+    for (SourceLine& line : std::ranges::subrange(made, block.lines.end())) {
+        if (line.Accept("image")) {
             image = ReadNumber(line, "IMG");
             for (const Target& target : targets_) {
                 sets_.AddEntry(target.name, ResourceSets::IMAGES, image, sheet.Entry(target.name), line);
@@ -135,7 +171,7 @@ void ArtPacker::ReadSheet(SourceBlock& block) {
             if (image == Sprite::TEXID_NONE) line.Fail("an image line is missing above");
             AddAnimation(line, [&] { return grid.ReadFrames(line, image); });
         } else {
-            line.Fail("\"" + line.Text() + "\" is none of scale, size, image, cells, anchor and seb");
+            line.Fail("\"" + line.Text() + "\" is none of image, cells, anchor and seb; size, scale and fold come first");
         }
         line.End();
     }
