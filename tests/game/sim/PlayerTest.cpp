@@ -603,6 +603,17 @@ TEST_F(NextGameTest, BeginsAfreshWhereTheRecordCannotBeRead) {
     EXPECT_FALSE(UserData::GetContinueGameData(0));
 }
 
+TEST_F(NextGameTest, TakesOverAGameThatHadFewerKindsOfThings) {
+    TestWorld::StartGame();
+    player.SetContinueGameData();
+    const int found = UserData::GetContinueGameData(0)->shelves;
+    Bytes& shelves = game.Block(AppData::SYSSAVEB_ROUNDPLAY_SHELF);
+    const int row = shelves.Length() / game.shelfData_.Length();
+    shelves = Bytes(std::span<const std::uint8_t>(shelves).first(static_cast<std::size_t>(shelves.Length() - row)));
+    ASSERT_TRUE(UserData::GetContinueGameData(0));
+    EXPECT_EQ(UserData::GetContinueGameData(0)->shelves, found);
+}
+
 TEST_F(NextGameTest, GetsThePresentsOfTheNewYear) {
     constexpr int DECEMBER = 11, COINS = UserData::RP_COIN;
     TestWorld::StartGame();

@@ -64,11 +64,16 @@ Bytes WriteTable(const Table& table, auto fields) {
     });
 }
 
+// An earlier game may not have the last rows yet.
+void ReadRows(Block block, int slot, int rows, auto readRow) {
+    ByteArrayInputStream stream(BlockOf(block, slot));
+    SaveReader io(stream);
+    for (int row = 0; row < rows && stream.HasMore(); ++row) readRow(io, row);
+}
+
 template <class Table>
 void ReadTable(Block block, int slot, Table& table, auto fields) {
-    Read(block, slot, [&](SaveReader& io) {
-        for (auto& row : table) fields(io, row);
-    });
+    ReadRows(block, slot, table.Length(), [&](SaveReader& io, int row) { fields(io, table[row]); });
 }
 
 Bytes WriteFound(const auto& table) {
@@ -228,11 +233,9 @@ UserData::CarriedOver ReadCarriedOver(int slot) {
     // The tables themselves stay as they are.
     const auto countFound = [slot](Block block, int rows, auto fields, auto row, int found) {
         int count = 0;
-        Read(block, slot, [&](SaveReader& io) {
-            for (int i = 0; i < rows; ++i) {
-                fields(io, row);
-                count += row.state_ == found;
-            }
+        ReadRows(block, slot, rows, [&](SaveReader& io, int) {
+            fields(io, row);
+            count += row.state_ == found;
         });
         return count;
     };
