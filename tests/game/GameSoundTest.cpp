@@ -6,11 +6,30 @@
 #include "engine/VorbisEncoder.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/sim/player/UserData.h"
 
 #include <gtest/gtest.h>
 
 namespace lumistra {
 namespace {
+
+TEST(GameSoundTest, AnyMusicGivesWayToTheNextPiece) {
+    constexpr int CALM = GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI, FURTHER = 100;
+    const engine::ManualClock clock;
+    AppData& game = AppData::GetInstance();
+    const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
+    game.resSound_ = New<ResourceManager>();
+    game.resSound_->sound = Array<Ref<SoundBase>>(FURTHER + 1);
+    for (const int tune : {CALM, FURTHER})
+        game.resSound_->sound[tune] =
+            New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_BGM, SoundBase::LOOP_INFINITY);
+    UserData& player = UserData::GetInstance();
+    player.Change_bgm(FURTHER);
+    player.Update_bgm();
+    EXPECT_EQ(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+    player.Change_bgm(CALM);
+    EXPECT_NE(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+}
 
 TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     constexpr int LEVEL = 3, PART = 51, FRAMES_OF_SILENCE = 20;

@@ -37,10 +37,10 @@ void GameSound::ResumeBgm() {
     if (music && music->GetLoop() == SoundBase::LOOP_INFINITY) PlayBgm(oldBgmId_);
 }
 void GameSound::StopBgm() {
-    for (int bgm = 0; bgm < GameConstants::MUSIC_END; ++bgm) {
-        const Ref<SoundBase> music = SoundOf(bgm);
-        if (IsPlaying(music)) SoundPlayer::GetInstance().Stop(music);
-    }
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    if (!sounds) return;
+    for (const Ref<SoundBase>& sound : sounds->sound)
+        if (IsPlaying(sound) && sound->GetSoundType() == SoundBase::TYPE_BGM) SoundPlayer::GetInstance().Stop(sound);
 }
 void GameSound::PlaySe(int se) {
     if (const Ref<SoundBase> sound = SoundOf(se)) SoundPlayer::GetInstance().Play(sound);

@@ -42,12 +42,13 @@ Ref<ResourceManager>& SetOf(int record) {
     throw ArgumentException("未対応のリソースID : " + std::to_string(record));
 }
 
-// Music goes round for ever, effects are heard once; each has its own volume.
+// Music goes round for ever, effects are heard once; each has its own volume. Further music is counted from 100 on.
 void LoadSounds(ResourceManager& set) {
+    constexpr int FURTHER_MUSIC = 100;
     set.Load(GameConstants::RESOURCE_RECORD_NAMES[GameConstants::RSRES_SOUND]);
     for (int i = 0; i < set.sound.Length(); ++i) {
         if (!set.sound[i]) continue;
-        const bool isMusic = i < GameConstants::MUSIC_END;
+        const bool isMusic = i < GameConstants::MUSIC_END || i >= FURTHER_MUSIC;
         set.sound[i]->SetSoundType(isMusic ? SoundBase::TYPE_BGM : SoundBase::TYPE_SE);
         if (isMusic) set.sound[i]->SetLoop(SoundBase::LOOP_INFINITY);
     }

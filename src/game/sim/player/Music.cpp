@@ -8,6 +8,8 @@
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
@@ -26,9 +28,9 @@ int StateOf(int track) {
 }
 
 bool IsSilent() {
-    for (int track = 0; track < GameConstants::MUSIC_END; ++track)
-        if (StateOf(track) == SoundBase::PLAYING) return false;
-    return true;
+    return std::ranges::none_of(AppData::GetInstance().resSound_->sound, [](const Ref<SoundBase>& sound) {
+        return sound && sound->GetSoundType() == SoundBase::TYPE_BGM && sound->GetState() == SoundBase::PLAYING;
+    });
 }
 
 } // namespace
