@@ -39,7 +39,7 @@ TEST(DataTable, PacksRowsWithTheirNumbersAndTranslations) {
     const DataTable reserved(folder.Add("reserved.tsv", "key\tflag\nkey\tnumber\na\t1\n..3\t0\nz\t1\n"));
     EXPECT_EQ(reserved.Packed({}, false), "0\t1\n1\t0\n2\t0\n3\t1");
 
-    const DataTable rules(folder.Add("rules.tsv", "rule\trule_en\ntext\tenglish copy\n三日\tthree days\n"));
+    const DataTable rules(folder.Add("rules.tsv", "rule\trule_en\r\ntext\tenglish copy\r\n三日\tthree days\r\n"));
     EXPECT_TRUE(rules.HasEnglishCopy());
     EXPECT_EQ(rules.Packed({}, false), "三日");
     EXPECT_EQ(rules.Packed({}, true), "three days");
@@ -53,10 +53,11 @@ TEST(DataTable, TellsFileLineAndColumnOfWhatIsWrong) {
         {"a\nlist 3\n1&2\n", "a.tsv:3: a: \"1&2\" has 2 numbers instead of 3"},
         {"a\npairs\n1&2&3\n", "a.tsv:3: a: \"1&2&3\" has a number without its partner"},
         {"a\nscript\n1,b\n", "a.tsv:3: a: \"1,b\" has a step that is no row of numbers"},
-        {"a\nnumber\ngoods:tea\n", "a.tsv:3: there is no goods:tea"},
-        {"a\nnumber\n1\t2\n", "a.tsv:3: the row has more cells than there are columns"},
+        {"a\nnumber\ngoods:tea\n", "a.tsv:3: there is no goods:tea, since there is no table goods"},
+        {"a\nnumber\n1\t2\n", "a.tsv:3: there are 2 cells for 1 columns; a tab stands between two"},
+        {"a\tb\nnumber\tnumber\n1  2\n", "a.tsv:3: there are 1 cells for 2 columns; a tab stands between two"},
         {"a\nnumbr\n", "a.tsv:2: column a has the unknown form \"numbr\""},
-        {"key\nkey\ntea\n..1\n", "a.tsv:4: there are 1 rows already"},
+        {"key\nkey\ntea\n..1\n", "a.tsv:4: there are 1 rows already: none is free, so this line goes"},
         {"key\nkey\ntea\ntea\n", "a.tsv:4: there are two rows tea"},
     };
     for (const auto& [text, fault] : cases) {

@@ -60,6 +60,15 @@ TEST(Drawings, MistakesTellTheirPlace) {
             EXPECT_NE(e.Message().find("it.draw:3: "), std::string::npos) << e.Message();
         }
     }
+    try {
+        Drawn("draw it\n size 2 2\n do tint color=paper\ndraw tint\n do bath color=$color\ndraw bath\n recolor wood>$color\n");
+        ADD_FAILURE();
+    } catch (const packer::SourceException& e) {
+        const std::string& fault = e.Message();
+        EXPECT_NE(fault.find("it.draw:7: \"wood>paper\" are no two colours (with words from "), fault.npos) << fault;
+        EXPECT_NE(fault.find("it.draw:5, "), fault.npos) << fault;
+        EXPECT_NE(fault.find("it.draw:3)"), fault.npos) << fault;
+    }
     for (const char* text : {"pixels it\n a?\n", "draw it\n cell 0\n", "draw it\n do it\n", "draw it\n size 1 1\n put it 0 0\n",
                              "draw it\n size 2000 1\n enlarge 3\n"})
         EXPECT_THROW(Drawn(text), packer::SourceException) << text;

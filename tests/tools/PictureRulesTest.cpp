@@ -15,7 +15,8 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
         for (int number = 0; number < 400; ++number) whole[set].images[number] = {1, 1}, whole[set].frames[number] = 16;
 
     constexpr Size LARGE = {210, 210};
-    for (const int sheet : {519, 528, 539, 540}) whole["common"].images[sheet] = LARGE;
+    for (const int sheet : {519, 528, 539, 540, 542, 543, 548, 549, 550, 551, 552, 553, 554, 555, 556, 557})
+        whole["common"].images[sheet] = LARGE;
 
     const std::pair<std::function<void(SetContents&)>, const char*> cases[] = {
         {[](SetContents&) {}, ""},
@@ -30,6 +31,10 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
              sets["common"].images[528] = {15 * 7, 15};
          },
          "material.tsv:10: icon_: picture 528 has 7 cells"},
+        {[](SetContents& sets) {
+             sets["common"].images[549] = {16 * 9, 16};
+         },
+         "goods.tsv:14: icon_: picture 549 has 9 cells"},
     };
     for (const auto& [change, fault] : cases) {
         SetContents sets = whole;

@@ -74,6 +74,17 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
         {"item.tsv", "\tEnergy drink\t0\t0\t1", "\tEnergy drink\t0\t0\t0", "currencyType_: business goods cost hearts or coins"},
         {"item.tsv", "\tFruit\t1\t0", "\tFruit\t1\t3", "type_: 0 to 2 are expected"},
         {"goods.tsv", "goodsCombiData:bear", "-1", "goods_product_: the goods must name this recipe"},
+        {"goods.tsv", "\n..80",
+         "\nbeer\tビール\tBeer\t1\t0&3&100&3\tstoreFormData:general\t\t0\t\t\t\t0\t1&1&1&1&1&1&1&1&1&1\t"
+         "0&0&0&0&0&0&0&0\t1\t1\tgoodsCombiData:bear\t\t\t0\t1&1\t2&1&3\t1\t2\t泡\tFoam\t0\n..80",
+         "discoverGoodsCombi_: the recipe makes other goods"},
+        {"goods.tsv", "2\t-1\tgoods:soap\t3", "2\t-1\t\t", "hideTermGoods_: nobody finds these goods"},
+        {"goods.tsv", "\tMug\t1\t", "\tMug\t77\t", "setGoodsType_: nothing in shops shows goods of kind 77"},
+        {"goods.tsv", "\t630&7560&", "\t-630&7560&", "xlsInitParam_: \"-630&7560&39&751&42&878&190&2270&0&0\" is less than 0"},
+        {"goodsCombiData.tsv", "\nwaffle\t",
+         "\nwaffles\tワッフル\tWaffle\tgoods:waffle\tgoods:ice_cone\titem:sugar\t甘い\tSweet\t0"
+         "\nwaffle\t",
+         "key: there are 41 rows instead of 40: saved games know them by number"},
         {"townTenant.tsv", "townTenantCategory:homes\t1\t", "townTenantCategory:homes\t4\t",
          "typeRank_: there is nothing that it could grow into"},
         {"townTenant.tsv", "mapchip_town:house_1", "mapchip_town:house_2", "mapchip_: another building has this chip"},

@@ -61,7 +61,7 @@ const Raster& Drawings::Get(const std::string& name, const Arguments& arguments,
     const auto made = made_.find(key);
     if (made != made_.end()) return made->second;
     if (!Has(name)) line.Fail("there is no drawing " + name);
-    return made_.emplace(key, Painter::Draw(*this, name, arguments, depth)).first->second;
+    return made_.emplace(key, Painter::Draw(*this, name, arguments, line, depth)).first->second;
 }
 
 Bytes Drawings::Png(const std::string& name, const packer::SourceLine& line) const {

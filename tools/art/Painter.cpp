@@ -47,17 +47,18 @@ Arguments ReadArguments(packer::SourceLine& line) {
 
 } // namespace
 
-Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments, int depth) {
+Raster Painter::Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments, const Words& line,
+                     int depth) {
     Painter painter(drawings, depth);
-    painter.Run(name, arguments);
+    painter.Run(name, arguments, line);
     return std::move(painter.raster_);
 }
 
-void Painter::Run(const std::string& name, const Arguments& arguments) {
+void Painter::Run(const std::string& name, const Arguments& arguments, const Words& caller) {
     constexpr int DEEPEST = 30;
     for (const Words& source : drawings_.Lines(name)) {
         if (depth_ > DEEPEST) source.Fail("the drawing is a part of itself");
-        Words line = source.With([&](const std::string& word) { return Fill(word, arguments, source); });
+        Words line = source.With([&](const std::string& word) { return Fill(word, arguments, source); }, caller);
         Run(line);
         line.End();
     }
@@ -164,7 +165,7 @@ void Painter::Do(Words& line) {
     const Plane plane = plane_;
     const std::string only = only_;
     ++depth_;
-    Run(name, ReadArguments(line));
+    Run(name, ReadArguments(line), line);
     --depth_;
     originX_ = x;
     originY_ = y;

@@ -7,7 +7,9 @@ namespace lumistra::art {
 
 class Painter {
 public:
-    static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments, int depth);
+    // For the line that asks for it.
+    static Raster Draw(const Drawings& drawings, const std::string& name, const Arguments& arguments,
+                       const packer::SourceLine& line, int depth);
 
 private:
     // Where a pixel goes: on the flat picture, or on the left or right face of a solid.
@@ -16,7 +18,7 @@ private:
 
     Painter(const Drawings& drawings, int depth) : drawings_(drawings), palette_(drawings.Colors()), depth_(depth) {}
 
-    void Run(const std::string& name, const Arguments& arguments);
+    void Run(const std::string& name, const Arguments& arguments, const Words& caller);
     void Run(Words& line);
 
     void Begin(int width, int height, const Words& line); // an empty picture

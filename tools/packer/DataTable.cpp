@@ -37,7 +37,11 @@ DataTable::DataTable(const std::string& file) : name_(std::filesystem::path(file
     if (names.size() != forms.size()) lines[1].place.Fail("there are more or fewer forms than columns");
     for (std::size_t i = 0; i < names.size(); ++i) columns_.push_back(ReadColumn(names[i], forms[i], lines[1].place));
     for (SourceRow& row : std::span(lines).subspan(2)) {
-        if (row.cells.size() > columns_.size()) row.place.Fail("the row has more cells than there are columns");
+        // Editors may cut empty cells off at the end.
+        const bool isWhole = row.cells.size() == columns_.size() || columns_.back().form != Form::Number;
+        if (row.cells.size() > columns_.size() || !isWhole)
+            row.place.Fail("there are " + std::to_string(row.cells.size()) + " cells for " + std::to_string(columns_.size()) +
+                           " columns; a tab stands between two");
         row.cells.resize(columns_.size());
         CheckRoom(row);
         AddRow(std::move(row));
@@ -75,7 +79,8 @@ void DataTable::AddRow(SourceRow row) {
         return;
     }
     const long long count = ToNumber(key.substr(RANGE.size())).value_or(0);
-    if (count <= std::ssize(rows_)) row.place.Fail("there are " + std::to_string(rows_.size()) + " rows already");
+    if (count <= std::ssize(rows_))
+        row.place.Fail("there are " + std::to_string(rows_.size()) + " rows already: none is free, so this line goes");
     row.cells[0].clear();
     rows_.resize(static_cast<std::size_t>(count), row);
 }
@@ -191,7 +196,12 @@ std::string DataTable::WithNumbers(const SourceRow& row, const std::string& cell
             result += word;
         } else {
             const auto number = numbers.find(word);
-            if (number == numbers.end()) row.place.Fail("there is no " + word);
+            if (number == numbers.end()) {
+                const std::size_t mark = word.find(':');
+                const auto first = numbers.lower_bound(word.substr(0, mark + 1));
+                const bool isTableThere = first != numbers.end() && first->first.starts_with(word.substr(0, mark + 1));
+                row.place.Fail("there is no " + word + (isTableThere ? "" : ", since there is no table " + word.substr(0, mark)));
+            }
             result += std::to_string(number->second);
         }
         if (end < cell.size()) result += cell[end];

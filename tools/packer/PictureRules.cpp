@@ -1,5 +1,6 @@
 #include "tools/packer/PictureRules.h"
 
+#include "game/data/columns/GoodsColumns.h"
 #include "game/data/columns/GuestColumns.h"
 #include "game/data/columns/ItemColumns.h"
 #include "game/data/columns/MapchipColumns.h"
@@ -59,6 +60,7 @@ void PictureRules::Check() {
         if (table.Name() == MapchipTownColumns::TABLE) CheckTownChips(table);
         if (table.Name() == GuestColumns::TABLE) CheckPeople(table);
         if (table.Name() == ItemColumns::TABLE) CheckItems(table);
+        if (table.Name() == GoodsColumns::TABLE) CheckGoods(table);
         if (table.Name() == MaterialColumns::TABLE) CheckMaterials(table);
     }
     if (!faults_.empty()) throw SourceException(faults_);
@@ -94,22 +96,46 @@ void PictureRules::CheckPeople(const DataTable& table) {
 
 // Each type has a sheet, which windows cut.
 void PictureRules::CheckItems(const DataTable& table) {
-    constexpr int SHEETS[] = {519, 539, 540}, SIZE = 14;
+    constexpr int SHEETS[] = {519, 539, 540};
+    constexpr Size SIZE{14, 14};
     for (const ItemColumns& item : ReadRecords<ItemColumns>(table, numbers_))
         if (item.type_ >= 0 && item.type_ < std::ssize(SHEETS)) ExpectCell(table, item.id_, SHEETS[item.type_], SIZE, item.icon_);
 }
+// Each kind has two sheets: small ones for what stands in the shop, larger ones for windows. Statues and paintings are a part of
+// what they stand on.
+void PictureRules::CheckGoods(const DataTable& table) {
+    using Goods = GoodsColumns;
+    static const std::map<int, int> SHEETS = {
+        {Goods::ICONTYPE_MAIN_GAMESHOP, 542}, {Goods::ICONTYPE_MAIN_BREAD, 543},     {Goods::ICONTYPE_MAIN_BOOK, 548},
+        {Goods::ICONTYPE_MAIN_CLOTHING, 557}, {Goods::ICONTYPE_MAIN_CLOTHING2, 557}, {Goods::ICONTYPE_WIN_GAMESHOP, 549},
+        {Goods::ICONTYPE_WIN_BREAD, 550},     {Goods::ICONTYPE_WIN_MUSEUM, 551},     {Goods::ICONTYPE_WIN_CLOTHING, 552},
+        {Goods::ICONTYPE_WIN_BOOK, 553},      {Goods::ICONTYPE_WIN_STANDFOOD, 554},  {Goods::ICONTYPE_COM_BERGER, 555},
+        {Goods::ICONTYPE_COM_RAMEN, 556}};
+    constexpr Size SMALL{8, 7}, LARGE{16, 16};
+    for (const Goods& goods : ReadRecords<Goods>(table, numbers_)) {
+        for (const int at : {Goods::ICONIDX_MAINTYPE, Goods::ICONIDX_WINTYPE}) {
+            const auto sheet = SHEETS.find(goods.icon_[at]);
+            if (sheet != SHEETS.end())
+                ExpectCell(table, goods.id_, sheet->second, sheet->first < Goods::ICONTYPE_WIN_GAMESHOP ? SMALL : LARGE,
+                           goods.icon_[at + 1]);
+            else if (at == Goods::ICONIDX_WINTYPE)
+                Add(table, goods.id_, "icon_", "there are no pictures of kind " + std::to_string(goods.icon_[at]));
+        }
+    }
+}
 void PictureRules::CheckMaterials(const DataTable& table) {
-    constexpr int SHEET = 528, SIZE = 15;
+    constexpr int SHEET = 528;
+    constexpr Size SIZE{15, 15};
     for (const MaterialColumns& material : ReadRecords<MaterialColumns>(table, numbers_))
         ExpectCell(table, material.id_, SHEET, SIZE, material.icon_);
 }
 
-void PictureRules::ExpectCell(const DataTable& table, int row, int sheet, int size, int cell) {
+void PictureRules::ExpectCell(const DataTable& table, int row, int sheet, const Size& size, int cell) {
     ExpectImage(table, row, "icon_", "common", sheet);
     const auto common = sets_.find("common");
     if (common == sets_.end() || !common->second.images.contains(sheet)) return;
     const Size whole = common->second.images.at(sheet);
-    const int cells = (whole.Width / size) * (whole.Height / size);
+    const int cells = (whole.Width / size.Width) * (whole.Height / size.Height);
     if (cell < 0 || cell >= cells)
         Add(table, row, "icon_", "picture " + std::to_string(sheet) + " has " + std::to_string(cells) + " cells");
 }

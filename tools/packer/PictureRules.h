@@ -30,11 +30,12 @@ private:
     void CheckTownChips(const DataTable& table);
     void CheckPeople(const DataTable& table);
     void CheckItems(const DataTable& table);
+    void CheckGoods(const DataTable& table);
     void CheckMaterials(const DataTable& table);
 
     void ExpectImage(const DataTable& table, int row, std::string_view column, std::string_view set, int image);
     void ExpectFrames(const DataTable& table, int row, std::string_view set, int animation, int frames);
-    void ExpectCell(const DataTable& table, int row, int sheet, int size, int cell); // of a common sheet of icons
+    void ExpectCell(const DataTable& table, int row, int sheet, const Size& size, int cell); // of a common sheet of icons
     void Add(const DataTable& table, int row, std::string_view column, const std::string& fault);
 
     const std::vector<DataTable>& tables_;

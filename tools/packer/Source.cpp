@@ -11,7 +11,7 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr std::string_view BLANKS = " \t\r";
+constexpr std::string_view BLANKS = " \t";
 
 // A word that begins with "#" and all behind it is a comment.
 std::vector<std::string> SplitWords(std::string_view line) {
@@ -68,14 +68,15 @@ void SourceLine::End() const {
     if (HasMore()) Fail("\"" + words_[next_] + "\" is too much");
 }
 
-SourceLine SourceLine::With(const std::function<std::string(const std::string&)>& change) const {
+SourceLine SourceLine::With(const std::function<std::string(const std::string&)>& change, const SourceLine& giver) const {
     SourceLine line = *this;
     std::transform(words_.begin(), words_.end(), line.words_.begin(), change);
+    if (line.words_ != words_) line.giver_ = giver.Place() + (giver.giver_.empty() ? "" : ", " + giver.giver_);
     return line;
 }
 
 void SourceLine::Fail(const std::string& fault) const {
-    throw SourceException(Place() + ": " + fault);
+    throw SourceException(Place() + ": " + fault + (giver_.empty() ? "" : " (with words from " + giver_ + ")"));
 }
 
 std::vector<SourceBlock> ReadBlocks(const std::string& file, std::string_view text) {
@@ -110,7 +111,9 @@ std::vector<SourceRow> ReadRows(const std::string& file) {
 std::string ReadSource(const std::string& file) {
     const OptBytes data = engine::Files::Read(file);
     if (!data) throw SourceException(file + ": there is no such file");
-    return std::string(AsText(*data));
+    std::string text(AsText(*data));
+    std::erase(text, '\r'); // of editors that end lines with two signs
+    return text;
 }
 
 } // namespace lumistra::packer

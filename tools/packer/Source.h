@@ -39,7 +39,8 @@ public:
     bool Accept(std::string_view word); // takes the next word when it is this one
     bool HasName() const;               // the next word begins with a capital
     void End() const;                   // more words are a mistake
-    SourceLine With(const std::function<std::string(const std::string&)>& change) const; // the same place, other words
+    // The same place, other words. A mistake in them also names the line that gave them.
+    SourceLine With(const std::function<std::string(const std::string&)>& change, const SourceLine& giver) const;
     [[noreturn]] void Fail(const std::string& fault) const;
 
 private:
@@ -47,6 +48,7 @@ private:
     int number_; // of the line, from 1 on
     std::vector<std::string> words_;
     std::size_t next_ = 0;
+    std::string giver_; // the place that some of the words come from, and where that one has its own from
 };
 
 struct SourceBlock {

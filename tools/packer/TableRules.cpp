@@ -14,7 +14,7 @@ namespace lumistra::packer {
 // --- Reading
 
 TableRules::TableRules(const std::vector<DataTable>& tables, const TalkBook& talks, const RowNumbers& numbers)
-    : tables_(tables), talks_(talks) {
+    : tables_(tables), talks_(talks), numbers_(numbers) {
     std::apply([&]<class... Records>(std::vector<Records>&...) { (Read<Records>(numbers), ...); }, rows_);
 }
 
@@ -49,6 +49,7 @@ std::vector<std::vector<int>> TableRules::NumbersOf(std::string_view table) cons
 void TableRules::Check() {
     faults_.clear();
     CheckCounts();
+    CheckAmounts();
     CheckScripts();
     CheckEvents();
     CheckShopChips();
@@ -82,11 +83,30 @@ void TableRules::CheckCounts() {
                 const std::size_t count = counts.at(Record::TABLE);
                 if (!rows.empty() && rows.size() != count)
                     Add(Record::TABLE, static_cast<int>(rows.size()) - 1, "key",
-                        "there are " + std::to_string(rows.size()) + " rows instead of " + std::to_string(count));
+                        "there are " + std::to_string(rows.size()) + " rows instead of " + std::to_string(count) +
+                            ": saved games know them by number. A full table grows at its end, and so does its length in "
+                            "tools/packer/TableRules.cpp");
             };
             (check(Rows<Records>()), ...);
         },
         rows_);
+}
+
+// What something costs, or what its levels make of it, is never less than nothing.
+void TableRules::CheckAmounts() {
+    const auto isAmount = [](std::string_view column) {
+        constexpr std::string_view WORDS[] = {"Cost_", "cost_", "Price_", "price_", "xlsInitParam_"};
+        return std::ranges::any_of(WORDS, [column](std::string_view word) { return column.find(word) != column.npos; });
+    };
+    for (const DataTable& table : tables_) {
+        const std::vector<std::string> columns = table.PackedColumns(), rows = table.PackedRows(numbers_, false);
+        for (std::size_t row = 0; row < rows.size(); ++row) {
+            const std::vector<std::string> cells = util::StringUtil::Split(rows[row], "\t", false, false, false);
+            for (std::size_t i = 0; i < columns.size(); ++i)
+                if (isAmount(columns[i]) && cells[i].find('-') != cells[i].npos)
+                    Add(table.Name(), static_cast<int>(row), columns[i], "\"" + cells[i] + "\" is less than 0");
+        }
+    }
 }
 
 // --- Scripts
@@ -174,6 +194,7 @@ void TableRules::CheckActions(const Record& row, const Script& script, std::stri
         const std::string fault =
             FaultOf(step, 0, EventData::SCR_END, ACTIONS, [this](std::string_view table) { return Length(table); });
         Expect(row, fault.empty(), column, fault);
+        if (fault.empty() && step[0] == EventData::SCR_DISCOVER_GOODS) broughtGoods_.insert(step[1]);
     }
 }
 

@@ -27,6 +27,7 @@
 #include "tools/packer/DataTable.h"
 #include "tools/packer/TalkBook.h"
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -76,6 +77,7 @@ private:
     }
 
     void CheckCounts();
+    void CheckAmounts();
     template <class Record>
     void CheckActions(const Record& row, const Script& script, std::string_view column);
     template <class Record>
@@ -87,6 +89,7 @@ private:
     void CheckPeople();
     void CheckItems();
     void CheckGoods();
+    void CheckWaysToGoods();
     void CheckForms();
     void CheckTown();
     void CheckPolicies();
@@ -102,6 +105,8 @@ private:
 
     const std::vector<DataTable>& tables_;
     const TalkBook& talks_;
+    const RowNumbers& numbers_;
+    std::set<int> broughtGoods_; // by scripts
     RowsOf<BillingColumns, ContestColumns, EventColumns, GoodsColumns, GoodsCombiColumns, GrowTypeColumns, GuestColumns,
            ItemColumns, LayoutColumns, MapchipColumns, MapchipTownColumns, MaterialColumns, OpeningHoursColumns, PolicyColumns,
            RankUpPrizeColumns, RouletteColumns, ShelfColumns, StoreFormColumns, TownMapColumns, TownTenantCategoryColumns,

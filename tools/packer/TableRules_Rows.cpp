@@ -236,6 +236,7 @@ void TableRules::CheckGoods() {
         ExpectRow<GoodsCombiColumns>(goods, goods.discoverGoodsCombi_, "discoverGoodsCombi_", true);
         for (const IntPair& term : goods.hideTermGoods_) ExpectRow<GoodsColumns>(goods, term[0], "hideTermGoods_");
     }
+    CheckWaysToGoods();
     const auto& allGoods = Rows<GoodsColumns>();
     for (const GoodsCombiColumns& recipe : Rows<GoodsCombiColumns>()) {
         ExpectRow<GoodsColumns>(recipe, recipe.goods_product_, "goods_product_");
@@ -255,6 +256,34 @@ void TableRules::CheckGoods() {
         const bool isUsed =
             std::ranges::any_of(allGoods, [&](const GoodsColumns& goods) { return Holds(goods.material_data_, material.id_); });
         Expect(material, IsReserved(material) || allGoods.empty() || isUsed, "key", "no dish is made of it");
+    }
+}
+
+// Players find all goods, and have something to show them on.
+void TableRules::CheckWaysToGoods() {
+    const auto& recipes = Rows<GoodsCombiColumns>();
+    const auto& shelves = Rows<ShelfColumns>();
+    for (const GoodsColumns& goods : Rows<GoodsColumns>()) {
+        if (IsReserved(goods) || goods.setGoodsType_ == GoodsColumns::SETGOODSTYPE_NONE) continue;
+        Expect(goods,
+               shelves.empty() || std::ranges::find(shelves, goods.setGoodsType_, &ShelfColumns::setGoodsType_) != shelves.end(),
+               "setGoodsType_", "nothing in shops shows goods of kind " + std::to_string(goods.setGoodsType_));
+        const bool isMade = std::ranges::any_of(recipes, [&](const GoodsCombiColumns& recipe) {
+            return recipe.id_ == goods.discoverGoodsCombi_ && recipe.goods_product_ == goods.id_;
+        });
+        const bool isMet = goods.Check(GoodsColumns::FLAG_INIT | GoodsColumns::FLAG_INIT_HIDE) ||
+                           !goods.hideTermGoods_.IsEmpty() || broughtGoods_.contains(goods.id_);
+        switch (goods.discoverType_) {
+        case GoodsColumns::DISCOVERTYPE_GOODSCOMBI:
+            Expect(goods, isMade || recipes.empty(), "discoverGoodsCombi_",
+                   "the recipe makes other goods, so that nobody finds these: they need one of their own, or discoverType_ 2");
+            break;
+        case GoodsColumns::DISCOVERTYPE_LVUP:
+            Expect(goods, isMet, "hideTermGoods_",
+                   "nobody finds these goods: name others that lead to them, or set flag 1 or 2, or let an event bring them");
+            break;
+        default: Expect(goods, false, "discoverType_", "goods are found by a recipe, 1, or by better ones, 2");
+        }
     }
 }
 

@@ -9,6 +9,7 @@
 #include "tools/packer/TextPacker.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <span>
 #include <string>
 #include <string_view>
@@ -34,10 +35,15 @@ std::vector<std::string> DescriptionsIn(const std::string& folder) {
     return files;
 }
 
+// Art and maps are checked against the tables.
+std::string TablesBeside(const std::string& sources) {
+    return (std::filesystem::path(sources).parent_path() / "text" / "tables").string();
+}
+
 void PackArt(const std::string& sources, const std::string& build) {
     ArtPacker packer((art::Drawings(sources)));
     for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
-    PictureRules(DataTable::ReadAll(sources + "/../text/tables"), packer.Sets()).Check();
+    PictureRules(DataTable::ReadAll(TablesBeside(sources)), packer.Sets()).Check();
     packer.Write(PackedFiles(build + "/Data"));
     PackedFiles(build + "/generated").Write("ContentIds.h", packer.Ids().Header());
 }
@@ -50,7 +56,7 @@ void PackText(const std::string& sources, const std::string& build) {
 }
 
 void PackMaps(const std::string& sources, const std::string& build) {
-    MapPacker packer(sources + "/../text/tables");
+    MapPacker packer(TablesBeside(sources));
     for (const std::string& file : DescriptionsIn(sources)) packer.Read(file);
     packer.CheckForms();
     packer.Write(PackedFiles(build + "/Data"));
