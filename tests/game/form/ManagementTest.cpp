@@ -133,6 +133,17 @@ TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
     }
 }
 
+TEST_F(ManagementTest, LicencesAreExplainedWhileThereIsOneToBuy) {
+    for (StoreFormData& form : game.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+    Open(SubForm::TYPE_SHOP_STOREFORM);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_GET_STOREFORM), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 0);
+    CloseAll();
+    game.storeFormData_[1].state_ = StoreFormData::STATE_UNFINDED;
+    Open(SubForm::TYPE_SHOP_STOREFORM);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 1);
+}
+
 TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
     const Ref<Map> shop = game.maps_[0];
     Helper()->starNum_ = 3;

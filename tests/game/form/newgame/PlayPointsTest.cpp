@@ -20,6 +20,7 @@ TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     ShowPicture("points");
     Press({keys::Return});
     EXPECT_EQ(game.GetHighScore(), 12340 + 5678);
+    EXPECT_EQ(game.Text(AppData::SYSSAVES_HIGHSCORE_NAME), game.Text(AppData::SAVES_NAME));
     host.Frames(2);
     ShowPicture("points scored");
     EXPECT_TRUE(IsOpen());
