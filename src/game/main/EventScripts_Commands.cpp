@@ -15,6 +15,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/FurtherScreens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/main/AppData.h"
@@ -321,7 +322,7 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_STAFF_BUDGE, GiveBadges},
     {EventData::SCR_EVENT_REVIEW,
      [](const Command&) -> Ref<SubForm> {
-         AppData::Push(SubForm::Make(SubForm::TYPE_REVIEW));
+         AppData::Push(SubForm::Make(FurtherScreens::TYPE_REVIEW));
          return nullptr;
      }},
     {EventData::SCR_EVENT_COINGET,

@@ -44,6 +44,7 @@ std::vector<int> GetTypes() {
     if (const std::vector<int> chosen = NumbersIn("WINDOWS"); !chosen.empty()) return chosen;
     std::vector<int> all;
 #define SCREEN(number, name, ...) all.push_back(number);
+#include "game/form/FurtherScreens.def"
 #include "game/form/Screens.def"
 #undef SCREEN
     return all;

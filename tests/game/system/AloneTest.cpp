@@ -1,5 +1,6 @@
 // Who plays without services: nobody is asked for anything, nothing waits, and no way leads to what is not there.
 
+#include "game/form/FurtherScreens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/start/BootForm.h"
@@ -73,7 +74,7 @@ TEST_F(AloneInTheShopTest, NoWayLeadsToAService) {
         EXPECT_EQ(LeftLabel(), "") << shop;
         CloseAll();
     }
-    Open(SubForm::TYPE_REVIEW);
+    Open(FurtherScreens::TYPE_REVIEW);
     EXPECT_FALSE(IsOpen()) << "nobody asks for a review";
 }
 

@@ -23,6 +23,7 @@
 namespace lumistra {
 
 #define SCREEN(number, name, Class, ...) Ref<SubForm> Make##Class();
+#include "game/form/FurtherScreens.def"
 #include "game/form/Screens.def"
 #undef SCREEN
 
@@ -36,11 +37,13 @@ struct Screen {
 constexpr Screen SCREENS[] = {
 #define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
 #include "game/form/Screens.def"
+
+#include "game/form/FurtherScreens.def"
 #undef SCREEN
 };
 
 static_assert(std::ranges::adjacent_find(SCREENS, std::greater_equal(), &Screen::type) == std::end(SCREENS),
-              "the lines of Screens.def are in the order of their numbers");
+              "the lines of Screens.def and FurtherScreens.def are in the order of their numbers");
 
 constexpr const char* YES_OR_NO = "はい\tいいえ";
 

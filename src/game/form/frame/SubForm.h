@@ -6,8 +6,8 @@
 //     card->guestData_ = clerk;
 //     AppData::Push(card);
 //
-// A window is a class in a .cpp of its own and a line in Screens.def. It says how it is set up, what it does in a frame and how
-// it is drawn:
+// A window is a class in a .cpp of its own and a line in FurtherScreens.def. It says how it is set up, what it does in a frame
+// and how it is drawn:
 //
 //     class ClerkSearch : public SubForm {
 //         void Step() override {
@@ -32,7 +32,7 @@
 
 namespace lumistra {
 
-// The numbers of all windows, as SubForm::TYPE_BUILD.
+// The numbers of the windows, as SubForm::TYPE_BUILD.
 struct WindowNumbers {
 #define SCREEN(number, name, ...) static constexpr int TYPE_##name = number;
 #include "game/form/Screens.def"
