@@ -16,6 +16,11 @@
 //     save FILE       the picture, as PNG
 //     forms           prints the stack
 //     -               goes on with the lines of the standard input
+//
+// A new game up to its first shop:
+//
+//     until TitleForm frames 80 key return key return until SubForm:155 frames 2 key up key return until SubForm:157 frames 2
+//     key return until SubForm:0 frames 2 key return*8 frames 25 key return frames 60 key return
 
 #include "app/FormBase.h"
 #include "engine/Keys.h"
