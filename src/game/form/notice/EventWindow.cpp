@@ -1,6 +1,7 @@
 #include "game/form/notice/EventWindow.h"
 
 #include "ContentIds.h"
+#include "core/Utf8.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
@@ -11,6 +12,7 @@
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace lumistra {
 
@@ -73,13 +75,36 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
         }
 }
 
+namespace {
+
+constexpr std::string_view PARTICLE = "を"; // all are as long
+
+// In front of kanji, since names may begin with the same letters.
+bool BeginsWithParticle(std::string_view line) {
+    if (!line.starts_with("を") && !line.starts_with("の")) return false;
+    std::size_t next = PARTICLE.size();
+    return next < line.size() && utf8::Next(line, next) >= U'一';
+}
+
+// What belongs to the line above ends it.
+std::vector<std::string> WithParticlesBehind(std::vector<std::string> lines) {
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        if (!BeginsWithParticle(lines[i])) continue;
+        lines[i - 1] += lines[i].substr(0, PARTICLE.size());
+        lines[i].erase(0, PARTICLE.size());
+    }
+    return lines;
+}
+
+} // namespace
+
 void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
     constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
     const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
     int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
-    for (const std::string& line : lines) {
+    for (const std::string& line : Jp() ? WithParticlesBehind(lines) : lines) {
         DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
         y += LINE;
     }
