@@ -43,6 +43,16 @@ TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
     WaitFor("SubForm:14");
 }
 
+TEST_F(BuildTest, NothingIsNewAnyMoreOnceTheWindowWasOpen) {
+    for (ShelfData& object : game.shelfData_) object.new_ = object.state_ == ShelfData::STATE_FINDED;
+    EXPECT_TRUE(ShelfData::IsExistNewAll(-1));
+    Open(SubForm::TYPE_BUILD);
+    host.Press(keys::Return); // goes and places a till
+    CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_FALSE(ShelfData::IsExistNewAll(-1));
+}
+
 TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     for (ShelfData& object : game.shelfData_) object.state_ = ShelfData::STATE_UNFINDED;
     const auto offer = [&](int row, int order, int state) -> ShelfData& {

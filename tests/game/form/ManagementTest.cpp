@@ -14,6 +14,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/staff/Hiring.h"
+#include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
@@ -270,6 +271,8 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     TapView(154, 145); // the tab of managed shops
     host.Press(keys::Return);
     WaitFor("SubForm:67");
+    TapView(120, GameView::GetInstance()->GetGameHeight() / 2); // only the bar below asks
+    EXPECT_EQ(TopForm(), "SubForm:67");
     Press({keys::Return, keys::Return}); // no
     EXPECT_EQ(player.storeLeaveList_.size(), 1U);
     Press({keys::Return, keys::Left, keys::Return}); // yes

@@ -32,7 +32,8 @@ void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
     const UserData& player = UserData::GetInstance();
     const int budget = player.mayorP_[UserData::MAYORP_BUDGET];
-    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 46);
+    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT,
+                           budget > LARGE ? 30 : 46);
     NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0,
                                    WindowTools::CENTERED);
     WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 24);

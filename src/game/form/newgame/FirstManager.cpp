@@ -125,10 +125,10 @@ class FirstManager : public SubForm {
         Draw_charaClip2(g, X - 36, 71, guestData_, 2, 21, 19);
         const bool isMan = manager.gender_ == GuestData::GENDER_MALE;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
-        ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 41, 75);
+        ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 43, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT);
         DrawLabel(g, talents_[static_cast<std::size_t>(talent_)]->name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
-        ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 41, 95);
+        ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 43, 95);
         PaintAbilities(g);
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
         DrawLabel(g, "店長作成", 120, 201, SC_WINDOW_WHITE, CENTERED, 76);

@@ -51,7 +51,10 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const bool hasFought = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] > 0;
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
     const int x = at.right - Width(most) - Width(now) - 13;
-    WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT);
+    constexpr int NAME = 64; // of an own shop
+    const bool isOwn = store.type_ == Store::TYPE_STORE_MY;
+    WindowTools::DrawLabel(g, isOwn ? "経営体力(0で閉店)" : "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE,
+                           WindowTools::RIGHT, isOwn ? x - at.x - NAME : 0);
     NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
     WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
