@@ -10,7 +10,6 @@
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -81,7 +80,7 @@ void ShowPlaceFor(const ShelfData& type) {
 } // namespace
 
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD || state == STATE_ITEMUSE) StopFollowing(); // the player points at places now
+    if (state == STATE_BUILD || state == STATE_ITEMUSE) udat_->StopFollowing(); // the player points at places now
     if (state != STATE_BUILD) return;
     const Ptr<ShelfData> type = GetObjectInHand();
     if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);

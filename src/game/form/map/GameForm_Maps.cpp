@@ -8,7 +8,6 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -23,7 +22,7 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto leave = [&] {
-        StopFollowing();
+        player.StopFollowing();
         const Ref<Map>& map = game.GetMap(oldMapIndex);
         if (!map) return; // the last one has just closed
         map->SetSaveCameraPos(UserData::camera_pos);

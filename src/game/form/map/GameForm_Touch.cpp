@@ -6,7 +6,6 @@
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -21,7 +20,7 @@ namespace lumistra {
 void GameForm::PickPerson(const ScreenPoint& world) {
     const Weak<Human> before = udat_->camera_subPlayer_;
     const int cameraState = udat_->camera_state_;
-    StopFollowing();
+    udat_->StopFollowing();
     udat_->Collision(world.x, world.y);
     if (before && udat_->camera_subPlayer_ == before) udat_->ChangeState_camera(cameraState);
 }

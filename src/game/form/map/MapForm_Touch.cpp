@@ -7,7 +7,6 @@
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -94,7 +93,7 @@ void MapForm::OnDrag(const TouchEvent& e) {
     if (touchDragCamera_) {
         const ScreenPoint touched = ToWorldSize(e.x, e.y);
         udat_->cursorCnt_ = UserData::CURSOR_MAX;
-        StopFollowing();
+        udat_->StopFollowing();
         SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
     }
     if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));

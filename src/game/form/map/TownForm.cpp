@@ -17,7 +17,6 @@
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
 #include "game/main/GameConstants.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -111,7 +110,7 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
     const bool wasTown = std::exchange(player.isTownField_, false);
     player.nowMapIndex_ = mapIndex;
     if (wasTown) {
-        StopFollowing();
+        player.StopFollowing();
         game.mapTown_->SetSaveCameraPos(UserData::camera_pos);
         game.mapTown_->SetSaveCursorPos(UserData::camera_cursor_pos);
         const Map& map = *game.GetNowMap();

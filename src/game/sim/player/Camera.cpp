@@ -5,7 +5,6 @@
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/StopFollowing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -136,6 +135,11 @@ void Camera::Update_CameraPos_town() {
     SetCameraRect();
     camera_spos = ToScreenPoint(camera_cursor_pos);
     camera_address = ConvertScreenToAddress_wm(camera_spos);
+}
+
+void Camera::StopFollowing() {
+    camera_subPlayer_ = nullptr;
+    ChangeState_camera(CAMERASTATE_NORMAL);
 }
 
 // The cursor counts its rest by two; a held direction ends it.

@@ -109,6 +109,7 @@ public:
     void SetInitCameraPosTown();       // over the player's first plot
     void SetInitCameraStore(Map& map); // in the middle of a shop
     void ChangeState_camera(int state) { camera_state_ = state; }
+    void StopFollowing();         // ends a chase or a glide: the view stays where it is, and is the player's
     void Update_CameraPos();      // once a frame of the floor
     void Update_CameraPos_town(); // once a frame of the town
     void Update_normal_camera(bool isTown);
