@@ -16,12 +16,11 @@ constexpr int SLOTS = 2, NO_GAME = -1;
 
 // Two bits for each slot. Where an older version has left none, the dates inside the games decide.
 enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
-constexpr AppData::SysSaveInt LATEST_OF_SLOTS = AppData::SYSSAVEI_RESERVED5;
 Latest GetLatest(int slot) {
-    return static_cast<Latest>(AppData::GetInstance().Int(LATEST_OF_SLOTS) >> 2 * slot & 3);
+    return static_cast<Latest>(AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES) >> 2 * slot & 3);
 }
 void SetLatest(int slot, Latest latest) {
-    std::int32_t& both = AppData::GetInstance().Int(LATEST_OF_SLOTS);
+    std::int32_t& both = AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES);
     both = (both & ~(3 << 2 * slot)) | latest << 2 * slot;
 }
 

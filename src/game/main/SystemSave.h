@@ -1,6 +1,6 @@
 #pragma once
 // What outlives a single game: settings, the summaries of the saved games, high scores, the error log, what one play hands to
-// the next, purchases and the layout of the picture atlases. One record, written whenever a game is saved or a setting changes.
+// the next, and purchases. One record, written whenever a game is saved or a setting changes.
 
 #include "core/Array.h"
 #include "core/Ref.h"
@@ -20,8 +20,8 @@ public:
         SYSSAVEI_DLCNT,
         SYSSAVEI_BGM_LEVEL, // 0 to 5
         SYSSAVEI_SE_LEVEL,
-        SYSSAVEI_RESERVED5,
-        SYSSAVEI_SAVE1_DATE, // of the saved game: year * 10000 + month * 100 + week; -1: there is none
+        SYSSAVEI_LATEST_GAMES, // which game of each slot was written last, see SaveRecords
+        SYSSAVEI_SAVE1_DATE,   // of the saved game: year * 10000 + month * 100 + week; -1: there is none
         SYSSAVEI_SAVE2_DATE,
         SYSSAVEI_AUTO1_DATE,
         SYSSAVEI_AUTO2_DATE,
@@ -93,7 +93,7 @@ public:
         SYSSAVEB_ROUNDPLAY2_OPENINGHOUR,
         SYSSAVEB_ZELUN_SERVICE,
         SYSSAVEB_BI_BILLING,
-        SYSSAVEB_IMG_ATLAS,
+        SYSSAVEB_IMG_ATLAS, // empty: the places of the pictures have a record of their own
         SYSSAVEB_RESERVED22,
         SYSSAVEB_END,
     };
