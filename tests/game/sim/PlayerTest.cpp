@@ -221,7 +221,7 @@ TEST_F(PlayerTest, ARivalWearsWhatIsHis) {
     };
     const int before = dress();
     {
-        const RivalLook look(figure, FACE, DRESS, GuestData::GENDER_WOMAN);
+        const Disguise look(figure, FACE, DRESS, GuestData::GENDER_WOMAN);
         EXPECT_EQ(dress(), DRESS);
     }
     EXPECT_EQ(dress(), before);

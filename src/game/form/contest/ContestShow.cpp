@@ -282,7 +282,7 @@ class ContestShow : public SubForm {
     static void PaintFigure(Graphics& g, const Entrant& entrant, int x, int y, int pose, int step) {
         const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
         if (!figure) return;
-        const RivalLook look(*figure, entrant.face, entrant.body, entrant.gender);
+        const Disguise look(*figure, entrant.face, entrant.body, entrant.gender);
         UserData::SetDispPlayerData(pose, figure, step, 1, 0);
         UserData::DrawDispPlayer(g, x, y);
     }

@@ -137,7 +137,7 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
 
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame) {
     {
-        const MayorLook look(*person);
+        const Disguise look = DressAsMayor(*person);
         UserData::SetDispPlayerData(pose, person, step, facing, frame);
         UserData::DrawDispPlayer(g, x, y);
     }

@@ -210,8 +210,8 @@ void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
     const auto& looks = shop.rival->rivalBattleP_;
     constexpr int UNKNOWN = -1;
     if (looks[Store::RIVALBATTLEP_FACEIMG] == UNKNOWN) return;
-    const RivalLook look(*shop.manager, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
-                         looks[Store::RIVALBATTLEP_GENDER]);
+    const Disguise look(*shop.manager, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
+                        looks[Store::RIVALBATTLEP_GENDER]);
     draw();
 }
 

@@ -29,7 +29,7 @@ void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, in
                     bool isHead) {
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
-    const RivalLook look(*figure, candidate.face, candidate.body, candidate.gender);
+    const Disguise look(*figure, candidate.face, candidate.body, candidate.gender);
     UserData::SetDispPlayerData(pose, figure, step, facing, 0);
     if (isHead)
         UserData::DrawDispPlayerHead(g, x, y, 0, 0);

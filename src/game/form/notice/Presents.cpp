@@ -90,7 +90,7 @@ class RankUpPresent : public PresentScene {
         secondLines_ = {LT("<0>を", UserData::GetInstance().GetRankUpPrizeData().name_), "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
-        const MayorLook look(*guestData_);
+        const Disguise look = DressAsMayor(*guestData_);
         PresentScene::Paint(g);
     }
     void PaintParcel(Graphics& g, int x, int y) const override {

@@ -34,8 +34,8 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
     const auto& looks = store.rivalBattleP_;
-    const RivalLook look(*figure, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
-                         looks[Store::RIVALBATTLEP_GENDER]);
+    const Disguise look(*figure, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
+                        looks[Store::RIVALBATTLEP_GENDER]);
     WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
 }
 

@@ -193,20 +193,21 @@ void Staff::ChRivalManagerAppear2() {
     isPending = 0;
 }
 
-// Staff look like their gender and uniform.
-RivalLook::RivalLook(GuestData& guestData, int faceImg, int bodyImg, int gender)
-    : guestData_(guestData), face_(guestData.faceImg_), body_(guestData.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
-      gender_(guestData.gender_) {
+// Guests have a body of their own, staff that of their gender and uniform.
+Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
+    : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+      gender_(person.gender_) {
     constexpr int UNIFORMS = 100;
-    guestData_.faceImg_ = faceImg;
-    guestData_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = bodyImg % UNIFORMS;
-    guestData_.gender_ = gender;
+    Show(faceImg, bodyImg, bodyImg % UNIFORMS, gender);
 }
-
-RivalLook::~RivalLook() {
-    guestData_.faceImg_ = face_;
-    guestData_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = body_;
-    guestData_.gender_ = gender_;
+Disguise::~Disguise() {
+    Show(face_, body_, uniform_, gender_);
+}
+void Disguise::Show(int face, int body, int uniform, int gender) {
+    person_.faceImg_ = face;
+    person_.bodyImg_ = body;
+    person_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = uniform;
+    person_.gender_ = gender;
 }
 
 } // namespace lumistra

@@ -77,17 +77,19 @@ private:
     int leaveStoreSale_ = 0;
 };
 
-// Shows a person as a rival's manager for as long as this lives.
-class RivalLook {
+// Shows a person with the looks of somebody else for as long as this lives.
+class Disguise {
 public:
-    RivalLook(GuestData& guestData, int faceImg, int bodyImg, int gender);
-    ~RivalLook();
-    RivalLook(const RivalLook&) = delete;
-    RivalLook& operator=(const RivalLook&) = delete;
+    Disguise(GuestData& person, int faceImg, int bodyImg, int gender);
+    ~Disguise();
+    Disguise(const Disguise&) = delete;
+    Disguise& operator=(const Disguise&) = delete;
 
 private:
-    GuestData& guestData_;
-    const int face_, body_, gender_;
+    void Show(int face, int body, int uniform, int gender);
+
+    GuestData& person_;
+    const int face_, body_, uniform_, gender_;
 };
 
 } // namespace lumistra
