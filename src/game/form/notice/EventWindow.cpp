@@ -77,21 +77,22 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
 
 namespace {
 
-constexpr std::string_view PARTICLE = "を"; // all are as long
+constexpr std::size_t KANA = 3; // bytes
 
 // In front of kanji, since names may begin with the same letters.
 bool BeginsWithParticle(std::string_view line) {
-    if (!line.starts_with("を") && !line.starts_with("の")) return false;
-    std::size_t next = PARTICLE.size();
-    return next < line.size() && utf8::Next(line, next) >= U'一';
+    if (line.size() <= KANA) return false;
+    std::size_t next = 0;
+    const char32_t letter = utf8::Next(line, next);
+    return (letter == U'を' || letter == U'の') && utf8::Next(line, next) >= U'一';
 }
 
 // What belongs to the line above ends it.
 std::vector<std::string> WithParticlesBehind(std::vector<std::string> lines) {
     for (std::size_t i = 1; i < lines.size(); ++i) {
         if (!BeginsWithParticle(lines[i])) continue;
-        lines[i - 1] += lines[i].substr(0, PARTICLE.size());
-        lines[i].erase(0, PARTICLE.size());
+        lines[i - 1] += lines[i].substr(0, KANA);
+        lines[i].erase(0, KANA);
     }
     return lines;
 }
