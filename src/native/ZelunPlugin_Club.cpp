@@ -1,8 +1,8 @@
 // The maker's companion program: its bonus, its chat and ranking screens, the account that it shares.
 
-#include "base/StringUtil.h"
 #include "graphics/screen/Canvas.h"
 #include "native/AsyncThread.h"
+#include "native/util/StringUtil.h"
 #include "online/ZelunBase.h"
 #include "online/ZelunClub.h"
 
@@ -17,13 +17,10 @@ bool ZelunPlugin::CloseZelunClub() {
 }
 
 ZelunPlugin::BonusAnswer ZelunPlugin::LaunchBonusFlow(const std::string& data, int requestCode) {
-    BonusAnswer answer{"-2", "", std::nullopt};
-    const OptText reply = AsyncThread::CallStatic(Utility, "launchBonusFlowAsync", data, requestCode);
-    if (!reply) return answer;
-    const std::vector<std::string> fields = util::StringUtil::Split(*reply, ",", false, false, true);
-    if (fields.size() < answer.size()) return answer;
-    answer = {fields[0], fields[1], fields[2].empty() ? std::nullopt : OptText(fields[2])};
-    return answer;
+    const auto fields =
+        native::util::StringUtil::GetStrArray(AsyncThread::CallStatic(Utility, "launchBonusFlowAsync", data, requestCode));
+    if (!fields || fields->size() < std::tuple_size_v<BonusAnswer>) return {"-2", "", std::nullopt};
+    return {fields->at(0), fields->at(1), fields->at(2)};
 }
 
 std::optional<ZelunPlugin::LobiIntent> ZelunPlugin::CreateLobiIntent(const std::string& data, int type, int) {

@@ -7,6 +7,14 @@
 
 namespace lumistra {
 
+namespace {
+
+bool IsSame(const ConnectTask& a, const ConnectTask& b) {
+    return a.time_ == b.time_ && a.url_.Get() == b.url_.Get() && a.send_ == b.send_;
+}
+
+} // namespace
+
 bool ConnectTask::MayRetry(std::int64_t now) const {
     constexpr std::int64_t DAY = 86400000;
     return (dayMax_ == NO_LIMIT || (now - time_) / DAY < dayMax_) && (countMax_ == NO_LIMIT || count_ < countMax_);
@@ -58,20 +66,18 @@ void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>
         DeferredRequests& requests;
     } turn(*this);
 
-    // Others only append meanwhile, so the first task stays the first.
-    while (Count() > 0) {
-        ConnectTask task;
-        {
-            const std::lock_guard guard(lock_);
-            task = tasks_.front();
-        }
+    for (std::unique_lock guard(lock_); !tasks_.empty();) {
+        ConnectTask task = tasks_.front();
+        guard.unlock();
         const Outcome outcome = send(task);
         const std::int64_t now = ClockTime::GetTime();
-        const std::lock_guard guard(lock_);
-        tasks_.pop_front();
+        guard.lock();
+        // Others only append meanwhile, but another record may have been read, with requests of its own.
+        const bool isListed = !tasks_.empty() && IsSame(tasks_.front(), task);
+        if (isListed) tasks_.pop_front();
         if (outcome == Outcome::SENT) continue;
         task.count_ += outcome == Outcome::FAILED;
-        if (outcome == Outcome::CLOSED || task.MayRetry(now)) tasks_.push_back(std::move(task));
+        if (isListed && (outcome == Outcome::CLOSED || task.MayRetry(now))) tasks_.push_back(std::move(task));
         return;
     }
 }

@@ -94,7 +94,7 @@ Bytes LineupManager::Write() const {
 void LineupManager::LoadLineupList(const Bytes& data) {
     Attempt("the lineup", [&] {
         std::vector<std::vector<std::optional<LineupData>>> lines;
-        for (const std::string& line : StringUtil::Split(utf8::Clean(AsText(Compressor::Expand(data))), "\n", true)) {
+        for (const std::string& line : StringUtil::Split(StringUtil::GetString(Compressor::Expand(data)), "\n", true)) {
             const std::vector<std::string> cells = StringUtil::Split(line, "\t");
             const int game = JInteger::ParseInt(cells[0]);
             if (game < 0 || game > HIGHEST_GAME) continue;

@@ -24,11 +24,11 @@ void Store(const char* key, const std::string& value) {
     Preferences::Save();
 }
 
-Routine Post(const char* script, const auto&... keys) {
-    return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, std::vector<std::string>{keys...});
-}
-
 } // namespace
+
+Routine ZelunAccount::Post(const char* script, const std::vector<std::string>& keys) {
+    return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, keys);
+}
 
 std::string ZelunAccount::Key() {
     constexpr std::size_t LENGTH = 12;

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <exception>
 #include <string>
+#include <vector>
 
 namespace lumistra {
 
@@ -18,6 +19,13 @@ public:
     static constexpr const char *ENC_KEY_0 = "0", *ENC_KEY_1 = "1", *ENC_KEY_2 = "2", *ENC_KEY_3 = "3", *ENC_KEY_4 = "4";
     static constexpr const char *ENC_PID_ERR_01 = "E101", *ENC_PID_ERR_02 = "E102", *ENC_USRID_ERR_01 = "E111",
                                 *ENC_FRIID_ERR_01 = "E121", *ENC_FRIID_ERR_02 = "E122";
+
+    // Asks a script of the service. The answer is IApplication::GetRetOfSrvProc.
+    template <class... Keys>
+    static auto Post(const char* script, const Keys&... keys) {
+        return Post(script, std::vector<std::string>{keys...});
+    }
+    static engine::Routine Post(const char* script, const std::vector<std::string>& keys);
 
     static std::string Key(); // made on first use
     static std::string UserObjectId();

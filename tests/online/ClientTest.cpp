@@ -1,5 +1,7 @@
 // The client of the online services: who the player is, what is sent and what waits, with good, bad and missing servers.
 
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
 #include "online/ZelunBase.h"
@@ -117,6 +119,34 @@ TEST_F(ClientTest, KeepsDeferredRequestsUntilTheyAreAnswered) {
     server.On("two.php", Refusal(1, "no"));
     OnWorker([&] { client.ExecuteConnectTask(); });
     EXPECT_EQ(client.GetAsyncConnectNum(), 0) << "two failures are the limit";
+}
+
+TEST_F(ClientTest, AnotherRecordMayBeReadWhileARequestTravels) {
+    const auto listOf = [](const std::vector<std::string>& addresses) {
+        auto requests = std::make_unique<DeferredRequests>();
+        for (const std::string& address : addresses) {
+            ConnectTask task;
+            task.url_.Set(address);
+            requests->Add(std::move(task));
+        }
+        return requests;
+    };
+    for (const Texts& moved : {Texts(), Texts({"a purchase"})}) {
+        ByteArrayOutputStream record;
+        listOf(moved)->Write(record);
+        const auto requests = listOf({"old", "older"});
+        Texts sent;
+        requests->Run([&](const ConnectTask& task) {
+            sent.push_back(task.url_.Get());
+            if (sent.size() > 1) return DeferredRequests::Outcome::SENT;
+            ByteArrayInputStream stream(record.ToByteArray());
+            requests->Read(stream);
+            return DeferredRequests::Outcome::SENT;
+        });
+        Texts expected = moved;
+        expected.insert(expected.begin(), "old");
+        EXPECT_EQ(sent, expected);
+    }
 }
 
 TEST_F(ClientTest, KeepsWhatIsCountedWhileTheCountersTravel) {

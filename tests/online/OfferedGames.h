@@ -12,7 +12,7 @@
 namespace lumistra::test {
 
 inline void OfferGames(const DataFolder& folder, GameServer& server) {
-    const std::string list = "7\tみなと町@jp.harbour@_a@1@0,50\tHarbour@com.harbour@_a@1@0,50\n"
+    const std::string list = "\uFEFF7\tみなと町@jp.harbour@_a@1@0,50\tHarbour@com.harbour@_a@1@0,50\n"
                              "8\t山の宿@jp.inn@_a@0@0,50\n"
                              "99999\tx@y@_a@0@0,50";
     const Bytes banner = engine::EncodePng({2, 1, Array<engine::Pixel>(2), true});

@@ -11,6 +11,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/TextDrawing.h"
 #include "game/system/Offers.h"
+#include "services/Config.h"
 #include "services/Log.h"
 #include "services/ZelunException.h"
 
@@ -35,6 +36,14 @@ void Tell(std::string_view title, const std::string& text) {
     dialog.Show();
 }
 
+// By which the support knows platform and version.
+std::string ReportTag() {
+    const char* platform = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID  ? "and"
+                           : Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ? "ios"
+                                                                            : "";
+    return std::string("error_") + platform + std::to_string(GameConstants::APPLI_VERSION) + "_";
+}
+
 bool AsksForReport() {
     ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, TextDrawing::LT("ｴﾗｰ"));
     dialog.SetText(TextDrawing::LT(
@@ -51,13 +60,15 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
         Tell("確認", TextDrawing::LT("起動できません。") + "<br>" + refused.DisplayMessage());
     } catch (const std::exception&) {
         engine::Failures::Report("frame", error);
-        if (AppData::GetInstance().save_) NoteForSupport(forms, error);
-        if (Offers::Support() && AsksForReport()) {
+        const bool hasGame = AppData::GetInstance().save_ != nullptr;
+        if (hasGame) NoteForSupport(forms, error);
+        const bool hasReport = hasGame && Offers::Support() && (!AppData::IsSC() || Config::DEBUG);
+        if (hasReport && AsksForReport()) {
             forms.RemoveAllForms();
-            forms.Push(New<SpForm>("error"));
+            forms.Push(New<SpForm>(ReportTag()));
             return;
         }
-        if (!Offers::Support())
+        if (!hasReport)
             Tell(TextDrawing::LT("ｴﾗｰ"), TextDrawing::LT("エラーが発生したため終了します。\nセーブしたゲームは残っています。") +
                                              "\n\n" + ErrorText(error));
     }

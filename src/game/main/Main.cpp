@@ -11,6 +11,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "services/AssetReader.h"
+#include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/ScramblingKey.h"
 
@@ -38,11 +39,25 @@ void Main::OnCreate() {
     forms_->ChangeCurrentForm(AppData::GetInstance().frmBoot_);
 }
 
+namespace {
+
+// Developers may let the game run ahead or hold it back.
+int GetFrameRate() {
+    constexpr int UNLIMITED = 120, FAST = 400, SLOW = 2;
+    Canvas& canvas = Canvas::GetInstance();
+    if (Config::DEBUG_SLOW && canvas.CheckKeyState(Canvas::KEY_ASTERISK)) return SLOW;
+    if (Config::DEBUG_FAST && canvas.CheckKeyState(Canvas::KEY_4)) return FAST;
+    return Config::FPS_UNLIMITED ? UNLIMITED : GameConstants::BASE_FRAMERATE;
+}
+
+} // namespace
+
 void Main::OnUpdate() {
     try {
         forms_->SetTargetFps(GameConstants::BASE_FRAMERATE);
         forms_->Execute();
         AppData::GetInstance().UpdateJingle();
+        forms_->SetTargetFps(GetFrameRate());
     } catch (const std::exception&) {
         EndAfterFailure(*forms_, std::current_exception());
     }

@@ -128,7 +128,6 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
         if (const auto system = records.find(GameConstants::RSSYS_SYSSAVE); system != records.end()) {
             game.InitSystemSaveData();
             Load(*game.sysSave_, system->second);
-            ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names
         } else {
             game.sysSave_ = New<Property>(*before);
         }
@@ -143,8 +142,12 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
         RecordStore::WriteTogether([&] {
             for (const auto& [number, record] : records)
                 if (number != GameConstants::RSSYS_SYSSAVE) RecordStore::WriteRecord(GameConstants::RS_SYSTEM, number, record);
-            game.SaveSystem();
+            if (hasSettings) // the present client has no part in them
+                RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, game.sysSave_->ToByteArray());
+            else
+                game.SaveSystem();
         });
+        if (hasSettings) ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names
     } catch (const std::exception&) {
         game.sysSave_ = before;
         throw;

@@ -22,11 +22,10 @@ struct AccountPages::Keyword {
 
 namespace {
 
-constexpr const char *GAME = "0", *RANKED_GAME = "1", *SCORED_GAME = "2", *ACCOUNT = "3", *FRIEND_OR_RESULT = "4";
+using Account = ZelunAccount;
 
-engine::Routine Post(const char* script, const auto&... keys) {
-    return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, std::vector<std::string>{keys...});
-}
+constexpr const char *GAME = Account::ENC_KEY_0, *RANKED_GAME = Account::ENC_KEY_1, *SCORED_GAME = Account::ENC_KEY_2,
+                     *ACCOUNT = Account::ENC_KEY_3, *FRIEND_OR_RESULT = Account::ENC_KEY_4;
 
 std::string Game() {
     return std::to_string(Config::PID);
@@ -44,7 +43,7 @@ void Fail(const char* code) {
 
 // Leaves an empty value where it failed, and has told the player.
 engine::Routine AccountPages::Encipher(Keyword& keyword) {
-    co_await Post("getEncKeyOpenSSL.php", keyword.value, keyword.kind);
+    co_await Account::Post("getEncKeyOpenSSL.php", keyword.value, keyword.kind);
     keyword.value = IApplication::GetRetOfSrvProc();
     if (keyword.value.empty()) Fail(keyword.errorCode);
 }
@@ -64,48 +63,50 @@ engine::Routine AccountPages::Open(std::string page, std::vector<Keyword> keywor
 // --- The account
 
 engine::Routine AccountPages::CheckOpenPage() {
-    co_await Post("getUsrObjId.php", ZelunAccount::Key());
-    ZelunAccount::SetUserObjectId(IApplication::GetRetOfSrvProc());
+    co_await Account::Post("getUsrObjId.php", Account::Key());
+    Account::SetUserObjectId(IApplication::GetRetOfSrvProc());
     // Two statements: this compiler destroys both sides of a conditional that is awaited.
-    if (ZelunAccount::IsLogined())
+    if (Account::IsLogined())
         co_await OpenMyPage();
     else
         co_await OpenLoginPage();
 }
 
 engine::Routine AccountPages::OpenLoginPage() {
-    return Open(Config::NUMB_SERVER + "html/login.html", {{"keyword1", Game(), GAME, "E101"},
-                                                          {"keyword2", ZelunAccount::Key()},
-                                                          {"keyword3", Friend(), FRIEND_OR_RESULT, "E121"}});
+    return Open(Config::NUMB_SERVER + "html/login.html", {{"keyword1", Game(), GAME, Account::ENC_PID_ERR_01},
+                                                          {"keyword2", Account::Key()},
+                                                          {"keyword3", Friend(), FRIEND_OR_RESULT, Account::ENC_FRIID_ERR_01}});
 }
 
 engine::Routine AccountPages::OpenMyPage() {
-    return Open(Config::ZELUN_ACOUNT_SERVER + "mypage.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E111"},
-                                                             {"keyword1", Game(), GAME, "E102"},
-                                                             {"keyword2", ZelunAccount::Key()},
-                                                             {"keyword3", Friend(), FRIEND_OR_RESULT, "E122"}});
+    return Open(Config::ZELUN_ACOUNT_SERVER + "mypage.php",
+                {{"keyword", Account::UserObjectId(), ACCOUNT, Account::ENC_USRID_ERR_01},
+                 {"keyword1", Game(), GAME, Account::ENC_PID_ERR_02},
+                 {"keyword2", Account::Key()},
+                 {"keyword3", Friend(), FRIEND_OR_RESULT, Account::ENC_FRIID_ERR_02}});
 }
 
 engine::Routine AccountPages::OpenFriendSearch() {
-    return Open(Config::ZELUN_ACOUNT_SERVER + "friend_find.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E111"},
-                                                                  {"keyword1", Game(), GAME, "E102"},
-                                                                  {"keyword2", ZelunAccount::Key()}});
+    return Open(Config::ZELUN_ACOUNT_SERVER + "friend_find.php",
+                {{"keyword", Account::UserObjectId(), ACCOUNT, Account::ENC_USRID_ERR_01},
+                 {"keyword1", Game(), GAME, Account::ENC_PID_ERR_02},
+                 {"keyword2", Account::Key()}});
 }
 
 // --- Rankings
 
 engine::Routine AccountPages::OpenRankPage(std::string type) {
     return Open(Config::ZELUN_ACOUNT_SERVER + "ranking.php", {{"keyword1", Game(), RANKED_GAME, "E202"},
-                                                              {"keyword2", ZelunAccount::UserObjectId(), ACCOUNT, "E212"},
+                                                              {"keyword2", Account::UserObjectId(), ACCOUNT, "E212"},
                                                               {"keyword3", std::move(type)}});
 }
 
 engine::Routine AccountPages::OpenAllRankPage() {
-    return Open(Config::ZELUN_ACOUNT_SERVER + "scoreRanking.php", {{"keyword", ZelunAccount::UserObjectId(), ACCOUNT, "E213"}});
+    return Open(Config::ZELUN_ACOUNT_SERVER + "scoreRanking.php", {{"keyword", Account::UserObjectId(), ACCOUNT, "E213"}});
 }
 
 engine::Routine AccountPages::SetRankData(std::string value, std::string type) {
-    if (!ZelunAccount::IsLogined()) {
+    if (!Account::IsLogined()) {
         Log::Info("ランキング登録にはゼルンアカウント連携が必要です。");
         co_return;
     }
@@ -115,12 +116,12 @@ engine::Routine AccountPages::SetRankData(std::string value, std::string type) {
         co_return;
     }
     Keyword game{.name = {}, .value = Game(), .kind = SCORED_GAME, .errorCode = "E201"};
-    Keyword account{.name = {}, .value = ZelunAccount::UserObjectId(), .kind = ACCOUNT, .errorCode = "E211"};
+    Keyword account{.name = {}, .value = Account::UserObjectId(), .kind = ACCOUNT, .errorCode = "E211"};
     co_await Encipher(game);
     if (game.value.empty()) co_return;
     co_await Encipher(account);
     if (account.value.empty()) co_return;
-    co_await Post("ranking/accessRankData.php", game.value, account.value, type, value);
+    co_await Account::Post("ranking/accessRankData.php", game.value, account.value, type, value);
     ret_ = IApplication::GetRetOfSrvProc();
     if (ret_.empty()) Fail("E221");
 }
@@ -130,7 +131,7 @@ engine::Routine AccountPages::OpenResultPage(std::string result) {
 }
 
 engine::Routine AccountPages::SetAndViewRankData(std::string value, std::string type) {
-    if (!ZelunAccount::IsLogined()) co_return;
+    if (!Account::IsLogined()) co_return;
     if (!value.empty() && value != "0") co_await SetRankData(value, type);
     if (ret_.empty()) co_return;
     co_await OpenResultPage(std::exchange(ret_, "") + "#" + value);

@@ -5,6 +5,7 @@
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
+#include "engine/ByteStore.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/MigrationForm.h"
 #include "game/form/service/SignButton.h"
@@ -136,8 +137,9 @@ void Migration::InstallRecords(const Bytes& data) {
     for (int number = 0; stream.HasMore() && number < MOST; ++number)
         records[number] = StreamUtil::Read(stream, true).value_or(Bytes());
     if (records.size() < 2 || records[0].IsEmpty()) throw FormatException("the moved games are incomplete");
-    for (int number = static_cast<int>(records.size()); number < MOST; ++number)
-        records[number] = Bytes(); // older devices send less
+    // Older devices send less.
+    for (int number = static_cast<int>(records.size()); number < MOST; ++number) records[number] = Bytes();
+    const engine::ByteStore::Safely safely; // the old device is about to forget them
     SaveRecords::Install(records);
 }
 

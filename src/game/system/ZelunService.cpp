@@ -111,6 +111,11 @@ void ZelunService::DeliverPurchases() {
     }
 }
 
+void ZelunService::DeliverAgain() {
+    autoProvision_ = true;
+    managers_->store.SetDue();
+}
+
 void ZelunService::Connected(std::string_view cgi, const OptBytes& send, bool split) {
     ZelunBase::Connected(cgi, send, split);
     if (!IsLogin()) return;

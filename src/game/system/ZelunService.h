@@ -32,6 +32,7 @@ public:
     void SaveAll() override;           // the game, too, in one commit; throws when they are not safely stored
     bool MaySaveGame() const override; // never between two steps of a window
     void OnSaveGameBegin() override;
+    void DeliverAgain(); // also after a delivery that has failed
 
 protected:
     void OnInit() override;
@@ -53,7 +54,7 @@ private:
     void DeliverPurchases();
 
     std::unique_ptr<Managers> managers_;
-    bool autoProvision_ = true; // off after a failure, until the next start
+    bool autoProvision_ = true; // off after a failure, until the next start or a look into the shop
     int lastFormId_ = -1;       // of the view that was last looked at for deliveries
 };
 

@@ -113,7 +113,9 @@ constexpr int DEPTH<Array<T>> = 1 + DEPTH<T>;
 template <class T>
 T GetNumbers(std::string_view src) {
     if constexpr (std::is_integral_v<T>) {
-        return static_cast<T>(JInteger::ParseInt(src));
+        const int number = JInteger::ParseInt(src);
+        if (!std::in_range<T>(number)) throw FormatException("too large a number: " + std::string(src));
+        return static_cast<T>(number);
     } else {
         const auto parts = util::StringUtil::Split(src, std::string_view(",&@#$").substr(DEPTH<T> - 1, 1));
         T list(static_cast<int>(parts.size()));

@@ -9,6 +9,7 @@
 #include "base/Vector3D.h"
 #include "core/IntMath.h"
 #include "core/Ref.h"
+#include "game/main/ExchangeSort.h"
 
 #include <algorithm>
 #include <cmath>
@@ -166,11 +167,10 @@ void QuickSort(std::span<std::int64_t> buf, int size, Objects& obj) {
 
 template <class List, class Judge>
 List& Sort(int upsort, List& list, Judge judge) {
-    for (std::size_t i = 0; i + 1 < std::size(list); ++i)
-        for (std::size_t j = std::size(list) - 1; j > i; --j) {
-            const double first = judge(list[i]), second = judge(list[j]);
-            if (upsort == 0 ? first > second : first < second) std::swap(list[i], list[j]);
-        }
+    ExchangeSort(list, [&](const auto& a, const auto& b) {
+        const double first = judge(a), second = judge(b);
+        return upsort == 0 ? first < second : first > second;
+    });
     return list;
 }
 

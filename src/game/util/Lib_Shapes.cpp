@@ -67,9 +67,15 @@ void SetCenterOrigin(Graphics& g, int width, int height) {
 }
 
 std::optional<Rect> ClipArea(const RectF& clip, const RectF& area) {
-    const float left = std::max(area.X, clip.X), top = std::max(area.Y, clip.Y);
-    const int width = static_cast<int>(std::min(area.Right(), clip.Right()) - left);
-    const int height = static_cast<int>(std::min(area.Bottom(), clip.Bottom()) - top);
+    // What is not clipped keeps its very length: taken between two ends it may lose a pixel.
+    const auto cut = [](float clipStart, float clipLength, float& start, float length) {
+        const float before = std::max(clipStart - start, 0.0f),
+                    behind = std::max(start + length - (clipStart + clipLength), 0.0f);
+        start += before;
+        return static_cast<int>(length - before - behind);
+    };
+    float left = area.X, top = area.Y;
+    const int width = cut(clip.X, clip.Width, left, area.Width), height = cut(clip.Y, clip.Height, top, area.Height);
     if (width < 1 || height < 1) return std::nullopt;
     return Rect(static_cast<int>(left), static_cast<int>(top), width, height);
 }
@@ -171,7 +177,7 @@ void FillGradationRectU(Graphics& g, int x, int y, int w, int h, int startColor,
 void DrawLine(Graphics& g, float x1, float y1, float x2, float y2) {
     const float dx = x2 - x1, dy = y2 - y1;
     if (std::abs(dx) < 1 || std::abs(dy) < 1) {
-        g.FillRect(std::min(x1, x2), std::min(y1, y2), std::abs(dx) + 1, std::abs(dy) + 1);
+        FillRect(g, std::min(x1, x2), std::min(y1, y2), std::abs(dx) + 1, std::abs(dy) + 1);
         return;
     }
     const int points = static_cast<int>(std::max(std::abs(dx), std::abs(dy)));

@@ -9,14 +9,14 @@ namespace lumistra {
 
 void ThreadPool::QueueThread(Job job) {
     const std::lock_guard lock(lock_);
+    if (workers_ < threadMax_) StartWorker(); // it waits for the lock
     waiting_.push_back(std::move(job));
-    if (workers_ < threadMax_) StartWorker();
 }
 
 // A worker ends when nothing is left to do, so that none sleeps through the rest of the program.
 void ThreadPool::StartWorker() {
-    ++workers_;
     JThread(Work).Start();
+    ++workers_;
 }
 void ThreadPool::Work() {
     std::unique_lock lock(lock_);

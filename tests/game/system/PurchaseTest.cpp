@@ -7,6 +7,7 @@
 #include "game/form/service/BillingForm.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/ZelunService.h"
+#include "game/system/store/BillingManager.h"
 #include "tests/game/form/FailingForm.h"
 #include "tests/game/system/StoreRun.h"
 #include "tests/support/FullDisk.h"
@@ -101,17 +102,44 @@ TEST_F(PurchaseTest, WaitsForAFullDisk) {
     EXPECT_EQ(CoinsLater(110), 110);
 }
 
+TEST_F(PurchaseTest, ALookIntoTheShopGoesOnWithAFailedDelivery) {
+    const int coins = Play([](StoreRun& run) {
+        run.KeepCopies({});
+        {
+            const FullDisk disk(ROOM_FOR_A_RECEIPT);
+            run.host.Answer(0);
+            run.Buy();
+            EXPECT_TRUE(run.IsStored());
+            BillingManager::GetInstance()->SetDue();
+            run.Frames(20);
+        }
+        run.host.TakeFailures();
+        run.store.products.emplace_back("coin_300"); // else the shop closes at once
+        FormManager::GetInstance()->Push(New<BillingForm>(BillingForm::TYPE_EX_SHOP));
+        run.Frames(40);
+        run.host.Press(keys::Escape);
+        return run.TakeParcels(110);
+    });
+    EXPECT_EQ(coins, 110);
+}
+
 TEST_F(PurchaseTest, WaitsForRoomInThePurse) {
-    Play([](StoreRun& run) {
+    const int later = Play([](StoreRun& run) {
         int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
         coins = UserData::RESEARCHPOINT_MAX - 50;
         run.Buy();
         run.WaitFor("SubForm:1"); // which says so
         EXPECT_EQ(run.TakeParcels(coins), UserData::RESEARCHPOINT_MAX - 50);
+        run.Buy();
+        run.Frames(20);
         coins = 20;
-        return run.TakeParcels(120);
+        run.TakeParcels(220);
+        for (const PurchaseRecord& record : BillingManager::GetInstance()->GetPurchaseLog())
+            EXPECT_EQ(record.GetState(), PurchaseRecord::PROVISION) << record.GetOrderId();
+        return StoreRun::Coins();
     });
-    EXPECT_EQ(CoinsLater({Copies().back()}, {120}).front(), 120);
+    EXPECT_EQ(later, 220);
+    EXPECT_EQ(CoinsLater(220), 220);
 }
 
 // Nothing is stored between two steps of a window.

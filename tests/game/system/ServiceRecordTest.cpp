@@ -1,6 +1,7 @@
 // What the services keep in the saves, and saves that travel.
 
 #include "base/ByteArrayInputStream.h"
+#include "engine/ByteStore.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
@@ -17,6 +18,7 @@
 #include "tests/game/form/GameRun.h"
 #include "tests/online/GameServer.h"
 #include "tests/support/AllocationCount.h"
+#include "tests/support/FullDisk.h"
 
 #include <algorithm>
 
@@ -78,6 +80,12 @@ TEST_F(ServiceRecordTest, SavesFromTheSupportReplaceAllOrNothing) {
         EXPECT_ANY_THROW(SaveRecords::Install(SupportPackage::Read(Piece(all, 0, length)).records)) << length;
         EXPECT_TRUE(SaveRecords::Read() == before) << length;
     }
+    {
+        const FullDisk disk;
+        const engine::ByteStore::Safely safely;
+        EXPECT_ANY_THROW(SaveRecords::Install(SupportPackage::Read(all).records));
+    }
+    EXPECT_FALSE(service.Write().IsEmpty()) << "the player goes on, and what they buy is stored";
     SaveRecords::Install(SupportPackage::Read(single).records);
     EXPECT_TRUE(SaveRecords::Read()[GameConstants::RSSYS_SAVE1] == before[GameConstants::RSSYS_SAVE1 + SECOND_GAME]);
 }

@@ -47,7 +47,10 @@ void BillingForm::TakeOutcomes() {
     if (buying_.Take()) Pop(); // the player has been told what went wrong
     if (frame_ < SHORTEST_LISTING) return;
     if (const auto outcome = listing_.Take()) {
-        if (!outcome->value) Log::Info("the shop's list", outcome->error);
+        if (outcome->value)
+            ZelunService::GetInstance().DeliverAgain();
+        else
+            Log::Info("the shop's list", outcome->error);
         sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());
         if (!outcome->value) ExplainEmptyShop();
     }

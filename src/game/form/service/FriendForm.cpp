@@ -11,9 +11,15 @@ namespace lumistra {
 
 using util::StringUtil;
 
-// Notices are confirmed, everything else is left.
+// Notices are confirmed, by a touch anywhere too, and everything else is left.
+bool FriendForm::IsNotice() const {
+    return type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1;
+}
 void FriendForm::SetUp() {
-    if (type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1) SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
+    if (IsNotice()) SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
+}
+void FriendForm::Paint(Graphics&) {
+    if (IsNotice()) WindowTools::TouchAnywhere();
 }
 
 void FriendForm::Step() {

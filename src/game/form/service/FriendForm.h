@@ -48,8 +48,11 @@ public:
 protected:
     void SetUp() override;
     void Step() override;
+    void Paint(Graphics& g) override;
 
 private:
+    bool IsNotice() const;
+
     int type_, select2_ = 0;
 };
 

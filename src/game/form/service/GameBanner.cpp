@@ -57,12 +57,13 @@ void GameBanner::Draw(Graphics& g) {
     if (advert && !advert->IsStart() && now - showBeginTime_ >= ADVERT_COMES) advert->Start();
     const bool takesTurns = !advert || !advert->IsStart();
     if (takesTurns && (!image_ || now - currentBeginTime_ > TURN)) Load();
+    const auto x = static_cast<float>(GetX()), y = static_cast<float>(GetY());
     const auto width = static_cast<float>(GetWidth()), height = static_cast<float>(GetHeight());
-    g.FillRect(0, 0, width, height, Graphics::BLACK);
+    g.FillRect(x, y, width, height, Graphics::BLACK);
     if (!image_) return;
     const float scaled = height * static_cast<float>(image_->GetWidth()) / static_cast<float>(image_->GetHeight());
     if (!CheckTouch(0)) g.SetRenderMode(Graphics::OP_ADD, 240, 15); // a touched one is brighter
-    g.DrawScaledImage(image_, (width - scaled) / 2, 0, scaled, height, 0, 0, image_->GetWidth(), image_->GetHeight());
+    g.DrawScaledImage(image_, x + (width - scaled) / 2, y, scaled, height, 0, 0, image_->GetWidth(), image_->GetHeight());
     g.SetRenderMode();
     AddTouchComponent(0, static_cast<int>((width - scaled) / 2), 0, static_cast<int>(scaled), GetHeight(), current_, nullptr);
 }

@@ -39,6 +39,12 @@ MatchForm::UserRecord ReadUser(const GameDataRecord& row) {
     return user;
 }
 
+// The questions name the player, so that who it is must be known first.
+void LogIn() {
+    ZelunBase& client = *ZelunBase::GetInstance();
+    if (!client.IsLogin()) client.ConnectLogin(true, false);
+}
+
 } // namespace
 
 std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
@@ -76,6 +82,7 @@ std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
 }
 
 std::vector<MatchForm::UserRecord> MatchForm::FindRanking() {
+    LogIn();
     const GameDataTable::RankingRows groups =
         ZelunBase::ConnectGameDataRanking("", {.friendId = ZelunBase::GetInstance()->GetFriendId(),
                                                .get = "friendid, number, v0, t_user.name, s0",
@@ -101,6 +108,7 @@ Bytes MatchForm::FetchGame(const UserRecord& user) {
 }
 
 void MatchForm::UploadGame(const Bytes& picture) {
+    LogIn();
     const GameDataRecord row = OnUiThread([&] {
         AppData& game = AppData::GetInstance();
         const int year = game.Int(AppData::SAVEI_YEAR);

@@ -35,8 +35,8 @@ void MigrationForm::Step() {
     if (select_ == SEND) {
         MyFormBase::Push("ゲームデータの移行を始めます", "はい\tいいえ");
     } else {
-        const Ref<panel::MainPanel> entry = New<panel::MainPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST);
-        entry->SetItemName(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
+        const Ref<InputPanel> entry =
+            New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
         entry->SetEndMark(false);
         entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
             if (code) Receive(*code);

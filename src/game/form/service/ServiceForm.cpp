@@ -14,6 +14,22 @@ namespace lumistra {
 
 constexpr int SIZE = 240; // of the picture
 
+namespace {
+
+void PaintWaiting(Graphics& g, int frame) {
+    constexpr int SMALL = 10, ABOVE = 42, DOTS = 4, STEP = 4;
+    R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
+    GameView& view = *GameView::GetInstance();
+    const std::string text = ZelunText::LT("通信中"), dots(static_cast<std::size_t>(frame / STEP % DOTS), '.');
+    g.PushFont(SMALL);
+    g.SetColor(Graphics::WHITE);
+    const float x = static_cast<float>(view.GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
+    g.DrawString(text + dots, x, static_cast<float>(view.GetGameHeight() / 2 - ABOVE));
+    g.PopFont();
+}
+
+} // namespace
+
 bool ServiceForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
@@ -37,7 +53,7 @@ bool ServiceForm::Update() {
 void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
-    if (IsWaiting()) return R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
+    if (IsWaiting()) return PaintWaiting(g, frame_);
     g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2, false);
     Paint(g);
     g.PopOrigin();

@@ -2,6 +2,7 @@
 
 #include "app/Dialog.h"
 #include "app/IApplication.h"
+#include "engine/ByteStore.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
@@ -126,12 +127,13 @@ void SpForm::Send(int id) {
 
 void SpForm::AskForCode() {
     constexpr int LONGEST = 12;
-    const Ref<InputPanel> entry = New<InputPanel>(ZelunText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), "", LONGEST, 0,
+    const Ref<InputPanel> entry = New<InputPanel>(ZelunText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), code_, LONGEST, 0,
                                                   ZelunText::LT("お問合せｺｰﾄﾞ"));
     entry->SetEndMark(false);
     entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
         if (!code) return;
-        download_ = std::make_shared<SaveDownload>(*code);
+        code_ = *code;
+        download_ = std::make_shared<SaveDownload>(code_);
         Run();
     });
 }
@@ -188,7 +190,10 @@ void SpForm::Install(const Bytes& data) {
             if (answer == Dialog::BUTTON_CANCEL) return;
             if (answer != Dialog::BUTTON_YES) package.records.erase(GameConstants::RSSYS_SYSSAVE);
         }
-        SaveRecords::Install(package.records);
+        {
+            const engine::ByteStore::Safely safely;
+            SaveRecords::Install(package.records);
+        }
         const bool isOver = package.records.contains(GameConstants::RSSYS_SYSSAVE);
         Ask(Dialog::DIALOG_INFO, "完了",
             ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));

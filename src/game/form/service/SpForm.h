@@ -41,6 +41,7 @@ private:
     void PaintProgress(Graphics& g) const;
 
     const std::string tag_;
+    std::string code_; // as it was entered last, to try it again
     std::vector<Command> commands_;
     std::shared_ptr<SaveUpload> upload_; // one of these while something travels
     std::shared_ptr<SaveDownload> download_;

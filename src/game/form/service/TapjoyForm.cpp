@@ -66,7 +66,7 @@ void TapjoyForm::TakeBalance(int coins) {
     const int before = owned;
     UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
     try {
-        Tapjoy::GetInstance()->TakeOut(coins, [] { ZelunService::GetInstance().SaveAll(); });
+        Tapjoy::GetInstance()->TakeOut(coins, [] { AppData::GetInstance().SaveGame(true, true); });
     } catch (const std::exception&) {
         Log::Error("coins of the offer wall", std::current_exception());
         owned = before;

@@ -137,7 +137,14 @@ void BillingManager::Provisioning(const Ref<ApplyTask>& task) {
     if (const Ref<BillingItem>& item = task->GetItem()) {
         BillingItem::Standing& own = item->standing_;
         own.isProvided = true;
-        AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION, own.purchase ? &*own.purchase : nullptr);
+        const auto isGiven = [&](const PurchaseRecord& record) {
+            return record.GetProductId() == item->GetProductId() && record.GetState() == PurchaseRecord::CONSUME;
+        };
+        // Another order of the product may have come meanwhile.
+        if (const auto given = std::ranges::find_if(purchaseLog_, isGiven); given != purchaseLog_.end())
+            given->ChangeState(PurchaseRecord::PROVISION, nullptr);
+        else
+            AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION, own.purchase ? &*own.purchase : nullptr);
         if (std::exchange(own.isNew, false)) UploadLog();
         TakeOpenOrder(*item);
     }
@@ -146,11 +153,14 @@ void BillingManager::Provisioning(const Ref<ApplyTask>& task) {
 
 // The product may have been ordered more than once.
 void BillingManager::TakeOpenOrder(BillingItem& item) {
-    const Ptr<const Receipt> receipt = item.IsPurchased() ? nullptr : FindOpenReceipt(item.GetProductId());
-    if (!receipt || !item.Check(BillingItem::FLAG_CONSUME)) return;
-    item.standing_.purchase = receipt->GetPurchase();
-    item.standing_.state = BillingItem::STATE_PURCHASED;
-    AddPurchaseLog(item.GetProductId(), PurchaseRecord::PURCHASE, &*item.standing_.purchase);
+    if (!item.Check(BillingItem::FLAG_CONSUME)) return;
+    if (!item.IsPurchased()) {
+        const Ptr<const Receipt> receipt = FindOpenReceipt(item.GetProductId());
+        if (!receipt) return;
+        item.standing_.purchase = receipt->GetPurchase();
+        item.standing_.state = BillingItem::STATE_PURCHASED;
+        AddPurchaseLog(item.GetProductId(), PurchaseRecord::PURCHASE, &*item.standing_.purchase);
+    }
     isDue_ = true;
 }
 

@@ -37,6 +37,14 @@ std::string NameOf(const ApplyTask& task) {
 
 } // namespace
 
+void MyBilling::Init() {
+    for (const service_settings::Product& row : service_settings::STORE_PRODUCTS)
+        if (const BillingItem item(row);
+            item.GetProvisionType() == TICKET_PRODUCT && item.GetProvisionValue() > UserData::RESEARCHPOINT_MAX)
+            throw ArgumentException("more coins than a purse holds: " + item.GetProductId());
+    BillingManager::Init(service_settings::STORE_PRODUCTS, TICKET_PRODUCT);
+}
+
 // What was paid for waits until the purse has room.
 bool MyBilling::IsDue() {
     if (roomWanted_ > 0 && HasRoomFor(roomWanted_)) {

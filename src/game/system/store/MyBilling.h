@@ -9,7 +9,7 @@ class MyBilling : public BillingManager {
 public:
     static constexpr const char* TICKET_PRODUCT = "coin";
 
-    void Init() { BillingManager::Init(service_settings::STORE_PRODUCTS, TICKET_PRODUCT); }
+    void Init();               // fails for a product that nobody could receive
     void Cancel_billingItem(); // takes back what belongs to the present game
 
     bool IsDue() override;
