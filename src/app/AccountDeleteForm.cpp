@@ -186,7 +186,7 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
         g.PushMatrix(Matrix::Scale(HALF, HALF));
         const bool isLocked = lock_[static_cast<std::size_t>(i)];
         if (const Ref<Seb> lock = Pictures::GetSeb(isLocked ? Pictures::LINKED : Pictures::UNLINKED))
-            lock->Draw(g, static_cast<float>(x) / HALF, static_cast<float>(y) / HALF);
+            lock->Draw(g, static_cast<float>(x), static_cast<float>(y));
         g.PopMatrix();
         AddTouch(TOUCH_ID_SWITCH, x - REACH, y - REACH, 2 * REACH, 2 * REACH, VALUE_BOOL | i);
     }

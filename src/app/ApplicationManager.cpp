@@ -9,6 +9,8 @@
 #include "base/StringUtil.h"
 #include "core/Lasting.h"
 #include "graphics/image/Image.h"
+#include "graphics/screen/Offscreen.h"
+#include "services/AssetReader.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/FieldInitializer.h"
@@ -109,6 +111,7 @@ std::unique_ptr<IApplication> ApplicationManager::TakeNext(const std::function<v
     ReleaseAllResource();
     currentAssemblyName_ = *next;
     Config::ROOT_FOLDER = IsRootApplication() ? "" : *next + "/";
+    AssetReader::Forget(); // it knows files by their names without the folder
     if (!IsRootApplication()) Config::ADMOB_ENABLE = HasFlag(bootFlag_, BootFlags::AdMob);
     return module->second.application();
 }
@@ -119,6 +122,7 @@ void ApplicationManager::PrepareStaticFields() {
 
 void ApplicationManager::ReleaseAllResource() {
     SoundPlayer::GetInstance().StopAll();
+    Offscreen::DisposeAll();
     const std::vector<Ref<ResourceManager>> sets = ResourceManager::All();
     for (auto set = sets.rbegin(); set != sets.rend(); ++set) (*set)->Dispose();
     const std::list<Ref<Image>> images = Image::All();
@@ -214,7 +218,8 @@ void ApplicationManager::InvokeRootPlugin(const std::function<void(IRootPlugin* 
         const InFolderOf folder(ROOT);
         const auto root = Modules().find(ROOT);
         const bool answers = root != Modules().end() && root->second.rootPlugin;
-        const std::unique_ptr<IRootPlugin> plugin = answers ? root->second.rootPlugin() : nullptr;
+        static std::unique_ptr<IRootPlugin>& plugin = Lasting(new std::unique_ptr<IRootPlugin>);
+        if (!plugin && answers) plugin = root->second.rootPlugin();
         function(plugin.get());
     });
 }

@@ -1,6 +1,10 @@
 #include "app/Bundle.h"
 
+#include "base/JDouble.h"
 #include "base/StringUtil.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace lumistra {
 
@@ -74,6 +78,12 @@ const std::string& Bundle::GetString(std::string_view key) const {
 std::string Bundle::GetString(std::string_view key, std::string_view defaultValue) const {
     const std::string* value = data_.Find(key);
     return value ? *value : std::string(defaultValue);
+}
+float Bundle::GetFloat(std::string_view key) const {
+    const std::string text(utf8::Trim(GetString(key)));
+    const std::size_t exponent = std::min(text.find_first_of("eE"), text.size());
+    const int power = exponent < text.size() ? JInteger::ParseInt(text.substr(exponent + 1)) : 0;
+    return static_cast<float>(JDouble::ParseDouble(text.substr(0, exponent)) * std::pow(10.0, power));
 }
 std::int32_t Bundle::GetInt(std::string_view key, std::int32_t defaultValue) const {
     return ReadOr(defaultValue, [&] { return GetInt(key); });

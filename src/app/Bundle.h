@@ -1,7 +1,6 @@
 #pragma once
 // A few named texts in one line, as another application hands them over: name = "value" , name2 = "value2".
 
-#include "base/JFloat.h"
 #include "base/JInteger.h"
 #include "base/JLong.h"
 #include "base/OrderedMap.h"
@@ -26,7 +25,7 @@ public:
     const std::string& GetString(std::string_view key) const;
     std::int32_t GetInt(std::string_view key) const { return JInteger::ParseInt(GetString(key)); }
     std::int64_t GetLong(std::string_view key) const { return JLong::ParseLong(GetString(key)); }
-    float GetFloat(std::string_view key) const { return JFloat::ParseFloat(GetString(key)); }
+    float GetFloat(std::string_view key) const; // with or without an exponent
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
     std::int32_t GetInt(std::string_view key, std::int32_t defaultValue) const;
     std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) const;

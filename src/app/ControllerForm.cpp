@@ -57,7 +57,7 @@ void ControllerForm::Draw(Graphics& g) {
     if (cursor) {
         constexpr float SMALL = 0.5f;
         g.PushMatrix(Matrix::Scale(SMALL, SMALL));
-        cursor->Draw(g, (x + 100) / SMALL, (y + 120) / SMALL, frame_ / STEP, Pictures::SCREEN_CURSOR_FINGER);
+        cursor->Draw(g, x + 100, y + 120, frame_ / STEP, Pictures::SCREEN_CURSOR_FINGER);
         g.PopMatrix();
         cursor->Draw(g, x + 171, y + 102, frame_ / STEP, Pictures::SCREEN_CURSOR_VADEVIVA_PS4);
     }

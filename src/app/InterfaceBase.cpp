@@ -1,9 +1,13 @@
 #include "app/InterfaceBase.h"
 
 #include "base/JDouble.h"
+#include "base/JFloat.h"
 #include "base/JInteger.h"
 #include "base/JLong.h"
+#include "base/Rect.h"
+#include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "core/Color.h"
 #include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -42,13 +46,33 @@ void SceneComponent::Start() {
 
 namespace {
 
+// "x: 1, y: 2, width: 30, height: 40"
+RectF RectangleOf(std::string_view text) {
+    const auto next = [&text](std::string_view name) {
+        const std::size_t colon = text.find(':', text.find(name));
+        if (colon == text.npos) throw FormatException("a rectangle lacks " + std::string(name));
+        text = StringUtil::Trim(text.substr(colon + 1));
+        return JFloat::ParseFloat(text.substr(0, text.find_first_not_of("0123456789.")));
+    };
+    const float x = next("x"), y = next("y"), width = next("width"), height = next("height");
+    return {x, y, width, height};
+}
+
+bool TruthOf(const std::string& text) {
+    const std::string word = StringEx::ToLowerCase(text);
+    if (word != "true" && word != "false") throw FormatException("neither true nor false: " + text);
+    return word == "true";
+}
+
 std::any ValueOf(const std::type_info& type, const std::string& text) {
     if (type == typeid(int)) return JInteger::ParseInt(text);
     if (type == typeid(std::int64_t)) return JLong::ParseLong(text);
     if (type == typeid(float)) return static_cast<float>(JDouble::ParseDouble(text));
     if (type == typeid(double)) return JDouble::ParseDouble(text);
     if (type == typeid(std::string)) return text;
-    if (type == typeid(bool)) return StringUtil::Split(text, " ").at(0).size() == 4; // "True"
+    if (type == typeid(bool)) return TruthOf(text);
+    if (type == typeid(RectF)) return RectangleOf(text);
+    if (type == typeid(ColorF)) return ArgbToColor(JInteger::ParseInt(text));
     throw NotSupportedException("un suppoerted type");
 }
 
@@ -78,7 +102,7 @@ void SceneComponent::InitField(bool onCreate) {
         std::string property = field.name;
         property[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(property[0])));
         if (property.ends_with('_')) property.pop_back();
-        const auto target = std::ranges::find(type.properties, property, &Property::name);
+        const auto target = std::ranges::find(type.properties, property, &Accessor::name);
         if (target != type.properties.end())
             target->set(field.Get());
         else

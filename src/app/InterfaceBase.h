@@ -43,7 +43,8 @@ public:
     static Ptr<IApplication> App() { return IApplication::GetCurrentApp(); }
     static std::string Name() { return NameOf(T::TYPE_NAME); }
     static bool Exist() { return Scene().contains(Name()); }
-    static Ptr<T> GetInstance() { return Exist() ? Ptr<T>(static_cast<T*>(Scene().at(Name()).get())) : nullptr; }
+    // None, too, where another type has the name.
+    static Ptr<T> GetInstance() { return Exist() ? Ptr<T>(dynamic_cast<T*>(Scene().at(Name()).get())) : nullptr; }
     static T& Instantiate() {
         if (!Exist()) Scene()[Name()] = std::make_unique<T>();
         return *GetInstance();

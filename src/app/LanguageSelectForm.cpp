@@ -4,7 +4,6 @@
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "core/IntMath.h"
-#include "core/Rgb.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -19,8 +18,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TEXT_COLOR = Rgb(0x2C150A), SELECTED_COLOR = Rgb(0x30B5EC), TITLE_COLOR = Rgb(0xFAFAE1),
-              BACKGROUND = static_cast<int>(0x80000000);
+constexpr int BACKGROUND = static_cast<int>(0x80000000);
 constexpr int ONE_COLUMN = 6; // so many languages at most
 
 // The picture with the names that no font can write.
@@ -109,13 +107,8 @@ void LanguageSelectForm::Draw(Graphics& g) {
         g.PushMatrix(Matrix::Scale(layout.scale, layout.scale));
         g.BeginLocalCoordination(&x, &y);
     }
-    if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
-        window->DrawRectLayer(g, x - 8, y - 8, layout.width + 16, layout.height + 16, 0, 0);
-        window->DrawHorizontalLayer(g, x, y, layout.width, 0, 9);
-    }
     const int count = static_cast<int>(langs_.size());
-    g.DrawString("Select Language(" + std::to_string(count) + ")", x + static_cast<float>(layout.width / 2), y + 5,
-                 Graphics::ANCHOR_CENTER, TITLE_COLOR);
+    DrawWindow(g, x, y, layout.width, layout.height, "Select Language(" + std::to_string(count) + ")");
     for (int i = 0; i < count; ++i) {
         const int column = draw2rows_ && i % 2 ? layout.width / 2 : 0, row = draw2rows_ ? i / 2 : i;
         const float dx = static_cast<float>(column), dy = static_cast<float>(24 + row * layout.rowHeight);

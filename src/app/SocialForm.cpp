@@ -72,6 +72,7 @@ bool SocialForm::Update() {
     LibraryFormBase::Update();
     Canvas& canvas = GetCanvas();
     if (state_ == STATE_LEADERBOARD_RECV) {
+        if (IsPushSoftLabel("ｷｬﾝｾﾙ", 0)) isCancelled_ = true;
         if (isLoaded_.exchange(false)) ChangeState(STATE_MAINSELECT);
         return true;
     }
@@ -122,12 +123,16 @@ void SocialForm::Decide() {
 
 // A worker waits for the platform and shows what it says.
 void SocialForm::LoadRanking() {
-    constexpr int PAUSE = 50;
+    constexpr int PAUSE = 50, LONGEST = 30000;
+    isCancelled_ = false;
     Leaderboard::StartRankingLoad();
     ChangeState(STATE_LEADERBOARD_RECV);
     JThread([this, self = ThisRef(this)] {
         int result;
-        while ((result = Leaderboard::IsEndRankingLoad()) == Leaderboard::RESULT_CONNECTING) JThread::Sleep(PAUSE);
+        for (int waited = 0; (result = Leaderboard::IsEndRankingLoad()) == Leaderboard::RESULT_CONNECTING; waited += PAUSE) {
+            if (isCancelled_ || waited >= LONGEST) break;
+            JThread::Sleep(PAUSE);
+        }
         const Ref<DialogForm> dialog = MakeDialog(RankingMessage(result));
         dialog->SetDrawBG(false);
         Push(dialog);
@@ -181,8 +186,8 @@ void SocialForm::DrawMenu(Graphics& g, float x, float y) {
         AddTouch(ID_DLGCMD, ToInt(x), ToInt(top), WIDTH - 2, ROW, VALUE_SELECT | i);
         if (key.empty()) continue;
         g.PushMatrix(Matrix::Scale(GLYPH, GLYPH));
-        Pictures::DrawButtons(g, ToInt(x / GLYPH), ToInt((top + 14) / GLYPH), LEFT_GLYPH, 0, true);
-        Pictures::DrawButtons(g, ToInt((x + 150) / GLYPH), ToInt((top + 14) / GLYPH), RIGHT_GLYPH, 0, true);
+        Pictures::DrawButtons(g, ToInt(x), ToInt(top) + 14, LEFT_GLYPH, 0, true);
+        Pictures::DrawButtons(g, ToInt(x) + 150, ToInt(top) + 14, RIGHT_GLYPH, 0, true);
         g.PopMatrix();
         for (const auto& [side, arrow] : {std::pair{-14, Canvas::KEYID_LEFT}, {136, Canvas::KEYID_RIGHT}})
             AddTouch(ID_ARROW, ToInt(x) + side, ToInt(top), ROW, ROW, VALUE_SELECT | i,

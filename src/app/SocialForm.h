@@ -44,8 +44,9 @@ private:
     void DrawList(Graphics& g, const SizeF& screen) const;
 
     int state_ = STATE_MAINSELECT;
-    int selectLDB_ = 0, selectACV_ = 0; // the chosen leaderboard and achievement
-    std::atomic<bool> isLoaded_{false}; // the answer has been shown
+    int selectLDB_ = 0, selectACV_ = 0;    // the chosen leaderboard and achievement
+    std::atomic<bool> isLoaded_{false};    // the answer has been shown
+    std::atomic<bool> isCancelled_{false}; // nobody waits for it any more
 };
 
 } // namespace lumistra

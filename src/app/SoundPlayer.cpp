@@ -104,10 +104,8 @@ void SoundPlayer::ReflectVolumeAndMute() {
 
 void SoundPlayer::Reflect(int type) {
     const Type& settings = Of(type);
-    for (std::size_t i = 0; i < playingList_.size(); ++i) { // a sound that fails leaves the list
-        const Ref<SoundBase> sound = playingList_[i];
+    for (const Ref<SoundBase>& sound : playingList_)
         if (sound->GetSoundType() == type) sound->SetVolume(settings.volume * settings.master, settings.mute);
-    }
 }
 
 // --- Jingles

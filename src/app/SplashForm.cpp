@@ -51,7 +51,7 @@ bool SplashForm::Init() {
 }
 
 bool SplashForm::Finish() {
-    Graphics::SetAutoTextLayout(saveAutoTextLayout_);
+    if (saveAutoTextLayout_) Graphics::SetAutoTextLayout(*saveAutoTextLayout_);
     return LibraryFormBase::Finish();
 }
 
@@ -139,7 +139,7 @@ bool SplashForm::CompareCloud() {
 }
 
 void SplashForm::Draw(Graphics& g) {
-    constexpr int DARK = Rgb(0x1E1E1E), HIDDEN = 3, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
+    constexpr int DARK = Rgb(0x1E1E1E), HIDDEN = 3, SMALL = 10, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
     LibraryFormBase::Draw(g);
     const SizeF screen = GetScreenSize();
     const float w = screen.Width, h = screen.Height;
@@ -151,10 +151,13 @@ void SplashForm::Draw(Graphics& g) {
         g.SetColor(Graphics::WHITE);
         g.DrawStringBold(LT("システム準備中"), w - 48, h - 14, DARK, LOWER_RIGHT);
     }
-    if (state_ == STATE_AUTOSAVE)
+    if (state_ == STATE_AUTOSAVE) {
+        g.PushFont(SMALL);
         g.DrawString2(LT("このゲームはオートセーブに対応しています。<br><br>このアイコンが表示されている間は<br>"
                          "電源を切らないでください。"),
                       w / 2, h / 2 - 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
+        g.PopFont();
+    }
     if (state_ == STATE_FADEIN)
         g.FillRect(0, 0, w, h, Graphics::GetColorOfRGB(0, 0, 0, Graph::Easing(255, 0, FADE_MAX, frame_, 0)));
 }

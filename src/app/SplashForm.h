@@ -52,7 +52,8 @@ private:
     int state_ = STATE_SPLASHWAIT, frame_ = 0;
     Ref<FormBase> nextForm_;
     Ref<DialogForm> dialogForm_;
-    bool trophySkip_ = false, saveAutoTextLayout_ = false;
+    bool trophySkip_ = false;
+    std::optional<bool> saveAutoTextLayout_; // from before Init
     std::atomic<bool> isComparing_{false}, tagChange_{false};
 };
 

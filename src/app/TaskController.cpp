@@ -93,7 +93,29 @@ void Task::PaintInfo::Deserialize(InputStream& stream) {
     AutoReset = StreamUtil::ReadBoolean(stream);
 }
 
+// A task has the next one in its middle. They are walked one by one, since a chain may be longer than calls can lie in each
+// other.
 void Task::Serialize(OutputStream& stream) const {
+    std::vector<Ptr<const Task>> chain;
+    for (Ptr<const Task> task = this; task; task = task->Next) {
+        chain.push_back(task);
+        task->WriteBeginning(stream);
+        StreamUtil::WriteBoolean(stream, task->Next != nullptr);
+    }
+    for (; !chain.empty(); chain.pop_back()) chain.back()->WriteEnd(stream);
+}
+
+void Task::Deserialize(InputStream& stream, int depth) {
+    std::vector<Ptr<Task>> chain;
+    for (Ptr<Task> task = this; task; task = task->Next) {
+        chain.push_back(task);
+        task->ReadBeginning(stream);
+        if (StreamUtil::ReadBoolean(stream)) task->Next = New<Task>();
+    }
+    for (; !chain.empty(); chain.pop_back()) chain.back()->ReadEnd(stream, depth);
+}
+
+void Task::WriteBeginning(OutputStream& stream) const {
     StreamUtil::WriteObject(stream, Id);
     StreamUtil::WriteInt(stream, Frame);
     StreamUtil::WriteInt(stream, Count);
@@ -107,23 +129,16 @@ void Task::Serialize(OutputStream& stream) const {
         StreamUtil::WriteBoolean(stream, true);
         Opt->Serialize(stream);
     }
-    StreamUtil::WriteBoolean(stream, Next != nullptr);
-    if (Next) Next->Serialize(stream);
+}
+
+void Task::WriteEnd(OutputStream& stream) const {
     StreamUtil::WriteInt(stream, static_cast<std::int32_t>(Childs.size()));
     for (const Ref<Task>& child : Childs) child->Serialize(stream);
     StreamUtil::WriteBoolean(stream, Paint.has_value());
     if (Paint) Paint->Serialize(stream);
 }
 
-// Tasks lie within each other, so a damaged record could go on for ever.
-void Task::Deserialize(InputStream& stream, int depth) {
-    constexpr int DEEPEST = 1000;
-    if (depth > DEEPEST) throw FormatException("the tasks lie too deep in each other");
-    const auto readTask = [&] {
-        const Ref<Task> task = New<Task>();
-        task->Deserialize(stream, depth + 1);
-        return task;
-    };
+void Task::ReadBeginning(InputStream& stream) {
     Id = lumistra::Id();
     StreamUtil::ReadObject(stream, Id);
     Frame = StreamUtil::ReadInt(stream);
@@ -136,8 +151,17 @@ void Task::Deserialize(InputStream& stream, int depth) {
         Opt = TaskOption::Make(TextTable::Get(StreamUtil::ReadInt(stream)).value_or(""));
         if (StreamUtil::ReadBoolean(stream)) Opt->Deserialize(stream);
     }
-    if (StreamUtil::ReadBoolean(stream)) Next = readTask();
-    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) Childs.push_back(readTask());
+}
+
+// Chains lie within each other, so a damaged record could go on for ever.
+void Task::ReadEnd(InputStream& stream, int depth) {
+    constexpr int DEEPEST = 1000;
+    if (depth > DEEPEST) throw FormatException("the tasks lie too deep in each other");
+    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
+        const Ref<Task> child = New<Task>();
+        child->Deserialize(stream, depth + 1);
+        Childs.push_back(child);
+    }
     if (StreamUtil::ReadBoolean(stream)) Paint.emplace().Deserialize(stream);
 }
 
@@ -146,8 +170,15 @@ void Task::Deserialize(InputStream& stream, int depth) {
 void TaskController::Update() {
     if (!first_) return;
     OnBeginTask();
-    while (first_ && Update(first_)) first_ = first_->Next;
+    for (Ref<Task> task = first_; task && Update(task); task = first_) TakeOut(task);
     OnEndTask();
+}
+
+// Its step may have put others before it, or begun a new chain.
+void TaskController::TakeOut(const Ref<Task>& task) {
+    Ptr<Ref<Task>> place = &first_;
+    while (*place && *place != task) place = &(*place)->Next;
+    if (*place) *place = Ref<Task>(task->Next);
 }
 
 // A step that has just got its first children is done once more behind them.

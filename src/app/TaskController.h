@@ -100,6 +100,11 @@ public:
     std::optional<PaintInfo> Paint;
 
 private:
+    void WriteBeginning(OutputStream& stream) const; // up to the next one
+    void WriteEnd(OutputStream& stream) const;
+    void ReadBeginning(InputStream& stream);
+    void ReadEnd(InputStream& stream, int depth);
+
     TaskFrameChecker frameChecker_;
 };
 
@@ -139,6 +144,7 @@ protected:
 private:
     bool Update(const Ref<Task>& task); // true: it is over
     bool DoStep(const Ref<Task>& task); // true: its first children are to begin now
+    void TakeOut(const Ref<Task>& task);
 
     DoTaskDelegate DoTask;
     Ref<Task> first_, pointer_;

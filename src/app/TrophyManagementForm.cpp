@@ -86,8 +86,7 @@ bool TrophyManagementForm::OnTouchEvent(TouchEvent& e) {
 void TrophyManagementForm::Draw(Graphics& g) {
     constexpr int SHADE = Graphics::BLACK & 0xc0ffffff;
     constexpr float ROW = 18, STATE_X = 45, NARROWEST = 80;
-    const float ratio = app_->GetScaleRatio(false) / 100;
-    const float width = static_cast<float>(app_->GetWidth()) / ratio, height = static_cast<float>(app_->GetHeight()) / ratio;
+    const float width = GetScreenSize().Width, height = GetScreenSize().Height;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0, false);
     g.FillRect(0, 0, width, height, SHADE);
@@ -113,7 +112,7 @@ void TrophyManagementForm::Draw(Graphics& g) {
 
 void TrophyManagementForm::DrawRow(Graphics& g, int row, const std::string& text, float y) const {
     const bool isTrophy = row < Count();
-    const int width = ToInt(static_cast<float>(app_->GetWidth()) / app_->GetScaleRatio(false) * 100);
+    const int width = ToInt(GetScreenSize().Width);
     g.SetColor(Graphics::WHITE);
     if (row == select_) g.DrawString("○", MARK_X, y);
     g.DrawString(text, TEXT_X, y);

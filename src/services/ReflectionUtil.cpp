@@ -54,7 +54,7 @@ const Field& ReflectionUtil::GetField(const TypeInfo& type, std::string_view fie
     return Find(type.fields, type, fieldName, "フィールド名が見つかりません:");
 }
 
-const Property& ReflectionUtil::GetProperty(const TypeInfo& type, std::string_view propertyName) {
+const Accessor& ReflectionUtil::GetProperty(const TypeInfo& type, std::string_view propertyName) {
     return Find(type.properties, type, propertyName, "プロパティ名が見つかりません:");
 }
 

@@ -14,7 +14,7 @@ public:
     static std::string GetAssembly(std::string_view typeFullName); // the module
     static const TypeInfo& GetType(std::string_view typeFullName);
     static const Field& GetField(const TypeInfo& type, std::string_view fieldName);
-    static const Property& GetProperty(const TypeInfo& type, std::string_view propertyName);
+    static const Accessor& GetProperty(const TypeInfo& type, std::string_view propertyName);
     // With arguments the one that takes them.
     static const Method& GetMethod(const TypeInfo& type, std::string_view methodName, const std::vector<std::any>& args = {});
 

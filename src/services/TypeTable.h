@@ -39,7 +39,7 @@ public:
     void Set(const std::any& value) const { kind->set(at, value); }
 };
 
-struct Property {
+struct Accessor { // a variable behind operations
     std::string name;
     std::function<std::any()> get;
     std::function<void(const std::any&)> set;
@@ -54,7 +54,7 @@ struct Method {
 struct TypeInfo {
     std::string module, name; // the name with the namespaces below the module
     std::vector<Field> fields{};
-    std::vector<Property> properties{};
+    std::vector<Accessor> properties{};
     std::vector<Method> methods{};
 
     std::string FullName() const { return module + "." + name; }
@@ -73,6 +73,11 @@ public:
 namespace type_table {
 
 template <class T>
+concept List = requires(const T& value) {
+    value.Length();
+};
+
+template <class T>
 std::string TextOf(const T& value) {
     if constexpr (std::is_same_v<T, bool>)
         return value ? "true" : "false";
@@ -80,8 +85,10 @@ std::string TextOf(const T& value) {
         return std::to_string(value);
     else if constexpr (std::is_convertible_v<T, std::string>)
         return value;
-    else
+    else if constexpr (List<T>)
         return "[" + std::to_string(value.Length()) + "]";
+    else
+        return "?";
 }
 
 template <class T>
@@ -93,7 +100,7 @@ inline const FieldKind KIND = {
     },
     [](void* variable, const std::any& value) { *static_cast<T*>(variable) = std::any_cast<const T&>(value); },
     [](const std::any& value) { return TextOf(std::any_cast<const T&>(value)); },
-    !std::is_arithmetic_v<T> && !std::is_convertible_v<T, std::string>};
+    List<T>};
 
 } // namespace type_table
 

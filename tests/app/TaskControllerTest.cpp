@@ -71,5 +71,36 @@ TEST_F(TaskControllerTest, ChainsRunBesideTheirTask) {
     EXPECT_EQ(Play(later), played);
 }
 
+TEST_F(TaskControllerTest, AStepMayChangeItsChain) {
+    const auto play = [&](const std::function<void(TaskController&)>& change) {
+        TaskController controller([&](TaskController& own, Task& task, bool& end) {
+            if (task.Id == WALK.Value()) change(own);
+            DoTask(task, end);
+        });
+        controller.Add(New<Task>(WALK, std::vector{1}));
+        controller.Add(New<Task>(TALK, std::vector{1}));
+        return Play(controller);
+    };
+    const Ref<Task> wave = New<Task>(WAVE, std::vector{2});
+    EXPECT_EQ(play([&](TaskController& own) {
+                  own.BeginInsert();
+                  own.Add(wave);
+              }),
+              "Wh ht ");
+    EXPECT_EQ(play([](TaskController& own) { own.Clear(); }), "W ");
+}
+
+TEST_F(TaskControllerTest, LongChainsAreSaved) {
+    constexpr int TASKS = 3000;
+    TaskController controller(Steps()), later(Steps());
+    for (int i = 0; i < TASKS; ++i) controller.Add(New<Task>(WALK, std::vector{i}));
+    ByteArrayOutputStream saved;
+    controller.Serialize(saved);
+    ByteArrayInputStream stream(saved.ToByteArray());
+    later.Deserialize(stream);
+    EXPECT_EQ(later.GetTotal(), TASKS);
+    EXPECT_EQ((*later.Last())[0], TASKS - 1);
+}
+
 } // namespace
 } // namespace lumistra::test
