@@ -274,6 +274,14 @@ TEST_F(GraphicsPixelsTest, FillsAreasWithImages) {
     const auto repeated = [&](Graphics& graphics) { graphics.DrawImageRepeat(image, 8, 5, 0, 0, 64, 32); };
     EXPECT_EQ(CountDifferences(DrawAtOnce(repeated), DrawAtOnce(tiled)), 0);
 
+    const auto filled = [&](Graphics& graphics) {
+        graphics.PushMatrix(Matrix());
+        graphics.BeginFill();
+        tiled(graphics);
+        graphics.EndFill();
+    };
+    EXPECT_EQ(CountDifferences(DrawAtOnce(filled), DrawAtOnce(tiled)), 0) << "under a matrix";
+
     // Corners that nearly meet do meet in fill mode.
     for (const bool isFill : {false, true}) {
         const Pixels pixels = DrawAtOnce([&](Graphics& graphics) {

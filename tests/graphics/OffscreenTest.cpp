@@ -357,6 +357,13 @@ TEST_F(OffscreenTest, TextsAreDrawnWhereThePictureIs) {
     EXPECT_NEAR(large.x, 4 * (text.x - 5 - 16), 4);
 
     engine::Window::BeginPicture();
+    g.PushMatrix(Matrix::Scale(0.5f, 0.5f));
+    g.DrawImage(target->GetImage(), 5, 7);
+    g.PopMatrix();
+    EXPECT_NEAR(findText().x, 5 + (text.x - 5) / 2, 1);
+    EXPECT_NEAR(findText().y, 7 + (text.y - 7) / 2, 1);
+
+    engine::Window::BeginPicture();
     g.DrawImage(target->GetImage(), 0, 0, 0, 0, 20, 64);
     EXPECT_LE(findText().width, 0) << "the part without text";
 }

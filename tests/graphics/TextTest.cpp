@@ -162,6 +162,33 @@ TEST_F(TextTest, FormatsCountInOtherLanguages) {
               }));
 }
 
+TEST_F(TextTest, ARimStandsWhereItsTextIs) {
+    Use(Language::ENGLISH);
+    const auto draw = [](const char* format, float x, float y) {
+        return [=](Graphics& to) {
+            to.SetColor(Graphics::RED);
+            to.DrawStringBold2({"田", TextFormat::Create(format)}, x, y, Graphics::BLUE);
+        };
+    };
+    EXPECT_EQ(Show(draw("12,+10,+20", 10, 20)), Show(draw("12,+0,+0", 20, 40)));
+}
+
+TEST_F(TextTest, StandsInAFigureAsElsewhere) {
+    const auto draw = [](bool hasFigure) {
+        return [=](Graphics& to) {
+            to.SetClip(5, 8, 60, 100);
+            if (hasFigure) {
+                to.SetFigureClipBegin(true);
+                to.FillRect(0, 0, 90, 160);
+                to.SetFigureClipEnd();
+            }
+            to.SetColor(Graphics::WHITE);
+            to.DrawString("田", 10, 20);
+        };
+    };
+    EXPECT_EQ(Show(draw(true)), Show(draw(false)));
+}
+
 TEST_F(TextTest, LiesOverThePicturesOfItsBracket) {
     const auto draw = [](bool isCollected) {
         return [=](Graphics& to) {

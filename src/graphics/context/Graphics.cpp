@@ -85,6 +85,7 @@ void Graphics::ResetRender() {
     ClearImageClip();
     ClearCulling();
 
+    beginFillCount_ = 0;
     setFigureClip_ = useFigureClip_ = false;
     clipEnable_ = isGUI_;
     isClipRegionGL_ = false;

@@ -186,7 +186,7 @@ void Graphics::PopCulling() {
 }
 
 void Graphics::UpdateGUIGroup() {
-    if (setFigureClip_ || useFigureClip_ || guiGroupRect_ == clipRegion_) return;
+    if (guiGroupRect_ == clipRegion_) return;
     EndGUIGroup();
     guiGroupRect_ = clipRegion_;
     engine::Gui::BeginGroup(clipRegion_.ToRect());

@@ -253,10 +253,12 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
 void Graphics::PlaceCorner(float& x, float& y) {
     PointF to = GetTransPointGL(x, y);
     if (beginFillCount_ > 0) {
-        if (const Ptr<const GravityPoint> known = GetGravityPoint(x, y))
+        // Under a matrix, x and y count from the image's own corner.
+        const float scale = scale_ / 100, screenX = to.X / scale, screenY = to.Y / scale;
+        if (const Ptr<const GravityPoint> known = GetGravityPoint(screenX, screenY))
             to = known->To;
         else
-            AddGravityPoint(x, y, to.X, to.Y);
+            AddGravityPoint(screenX, screenY, to.X, to.Y);
     }
     x = to.X;
     y = to.Y;

@@ -95,7 +95,7 @@ void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, c
     const LocalizedSize size(text_->font_, str.format);
     PlaceText(str.format, size, x, y, anchor);
     DrawRichRim(rim, str, [&](std::string_view text, float dx, float dy) { DrawString2(text, x + dx, y + dy, anchor); });
-    DrawString2(str, x, y, anchor);
+    DrawString2(std::string_view(str), x, y, anchor); // its format has counted already
 }
 
 // Coloured words have a rim of one colour, too.

@@ -27,8 +27,29 @@ void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) 
     touches.Add() = {&surface, &component};
 }
 
+namespace {
+
+// What transforms the picture transforms what it carries, too.
+class LocalCoordination {
+public:
+    explicit LocalCoordination(Graphics& g) : g_(g), isOpen_(g.CheckLocalMatrix()) {
+        if (isOpen_) g.BeginLocalCoordination();
+    }
+    ~LocalCoordination() {
+        if (isOpen_) g_.EndLocalCoordination();
+    }
+    LocalCoordination(const LocalCoordination&) = delete;
+
+private:
+    Graphics& g_;
+    const bool isOpen_;
+};
+
+} // namespace
+
 void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part, bool showsBalloons) {
     RegisterTouches(place.x - part.x, place.y - part.y);
+    const LocalCoordination local(g);
     if (!texts.IsEmpty()) DrawTexts(g, place, part);
     if (showsBalloons && !balloons.IsEmpty()) DrawBalloons(g, place, part);
 }
