@@ -139,7 +139,9 @@ public:
 private:
     int Rows() const { return static_cast<int>(nodes_.size()); }
     int Columns() const { return static_cast<int>(nodes_[0].size()); }
-    std::vector<Ref<BspContents>>& CellAt(int x, int y) { return nodes_[y + offsetY_][x + offsetX_].list_; }
+    std::vector<Ref<BspContents>>& CellAt(int x, int y) { // fails for an object that another map has filed
+        return nodes_.at(static_cast<std::size_t>(y + offsetY_)).at(static_cast<std::size_t>(x + offsetX_)).list_;
+    }
 
     // Below zero a cell begins behind each multiple of the size, not at it: -1 to -9 are in cell -1, -10 in cell -2.
     static int CellOf(float coordinate, int size) {

@@ -13,6 +13,8 @@ class DataInputStream final : public InputStream {
 public:
     explicit DataInputStream(InputStream& source) : source_(&source) { wrapped_ = source.GetWrappedStream(); }
 
+    void Mark(int readLimit) override { source_->Mark(readLimit); }
+    void Reset() override { source_->Reset(); }
     void Close() override;
 
     bool ReadBoolean() { return ReadUnsignedByte() != 0; }

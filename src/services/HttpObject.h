@@ -52,7 +52,6 @@ private:
     std::vector<Bytes> ReadReply(const Bytes& reply, bool check, bool split);
     [[noreturn]] void FailWithReply(const Bytes& reply, std::size_t from);
     [[noreturn]] void FailOnNetwork(const std::string& message);
-    void SetError(int code, OptText text);
 
     mutable std::mutex lock_; // guards what follows
     std::shared_ptr<engine::WebRequest> http_;

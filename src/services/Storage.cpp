@@ -87,7 +87,8 @@ std::optional<std::string> Storage::PathOf(std::string_view filename) const {
     if (IsAbsolute(name)) return name;
     if (folder_.empty()) throw InvalidOperationException("the storage has no folder, or is closed");
     const std::string path = std::filesystem::path(folder_ + "/" + name).lexically_normal().string();
-    return path.starts_with(folder_ + "/") ? std::optional(path) : std::nullopt;
+    const bool isInside = path.starts_with(folder_ + "/") && path.size() > folder_.size() + 1;
+    return isInside ? std::optional(path) : std::nullopt;
 }
 
 OptBytes Storage::Read(std::string_view filename) const {
@@ -144,7 +145,7 @@ void Storage::Delete(std::string_view filename) const {
     WithPermission([&] {
         if (IsFolderName(*path))
             Files::DeleteFolder(path->substr(0, path->size() - 1));
-        else
+        else if (!Files::IsFolder(*path))
             Files::Delete(*path);
     });
 }

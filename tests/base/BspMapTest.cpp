@@ -61,6 +61,13 @@ TEST(BspMap, FollowsMovingObjects) {
     EXPECT_EQ(map.GetRange(-100, -100, 200, 200).Length(), 0);
 }
 
+TEST(BspMap, KnowsNothingOfAnotherMapsObjects) {
+    BspMap<Box> map(10, 10), other(10, 10);
+    Box box(RectF(500, 500, 5, 5));
+    map.Add(box);
+    EXPECT_THROW(other.Remove(box), std::exception);
+}
+
 TEST(BspMap, ResultListIsShared) {
     BspMap<Box> map(10, 10);
     std::list<Box> boxes;

@@ -96,6 +96,15 @@ TEST(WrappedSystemStream, PassesBytesThroughAndGoesBackToItsMark) {
     }
 }
 
+TEST(DataInputStream, GoesBackToTheMarkOfItsSource) {
+    Counter counter;
+    DataInputStream data(counter);
+    data.Mark(4);
+    EXPECT_EQ(data.ReadInt(), 0x01020304);
+    data.Reset();
+    EXPECT_EQ(data.ReadInt(), 0x01020304);
+}
+
 TEST(ByteListOutputStream, GrowsInBlocksAndKeepsTheFirst) {
     ByteListOutputStream stream;
     for (int i = 0; i < 300; ++i) stream.Write(i);

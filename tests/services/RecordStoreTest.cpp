@@ -145,10 +145,13 @@ TEST(RecordStore, KeepsBackupsAndMovesRecordsBetweenPlaces) {
 
 TEST(Storage, KeepsNamesInsideItsFolder) {
     const test::DataFolder folder;
-    for (const char* name : {"../x", "a/../../x", "../files-x/y"}) {
+    Storage::Write(Storage::MEDIA_DATAFOLDER, true, "news", Bytes{1});
+    for (const char* name : {"../x", "a/../../x", "../files-x/y", "a/..", "a/../", ""}) {
         EXPECT_THROW(Storage::Write(Storage::MEDIA_DATAFOLDER, true, name, Bytes{1}), IOException) << name;
         EXPECT_FALSE(Storage::Read(Storage::MEDIA_DATAFOLDER, true, name)) << name;
+        EXPECT_THROW(Storage::Delete(Storage::MEDIA_DATAFOLDER, name), IOException) << name;
     }
+    EXPECT_TRUE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "news"));
     Storage::SetDataPath(folder.Path() + "//unusual/../data/");
     Storage::Write(Storage::MEDIA_DATAFOLDER, true, "lineup/a:b", std::nullopt);
     EXPECT_EQ(Storage::Open(Storage::MEDIA_DATAFOLDER, true)->GetSize("lineup/a:b"), 0);

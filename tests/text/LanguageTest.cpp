@@ -214,6 +214,12 @@ TEST_F(LanguageTest, PacksForTranslatorsAreWrittenAndRead) {
     EXPECT_EQ(Language::TranslateText("剣二"), "Epée2");
     EXPECT_EQ(Language::TranslateText("商店"), "Boutique");
     EXPECT_EQ(Language::TranslateText("<0>個"), "<0> \"pcs\"");
+
+    // As a spreadsheet saves it.
+    const std::u16string units = utf8::ToUnits("\uFEFF" + util::StringUtil::Replace(pack, "Boutique", "Magasin"));
+    const std::string_view text(reinterpret_cast<const char*>(units.data()), 2 * units.size());
+    ASSERT_TRUE(Language::SetLanguagePack("fr.csv", Bytes(AsBytes(text))));
+    EXPECT_EQ(Language::TranslateText("商店"), "Magasin");
 }
 
 TEST_F(LanguageTest, PacksTakeWhatAnotherOneTranslates) {

@@ -6,6 +6,7 @@
 #include "engine/FontFace.h"
 #include "services/Storage.h"
 #include "text/language/BuiltInTexts.h"
+#include "text/language/PackText.h"
 #include "text/language/TranslationTable.h"
 #include "text/richtext/Tags.h"
 
@@ -70,8 +71,8 @@ std::string LanguagePack::ReadTemplate(std::string_view name) {
 
 LanguagePack::LanguagePack(const Bytes& data, const OptBytes& partialData)
     : template_(LangPackTemplate::Read(ReadTemplate("language_pack_template_en.txt"))), scale_(AUTOMATIC) {
-    if (partialData) Apply(JString::New(*partialData));
-    Apply(JString::New(data));
+    if (partialData) Apply(text::ReadPack(*partialData));
+    Apply(text::ReadPack(data));
     Resolve();
     code_ = CleanCode(code_);
     if (const std::vector<std::string> parts = text::Pieces(code_, "-"); parts.size() == 2)

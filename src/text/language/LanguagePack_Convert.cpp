@@ -4,6 +4,7 @@
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "text/language/LanguagePack.h"
+#include "text/language/PackText.h"
 
 #include <algorithm>
 
@@ -78,7 +79,7 @@ std::string LanguagePack::ConvertLine(const std::string& line, const std::vector
 
 LanguagePackInfo LanguagePack::ReadInfo(std::span<const std::uint8_t> data) {
     LanguagePackInfo info;
-    std::string source = util::StringUtil::Replace(JString::New(data), "\r\n", "\n");
+    std::string source = util::StringUtil::Replace(text::ReadPack(data), "\r\n", "\n");
     std::replace(source.begin(), source.end(), '\r', '\n');
     for (const std::string& line : text::Pieces(source, "\n")) {
         const std::size_t comma = line.find(',');
