@@ -140,7 +140,8 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     const bool isDone = isInMenu_ ? opened_[window.type_] > 1 || framesOnTop_ > ENOUGH : opened_[window.type_] > ENOUGH;
     const bool isFirst = framesOnTop_ == 0;
     switch (window.type_) {
-    case SubForm::TYPE_DIALOG: window.select_ = 0; return !isDone; // yes
+    case SubForm::TYPE_DIALOG:
+    case SubForm::TYPE_STORE_CLOSURE: window.select_ = 0; return !isDone; // yes
     case SubForm::TYPE_MAPCREATE_SHOP:
         if (form_) window.select_ = form_->id_;
         return framesOnTop_ < ENOUGH;

@@ -208,7 +208,7 @@ TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     --opened;
     host.Press(keys::Return);
     WaitFor("SubForm:65");
-    host.Press(keys::Return);
+    Press({keys::Left, keys::Return});
     EXPECT_EQ(TimesOf(EventIds::EVENT_WITHDRAWAL_LASTONE), 1);
 }
 
@@ -233,7 +233,7 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
 
     Coins() = 9;
     Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
-    host.Press(keys::Return);
+    Press({keys::Left, keys::Return});
     EXPECT_EQ(TimesOf(EventIds::EVENT_NONE_COIN), 1);
     CloseTalks();
     Coins() = 10;

@@ -26,9 +26,12 @@ namespace {
 constexpr Cost PRICE = {.coins = Store::NEED_LEAVESTORE_COINCOST};
 
 class HandOver : public SubForm {
+    enum Answers { HAND_OVER, BACK, ANSWERS };
+
+    void SetUp() override { select_ = BACK; } // nobody gives it back
     void Step() override {
-        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsBack() || (IsDecided() && select_ == 1))
+        MoveCursor(select_, ANSWERS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsBack() || (IsDecided() && select_ == BACK))
             Close();
         else if (IsDecided())
             ChooseManager();
