@@ -1,8 +1,8 @@
 #include "benchmarks/years/YearBook.h"
 
 #include "game/data/StoreFormData.h"
-#include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
+#include "game/sim/player/YearResult.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -32,7 +32,7 @@ YearBook YearBook::Close(int year) {
         book.shops +=
             ", " + map->store_->GetStoreFormData().name_ + std::to_string(size) + " " + std::to_string(sales / THOUSAND);
     }
-    book.rank = YearScores::InRanking(book.sales - book.costs).rank;
+    book.rank = YearResult::InRanking(book.sales - book.costs).rank;
     return book;
 }
 

@@ -2,10 +2,10 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/YearResult.h"
 #include "tests/game/form/WindowTest.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ TEST_F(GuideTest, TheYearsBonusCountsAllItsMoney) {
     const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
     Open(SubForm::TYPE_YEARREPORT);
     for (int presses = 0; presses < 30 && IsOpen(); ++presses) host.Press(keys::Return);
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before + YearScores::InRanking(INCOME - SPENDING).bonus);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before + YearResult::InRanking(INCOME - SPENDING).bonus);
 }
 
 // Two goals of one kind, of which the value reaches only the second.
@@ -88,7 +88,7 @@ TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
         int rank, bonus;
     } const cases[] = {{50000, 917, 800}, {650000, 350, 7500}, {2000000, 200, 10000}, {-1, 1000, 0}};
     for (const auto& [profit, rank, bonus] : cases) {
-        const YearScores::Place place = YearScores::InRanking(profit);
+        const YearResult::Place place = YearResult::InRanking(profit);
         EXPECT_EQ(place.rank, rank) << profit;
         EXPECT_EQ(place.bonus, bonus) << profit;
     }
@@ -98,8 +98,8 @@ TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
         clerk->workPolicyCnt_[static_cast<std::size_t>(kind)][GuestData::CLERKWPOLICYIDX_CNT_YEAR] = times;
         return clerk;
     };
-    EXPECT_EQ(YearScores::OfStaff({worked(GuestData::CLERKW_SERVICE, 120), worked(GuestData::CLERKW_SERVICE, 60),
-                                   worked(GuestData::CLERKW_CUSTOMER, 50)}),
+    EXPECT_EQ(YearResult::ScoresOf({worked(GuestData::CLERKW_SERVICE, 120), worked(GuestData::CLERKW_SERVICE, 60),
+                                    worked(GuestData::CLERKW_CUSTOMER, 50)}),
               (std::vector<int>{83, 44, 23}));
 }
 

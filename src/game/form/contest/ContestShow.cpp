@@ -1,41 +1,29 @@
 // A contest on its stage: three entrants, a host who comments, and an audience that votes with balls.
 
 #include "ContentIds.h"
-#include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
-#include "game/form/contest/BallVote.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Contest.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/util/Lib_Random.h"
 #include "graphics/sprite/Seb.h"
 
 #include <algorithm>
 #include <array>
-#include <span>
-#include <vector>
 
 namespace lumistra {
 
 namespace {
-
-constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山", "とら川", "琴はら", "石わた", "岩やま",
-                               "村っち", "レミー", "ｼﾞｮﾅｻﾝ", "のり川", "ライ川", "バル山"};
-constexpr std::array SHOPS = {"さわやかｼｮｯﾌﾟ", "強豪ｽﾄｱ",      "金剛ｼｮｯﾌﾟ店", "もりもりｽﾄｱ", "ﾆｯｺﾆｺ専門店",
-                              "すまいるﾏｰﾄ",   "はりきりｽﾄｱ",  "ﾄﾞｷﾄﾞｷ商店",  "ﾊｰﾄﾌﾙ専門店", "山の上のｼｮｯﾌﾟ",
-                              "岸壁ｼｮｯﾌﾟ",     "モウレツ商会", "ポルカ商店"};
 
 class ContestShow : public SubForm {
     enum Scene {
@@ -55,107 +43,26 @@ class ContestShow : public SubForm {
         HEARTS,
         CURTAIN_CLOSES,
     };
-    static constexpr int LINE = 10, CURTAIN = 65, CHEER = 20, WAITS = 5, THROWS = 10, HEARTS_FOR_ALL = 5;
+    static constexpr int LINE = 10, CURTAIN = 65, CHEER = 20, WAITS = 5, THROWS = 10;
+    static constexpr int HEARTS_FOR_ALL = Contest::HEARTS_FOR_ALL;
     static constexpr int PERCENT = 100, ENTRANT_COUNT = BallVote::GOALS;
-    struct Entrant {
-        int evaluation = 0;
-        int face = 0, body = 0, gender = 0;
-        std::string name, shop;
-        Ptr<GoodsData> goods;
-    };
+    using Entrant = Contest::Entrant;
 
     bool IsForGoods() const { return contestData_->joinType_ == ContestData::JOINTYPE_GOODS; }
-    Entrant& Own() { return entrants_[static_cast<std::size_t>(value1_)]; }
     static int Length(int scene) {
         return scene == CURTAIN_OPENS || scene == CURTAIN_CLOSES ? CURTAIN : scene == WINNER || scene == HEARTS ? CHEER : LINE;
     }
 
-    // --- Entrants
+    // --- Course
     void SetUp() override {
-        constexpr int CONTEST_TUNE = 8, BEST_GAINS = 120;
+        constexpr int CONTEST_TUNE = 8;
         Load_resComContest();
         value1_ = RuleMath::Random(ENTRANT_COUNT);
         ballsLeft_ = contestData_->ballNum_;
-        // One of the rivals is as good as the contest is hard.
-        const int weaker =
-            contestData_->difficultEva_ * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, 99, 25, 85, true) / PERCENT;
-        bool isStrong = RuleMath::Random(2) == 0;
-        EnterOwn();
-        for (Entrant& entrant : entrants_) {
-            if (&entrant == &Own()) continue;
-            entrant.evaluation = isStrong ? contestData_->difficultEva_ : weaker;
-            isStrong = !isStrong;
-            DressRival(entrant);
-        }
-        std::array<int, ENTRANT_COUNT> chances{};
-        const auto best = std::ranges::max_element(entrants_, {}, &Entrant::evaluation);
-        best->evaluation = best->evaluation * BEST_GAINS / PERCENT;
-        for (std::size_t i = 0; i < chances.size(); ++i) chances[i] = entrants_[i].evaluation;
-        vote_ = BallVote(chances);
+        entrants_ = Contest::Enter(*contestData_, value1_, guestData_, goodsData_);
+        vote_ = Contest::Vote(entrants_);
         UserData::GetInstance().Change_bgm(CONTEST_TUNE);
     }
-    // Who is better than the player's entrant often looks it.
-    void DressRival(Entrant& entrant) {
-        const bool isSmart = entrant.evaluation > Own().evaluation && RuleMath::Random(2) == 0;
-        entrant.gender = RuleMath::Random(2);
-        const auto faces = GuestData::GetDispFaceDataList(entrant.gender, false);
-        if (!faces.empty()) entrant.face = Lib::Random(faces).image;
-        entrant.body = GuestData::GetBodyImg(entrant.gender, isSmart);
-        entrant.name = NewName(PEOPLE, &Entrant::name);
-        entrant.shop = NewName(SHOPS, &Entrant::shop);
-        if (IsForGoods()) entrant.goods = RivalGoods();
-    }
-    // One that no other entrant has.
-    std::string NewName(std::span<const char* const> names, std::string Entrant::*field) const {
-        std::string name;
-        do {
-            name = LT(OneOf(names));
-        } while (std::ranges::any_of(entrants_, [&](const Entrant& other) { return other.*field == name; }));
-        return name;
-    }
-    // Goods of the judged kind that are about as good as the player's.
-    Ptr<GoodsData> RivalGoods() const {
-        constexpr int BEFORE = 8, AFTER = 3;
-        std::vector<Ptr<GoodsData>> judged;
-        int own = 0;
-        for (GoodsData& goods : AppData::GetInstance().goodsData_) {
-            if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST)) continue;
-            if (contestData_->typeName_ >= 0 && goods.typeName_ != contestData_->typeName_) continue;
-            if (&goods == goodsData_.Get()) own = static_cast<int>(judged.size());
-            judged.push_back(&goods);
-        }
-        if (judged.empty()) return goodsData_;
-        const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
-        return judged[static_cast<std::size_t>(first + RuleMath::Random(last - first + 1))];
-    }
-    void EnterOwn() {
-        Entrant& own = Own();
-        own.shop = AppData::GetInstance().Text(AppData::SAVES_NAME);
-        Ref<GuestData> presenter = guestData_;
-        if (IsForGoods()) {
-            presenter = FirstManager();
-            own.goods = goodsData_;
-            own.evaluation = contestData_->GetContestEva(*goodsData_);
-            if (contestData_->typeName_ >= 0 && contestData_->typeName_ != goodsData_->typeName_) own.evaluation /= 2;
-        } else {
-            own.evaluation = contestData_->GetContestEva(*guestData_);
-            own.name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
-        }
-        if (!presenter) return;
-        own.gender = presenter->gender_;
-        own.face = presenter->faceImg_;
-        own.body = GuestData::GetBodyImg(presenter->gender_, presenter->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
-    }
-
-    static Ref<GuestData> FirstManager() {
-        for (const Ref<Map>& map : AppData::GetInstance().maps_)
-            for (const Weak<GuestData>& slot : map->clerkDatas_)
-                if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-                    return clerk;
-        return UserData::GetInstance().GetHeroClerkData();
-    }
-
-    // --- Course
     void Enter(int scene) {
         scene_ = scene;
         count_ = 0;
@@ -195,37 +102,9 @@ class ContestShow : public SubForm {
     bool HasWon() const { return vote_.Winner() == value1_; }
 
     void End() {
-        UserData& player = UserData::GetInstance();
-        if (HasWon())
-            Win();
-        else
-            Refuse(IsForGoods() ? EventIds::EVENT_CONTEST_LOSE_GOODS : EventIds::EVENT_CONTEST_LOSE_CLERK);
-        player.AddResearchPoint(UserData::RP_HEART, HEARTS_FOR_ALL);
-        player.Change_bgm(UserData::TOWN_MUSIC);
+        Contest::End(*contestData_, guestData_, HasWon());
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         Close(0);
-    }
-    void Win() {
-        ContestData& contest = *contestData_;
-        const Ref<SubForm> prize = Make(TYPE_EVENT_GET_CONTESTPRIZE);
-        prize->contestData_ = contestData_;
-        prize->value3_ = contest.prizeNum_;
-        if (contest.state_ == ContestData::STATE_ACHIEVE) {
-            prize->value1_ = contest.nextPrizeType_;
-            prize->value2_ = contest.nextPrizeValue_;
-        } else {
-            prize->value1_ = contest.prizeType_;
-            prize->value2_ = contest.prizeValue_;
-            contest.SetNextPrize();
-        }
-        contest.ChangeState(ContestData::STATE_ACHIEVE);
-        ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTEST_WINNUM];
-        ContestData::ChAllAppear();
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, LT(contest.name_));
-        Push(prize);
-        if (!guestData_) return;
-        guestData_->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
-        guestData_->AddClerkInfo(GuestData::CLERKINFO_CONTESTWIN, 1);
-        guestData_->AddSatisfaction(GuestData::SATISFY_CONTEST, GuestData::SATISFY_DATA[GuestData::SATISFY_CONTEST]);
     }
 
     // --- Picture
@@ -400,7 +279,7 @@ class ContestShow : public SubForm {
             Draw_btmCursor(g, 194, top + 16, count_ - Length(scene_));
     }
 
-    std::array<Entrant, ENTRANT_COUNT> entrants_;
+    Contest::Entrants entrants_;
     BallVote vote_;
     int scene_ = GREETING, count_ = 0, ballsLeft_ = 0;
 };

@@ -6,16 +6,14 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
-#include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
-#include "game/form/guide/YearScores.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
+#include "game/sim/player/YearResult.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 #include "game/util/Lib_Random.h"
@@ -76,27 +74,12 @@ class YearReport : public SubForm {
             const int before = store->storeP_[Store::STOREP_YEARREPORT_PRIEVA];
             shops_.push_back({store, before, {before, map->GetStoreYearEva() / 2}});
         }
-        const YearScores::Place place = YearScores::InRanking(sales_.goal - spending_.goal);
+        const YearResult::Place place = YearResult::InRanking(sales_.goal - spending_.goal);
         rank_.goal = place.rank;
         bonus_ = place.bonus;
-        int& record = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_SAVE_YEARRANKING];
-        record = std::min(record, place.rank);
-        FindBest();
-    }
-    // Of several with the highest score the first one, if it leads the list, or else the last one.
-    void FindBest() {
-        for (const Ref<Map>& map : AppData::GetInstance().maps_)
-            for (const Weak<GuestData>& slot : map->clerkDatas_)
-                if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->map_) staff_.push_back(clerk);
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
-            if (!clerk->map_) staff_.push_back(clerk);
-        if (staff_.empty()) return;
-        const std::vector<int> scores = YearScores::OfStaff(staff_);
-        const int top = std::ranges::max(scores);
-        std::size_t best = 0;
-        for (std::size_t i = 1; i < scores.size() && scores.front() != top; ++i)
-            if (scores[i] == top) best = i;
-        best_ = staff_[best];
+        YearResult::KeepBest(place);
+        staff_ = YearResult::Staff();
+        best_ = YearResult::BestOf(staff_);
     }
 
     // --- The course
@@ -138,19 +121,16 @@ class YearReport : public SubForm {
 
     void TakeBonus() {
         AppData& game = AppData::GetInstance();
-        UserData& player = UserData::GetInstance();
         for (const Shop& shop : shops_)
             shop.store->storeP_[Store::STOREP_YEARREPORT_PRIEVA] = static_cast<int>(shop.evaluation.goal);
-        game.AddMoney(bonus_, UserData::RECORD_ID_EVENT);
-        ++player.shopManageP_[UserData::SHOPMANAGEP_BUDGENUM];
+        YearResult::TakeBonus(bonus_);
         game.ExecEvent(game.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT) ? EventIds::EVENT_YEARREPORT_BUDGE_2
                                                                                      : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         const Ref<SubForm> staff = Make(TYPE_YEARREPORT_CLERK);
         staff->guestData_ = best_;
         AppData::Push(staff);
         AppData::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_YEAR_RANKING, rank_.goal);
-        TrophyData::ChTerm(TrophyData::TERMMODE_YEAR_RANKING);
+        YearResult::ReportToGoals(rank_.goal);
         Close();
     }
 

@@ -5,8 +5,6 @@
 
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
-#include "game/data/TownMapData.h"
-#include "game/data/TrophyData.h"
 #include "game/form/frame/ChoiceButton.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/RankForm.h"
@@ -16,8 +14,8 @@
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
-#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/PlayPoints.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
@@ -44,8 +42,8 @@ class PlayPoints : public SubForm {
 
     bool IsScored() const { return page_ == 1; }
     int Stage() const { return static_cast<int>(std::ranges::upper_bound(PLAYPOINT_ANIME, frame_) - PLAYPOINT_ANIME.begin()); }
-    std::int64_t FamePoints() const { return 10 * fame_; }
-    std::int64_t SalesPoints() const { return sales_ / 10000; }
+    std::int64_t FamePoints() const { return YearPoints::ForFame(fame_); }
+    std::int64_t SalesPoints() const { return YearPoints::ForSales(sales_); }
     std::int64_t Points() const { return FamePoints() + SalesPoints(); }
 
     void SetUp() override {
@@ -73,25 +71,13 @@ class PlayPoints : public SubForm {
         }
     }
     void Tally() {
-        const UserData& player = UserData::GetInstance();
-        fame_ = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-        sales_ = GameClock::lastYear.income + player.BackLeaveStoreSale();
+        fame_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+        sales_ = YearPoints::Sales();
     }
     void Score() {
         page_ = 1;
-        AppData& game = AppData::GetInstance();
-        if (game.GetHighScore() < Points()) {
-            game.Text(AppData::SYSSAVES_HIGHSCORE_NAME) = game.Text(AppData::SAVES_NAME);
-            game.SetHighScore(Points());
-        }
-        constexpr int TOWNS = 10;
-        UserData& player = UserData::GetInstance();
-        std::int64_t& best = game.Long(
-            static_cast<AppData::SysSaveLong>(AppData::SYSSAVEL_TOWNMAP_HIGHSCORE00 + player.GetTownMapData().id_ % TOWNS));
-        best = std::max(best, Points());
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_PLAYPOINT, Points());
-        TrophyData::ChTerm(TrophyData::TERMMODE_PLAYPOINT);
-        game._SaveSystem();
+        YearPoints::Record(Points());
+        AppData::GetInstance()._SaveSystem();
         KeepForNextGame();
     }
 

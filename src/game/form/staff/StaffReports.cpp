@@ -7,7 +7,6 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
-#include "game/form/guide/YearScores.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/StaffAbilities.h"
@@ -18,6 +17,7 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/YearResult.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -95,7 +95,7 @@ class YearOfStaff : public ClerkList {
     static int& Badges() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_BUDGENUM]; }
     void SetUp() override {
         clerks_ = AvailableByShop();
-        const std::vector<int> scores = YearScores::OfStaff(clerks_);
+        const std::vector<int> scores = YearResult::ScoresOf(clerks_);
         for (std::size_t i = 0; i < clerks_.size(); ++i) clerks_[i]->workYearScore_ = scores[i];
         if (clerks_.empty()) Close();
     }

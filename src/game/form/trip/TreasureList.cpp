@@ -4,15 +4,15 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
-#include "game/data/ClerkLevels.h"
-#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
+#include "game/form/frame/ThingIcons.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -47,25 +47,10 @@ class TreasureList : public TripScene, public FoundTreasures {
     }
     void TakeAll() {
         for (const Row& row : rows_)
-            if (row.count == 0) Take(row.treasure);
+            if (row.count == 0) row.treasure.Take();
         UserData::GetInstance().searchJoinList_.clear();
         UserData::GetInstance().searchJoinListSave_.clear();
         Close();
-    }
-    static void Take(const Treasure& treasure) {
-        AppData& game = AppData::GetInstance();
-        switch (treasure.kind) {
-        case Treasure::SHELF: {
-            ShelfData& shelf = game.shelfData_[treasure.value];
-            shelf.AddShelf(1);
-            shelf.new_ = true;
-            return;
-        }
-        case Treasure::ITEM: return game.itemData_[treasure.value].AddItem(true);
-        case Treasure::MONEY: game.AddMoney(treasure.value, UserData::RECORD_ID_EVENT); return;
-        case Treasure::EXPERIENCE:
-            for (const Ref<GuestData>& clerk : TheParty()) ClerkLevels::AddExp(*clerk, treasure.value);
-        }
     }
 
     // --- Picture
@@ -101,13 +86,27 @@ class TreasureList : public TripScene, public FoundTreasures {
         }
         DrawLabel(g, LT("ﾗﾝｸ<0>", treasure.rank + 1), 23, y, SC_WINDOW_BLACK, LEFT, 38);
         DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
-        treasure.DrawIcon(g, ICON_X, y - 1);
+        PaintIcon(g, ICON_X, y - 1, treasure);
         if (treasure.kind == Treasure::MONEY)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
             NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
             DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
+    }
+    static void PaintIcon(Graphics& g, int x, int y, const Treasure& treasure) {
+        const AppData& game = AppData::GetInstance();
+        if (treasure.kind == Treasure::SHELF) {
+            const ShelfData& shelf = game.shelfData_[treasure.value];
+            if (!shelf.setIcon_.IsEmpty())
+                Icons::Draw_icon(g, x, y, Icons::ICON_BUILD, shelf.setIcon_[0]);
+            else if (shelf.effRangeValue_ > 0)
+                Icons::Draw_icon(g, x, y, Icons::ICON_NOTE, shelf.noteChargeType_);
+        } else if (treasure.kind == Treasure::ITEM) {
+            DrawIconOf(g, x, y, game.itemData_[treasure.value]);
+        } else if (treasure.kind == Treasure::EXPERIENCE) {
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
+        }
     }
 };
 

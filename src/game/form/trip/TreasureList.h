@@ -1,7 +1,7 @@
 #pragma once
 // What the party has taken out of the boxes, as one window hands it to the next.
 
-#include "game/form/trip/Treasures.h"
+#include "game/sim/player/Treasures.h"
 
 #include <vector>
 

@@ -17,7 +17,7 @@ struct Treasure {
     int weight = 1; // in the draw
 
     std::string Name() const; // none: the amount says it
-    void DrawIcon(Graphics& g, int x, int y) const;
+    void Take() const;        // experience is for each of the party
 };
 
 struct TreasureBox {

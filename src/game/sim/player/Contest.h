@@ -1,12 +1,16 @@
 #pragma once
-// The audience of a contest votes with coloured balls, which it throws at three goals. What falls in or near a goal counts for
-// it.
+// A contest: whom the player's entrant meets, how the audience votes, and what a win brings.
+
+#include "core/Ref.h"
+#include "game/data/Names.h"
 
 #include <array>
+#include <string>
 #include <vector>
 
 namespace lumistra {
 
+// The audience votes with coloured balls, which it throws at three goals. What falls in or near a goal counts for it.
 class BallVote {
 public:
     static constexpr int GOALS = 3, LEVEL_TOP = 125; // the floor of the stage, in the window
@@ -34,6 +38,22 @@ private:
 
     std::array<int, GOALS> chances_, scores_{}, shines_{};
     std::vector<Ball> balls_;
+};
+
+struct Contest {
+    static constexpr int HEARTS_FOR_ALL = 5;
+    struct Entrant {
+        int evaluation = 0;
+        int face = 0, body = 0, gender = 0;
+        std::string name, shop;
+        Ptr<GoodsData> goods;
+    };
+    using Entrants = std::array<Entrant, BallVote::GOALS>;
+
+    // The player's clerk or goods in that slot, rivals in the others.
+    static Entrants Enter(const ContestData& contest, int ownSlot, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods);
+    static BallVote Vote(const Entrants& entrants); // the better, the more balls
+    static void End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon);
 };
 
 } // namespace lumistra

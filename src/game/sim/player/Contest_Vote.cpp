@@ -1,4 +1,4 @@
-#include "game/form/contest/BallVote.h"
+#include "game/sim/player/Contest.h"
 
 #include "game/main/RuleMath.h"
 

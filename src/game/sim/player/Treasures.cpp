@@ -1,15 +1,13 @@
-#include "game/form/trip/Treasures.h"
+#include "game/sim/player/Treasures.h"
 
-#include "ContentIds.h"
+#include "game/data/ClerkLevels.h"
+#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
-#include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -129,18 +127,20 @@ std::string Treasure::Name() const {
     return kind == SHELF ? game.shelfData_[value].name_ : kind == ITEM ? game.itemData_[value].name_ : std::string();
 }
 
-void Treasure::DrawIcon(Graphics& g, int x, int y) const {
-    const AppData& game = AppData::GetInstance();
-    if (kind == SHELF) {
-        const ShelfData& shelf = game.shelfData_[value];
-        if (!shelf.setIcon_.IsEmpty())
-            Icons::Draw_icon(g, x, y, Icons::ICON_BUILD, shelf.setIcon_[0]);
-        else if (shelf.effRangeValue_ > 0)
-            Icons::Draw_icon(g, x, y, Icons::ICON_NOTE, shelf.noteChargeType_);
-    } else if (kind == ITEM) {
-        DrawIconOf(g, x, y, game.itemData_[value]);
-    } else if (kind == EXPERIENCE) {
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
+void Treasure::Take() const {
+    AppData& game = AppData::GetInstance();
+    switch (kind) {
+    case SHELF: {
+        ShelfData& shelf = game.shelfData_[value];
+        shelf.AddShelf(1);
+        shelf.new_ = true;
+        return;
+    }
+    case ITEM: return game.itemData_[value].AddItem(true);
+    case MONEY: game.AddMoney(value, UserData::RECORD_ID_EVENT); return;
+    case EXPERIENCE:
+        for (const Weak<GuestData>& member : UserData::GetInstance().searchJoinList_)
+            if (const Ref<GuestData> clerk = member.Lock()) ClerkLevels::AddExp(*clerk, value);
     }
 }
 
