@@ -4,7 +4,6 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
-#include "game/data/MaterialData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/ShelfData.h"
@@ -16,9 +15,9 @@
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
+#include "game/sim/MonthlyBills.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
@@ -44,12 +43,6 @@ bool HasObject(const Map& map, auto isWanted) {
         const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
         return chip && isWanted(*chip);
     });
-}
-
-// Shop and bottom bar learn of a cost. The player's money goes down once for all of them.
-void Charge(Map& map, int cost) {
-    map.store_->RecordSubMoney(cost);
-    map.store_->Update_btmMoneyParam(-cost);
 }
 
 // --- Opening and closing
@@ -198,54 +191,6 @@ void EmptyBicycleSheds() {
     });
 }
 
-void RestockMaterials() {
-    AppData& game = AppData::GetInstance();
-    int costs = 0, units = 0;
-    ForAllShelves([&](Map& map, Shelf& shelf) {
-        int& stock = shelf.material_[Shelf::MATERIAL_NUM];
-        if (!shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf.material_[Shelf::MATERIAL_DATA] < 0 ||
-            stock >= Shelf::MATERIALNUM_MAX)
-            return;
-        const int missing = Shelf::MATERIALNUM_MAX - stock;
-        const int cost = shelf.GetMaterialData().stockCost_ / 100 * missing;
-        stock = Shelf::MATERIALNUM_MAX;
-        Charge(map, cost);
-        costs += cost;
-        units += missing;
-    });
-    if (costs <= 0) return;
-    game.SubMoney(costs, UserData::RECORD_ID_GOODS);
-    game.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
-                               AppData::HELPMSG_MODE_MONEY, -costs);
-}
-
-void PayRunningCosts() {
-    AppData& game = AppData::GetInstance();
-    UserData& player = UserData::GetInstance();
-    int upkeep = 0, wages = 0;
-    ForAllShelves([&](Map& map, Shelf& shelf) {
-        const int cost = shelf.param_.At(ShelfData::PARAM_UPKEEP);
-        Charge(map, cost);
-        upkeep += cost;
-    });
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
-        const int workplace = clerk->shopWorkMapIndex_;
-        if (workplace >= 0 && workplace < static_cast<int>(game.maps_.size())) {
-            const int wage = clerk->GetSallary();
-            Charge(*game.maps_[workplace], wage);
-            clerk->shopWorkMapIndex_ = -1;
-            wages += wage;
-        } else if (!clerk->map_ && workplace == -1) {
-            clerk->RecoverPhysical(clerk->GetParam(GuestData::PARAM_PHYSICAL) * 30 / 100);
-        }
-    }
-    player.Update_clerkShopWorkRegist();
-    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, NumberDrawing::CommaSeparate(upkeep + wages) + "円",
-                               AppData::HELPMSG_MODE_MONEY, -(upkeep + wages));
-    game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
-    game.SubMoney(wages, UserData::RECORD_ID_CLERK);
-}
-
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
     int& praised = player.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
@@ -297,9 +242,9 @@ void RunRulesOfHour(int hour) {
     if (hour % 6 == 4) ShowMissingMaterials();
     switch (hour) {
     case 1: EmptyBicycleSheds(); break;
-    case 3: RestockMaterials(); break;
+    case 3: MonthlyBills::RestockMaterials(); break;
     case 5:
-        PayRunningCosts();
+        MonthlyBills::PayRunningCosts();
         GrowTeams();
         player.AppearRival(false);
         break;
@@ -309,7 +254,7 @@ void RunRulesOfHour(int hour) {
     case 10: player.ChRivalManagerAppear2(); break;
     case 13: AnnounceContest(); break;
     case 15:
-        RestockMaterials();
+        MonthlyBills::RestockMaterials();
         if (player.ChEventFlg(UserData::EVENTFLG_MAYOR)) player.Update_mayorPMonth();
         break;
     case 24: player.Regist_monthReport(); break;

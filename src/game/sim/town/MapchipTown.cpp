@@ -23,22 +23,14 @@ constexpr int CHIP_OF_NONE = 34; // stands for a tile without a chip
 constexpr int INIT_POPULATION[] = {5, 15};
 constexpr int POPULATION_MIN = 10;                                   // where people live at all
 constexpr int POPULATION_UPRATE_MIN = 20, POPULATION_UPRATE_MAX = 5; // steps to the goal in a poor and in a rich environment
-constexpr int LANDPRICE_WITHOUT_TENANT[] = {15, 1500};
 
 // By town point.
 constexpr TownPointWeights w_population = {0.7f, 0, 0, 0, 0.1f, 0.1f, 0.1f, 0};
-constexpr TownPointWeights w_landPrice_8element = {0, 0, 0, 0, 0.1f, 0.8f, 0.1f, 0};
-constexpr float w_landPrice_population = 0.5f;
 constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
 
 // A value of a tenant between the ends of its range, for an evaluation of 0 to 1000.
 int InRange(int eva, int low, int high) {
     return RuleMath::RateConvert(eva, 0, 1000, low, high, true);
-}
-
-std::int64_t PriceOfSite(int landPrice, int low, int factor) {
-    constexpr int HIGH = 5000000;
-    return RuleMath::RateConvert(std::int64_t{landPrice}, 0, 10000, low, HIGH, false) * factor / 1000 * 1000;
 }
 
 } // namespace
@@ -133,44 +125,6 @@ void MapchipTown::Update_population() {
     else if (RuleMath::Random(100) < 30)
         ++population_;
     if (range[0] > 0) population_ = std::max(population_, POPULATION_MIN);
-}
-
-int MapchipTown::GetLandPriceCommonProc() const {
-    float sum = 0, weightSum = 0;
-    for (int i = 0; i < TownPoints::Length(); ++i) {
-        const float weight = w_landPrice_8element[static_cast<std::size_t>(i)];
-        sum += weight * static_cast<float>(townPoint_[i]);
-        weightSum += weight;
-    }
-    sum += static_cast<float>(population_) * w_landPrice_population;
-    return UserData::GetParamEva(ToInt(sum / (weightSum + w_landPrice_population)));
-}
-
-int MapchipTown::GetLandPrice() const {
-    const TownTenantData* tenant = GetTenant();
-    const int low = tenant ? tenant->landPrice_[0] : LANDPRICE_WITHOUT_TENANT[0];
-    const int high = tenant ? tenant->landPrice_[1] : LANDPRICE_WITHOUT_TENANT[1];
-    return InRange(GetLandPriceCommonProc(), low, high);
-}
-
-bool MapchipTown::IsSiteFree(bool isFirst) const {
-    return GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || (!isFirst && AppData::GetInstance().maps_.empty());
-}
-
-std::int64_t MapchipTown::GetLandPriceQuotaCost(bool isFirst) const {
-    return IsSiteFree(isFirst) ? 0 : PriceOfSite(GetLandPrice(), 50000, 1);
-}
-
-std::int64_t MapchipTown::GetLandPriceQuotaCost_openStore(bool isFirst) const {
-    if (IsSiteFree(isFirst)) return 0;
-    const TownTenantData* tenant = GetTenant();
-    const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
-    const bool isBuilt = category != TownTenantDataCategory::ID_NATURE && category != TownTenantDataCategory::ID_ELSE;
-    return PriceOfSite(GetLandPrice(), 30000, isBuilt ? 3 : 1);
-}
-
-std::int64_t MapchipTown::GetLandPriceQuotaValue() const {
-    return GetLandPrice() * 1000 + 100000;
 }
 
 int MapchipTown::GetTownTenantTax() const {

@@ -1,4 +1,5 @@
-// What happens when the mayor is asked for a policy: it is paid with hearts or from the town's budget, and its work begins.
+// What the mayor is asked for, and what it does to the town: a petition is paid with hearts or from the town's budget, its work
+// begins, and some of it brings a festival or a facility at the end.
 
 #include "game/data/PolicyData.h"
 
@@ -6,16 +7,27 @@
 #include "base/StringUtil.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra {
 
 namespace {
+
+// The starting fever of guests with energy: its lower and upper bound at the lowest and the highest rank.
+constexpr std::array<IntPair, 2> POLICYVALUEID_ENERGY_INITFEVER_DATA = {{{10, 70}, {40, 90}}};
+
+int AtRank(int rank, int lowest, int highest) {
+    return RuleMath::RateConvert(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S, lowest, highest, true);
+}
 
 TownTenantDataCategory& CategoryOf(int tenant) {
     return AppData::GetInstance().townTenantData_[tenant].GetCategory();
@@ -27,6 +39,34 @@ std::string Joined(std::initializer_list<std::string> parts) {
 }
 
 } // namespace
+
+int PolicyData::GetPolicyCost() const {
+    return AtRank(GetPolicyRank(), cost_[0], cost_[1]);
+}
+
+int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
+    switch (policyValueId) {
+    case POLICYVALUEID_TOWNBUILD_NUM: return rankIndex < POLICYRANK_D ? 1 : rankIndex < POLICYRANK_A ? 2 : 3;
+    case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, 30, 100);
+    case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, -20, -70);
+    case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().GetEventHoldSuccessRate(*this);
+    case POLICYVALUEID_GUEST_WALLET_UP: return 5 * rankIndex + 5;
+    case POLICYVALUEID_BUILD_SPEED_UP: return rankIndex < POLICYRANK_C ? 1 : rankIndex < POLICYRANK_S ? 2 : 3;
+    case POLICYVALUEID_TAX_INCREASE_TAXUP:
+    case POLICYVALUEID_TAX_CUT_WALLETUP: return 10 * rankIndex + 10;
+    case POLICYVALUEID_TAX_INCREASE_WALLETDOWN:
+    case POLICYVALUEID_TAX_CUT_TAXDOWN: return -5 * rankIndex - 5;
+    case POLICYVALUEID_UP_POPULAR:
+    case POLICYVALUEID_UP_LANDP: return rankIndex + 3;
+    case POLICYVALUEID_ENERGY_INITFEVER: {
+        const auto& [low, high] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
+        const int least = AtRank(rankIndex, low[0], low[1]), most = AtRank(rankIndex, high[0], high[1]);
+        return least + RuleMath::Random(most - least + 1);
+    }
+    case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, 150, 300);
+    default: return 0;
+    }
+}
 
 void PolicyData::ForgetNew() {
     if (!new_) return;
@@ -109,6 +149,65 @@ void PolicyData::Begin() {
     default: return;
     }
 }
+
+// --- The end of its work
+
+void PolicyData::Proc_pripareTimeFinish() {
+    if (type_ == TYPE_FESTIVAL) HoldFestival();
+    if (type_ == TYPE_ATTENTION_ADD) ReceiveTenants();
+}
+
+void PolicyData::HoldFestival() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    game.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
+    const int successRate = player.GetEventHoldSuccessRate(*this);
+    const bool fails = RuleMath::Random(100) >= successRate;
+    const auto open = [this, fails](int type) {
+        const Ref<SubForm> window = SubForm::Make(type);
+        window->policyData_ = this;
+        window->value1_ = fails;
+        AppData::Push(window);
+    };
+    open(SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE);
+    if (fails) return ChangeState(STATE_HIDE);
+
+    open(SubForm::TYPE_EVENT_FESTIVAL_HOLD);
+    ChangeState(STATE_ACTING);
+    if (townTenant_ == -1) return;
+    const int venue = game.townTenantData_[townTenant_].mapchip_;
+    for (const MapchipTown& tile : game.mapchipTown_)
+        if (tile.mapchipDataId_ == venue) player.RegistEventPeopleList(*this, tile);
+}
+
+void PolicyData::ReceiveTenants() {
+    AppData& game = AppData::GetInstance();
+    game.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    for (const auto& [tenant, count] : attractionGetTenant_) {
+        const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
+        window->townTenantData_ = &game.townTenantData_[tenant];
+        window->value1_ = count;
+        AppData::Push(window);
+    }
+    ++actCnt_;
+    ChangeState(STATE_HIDE);
+}
+
+void PolicyData::Proc_actingTimeFinish() {
+    if (type_ == TYPE_FESTIVAL) {
+        AppData& game = AppData::GetInstance();
+        UserData& player = UserData::GetInstance();
+        game.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
+        const auto belongsToThis = [this](const Arrivals::EventPeople& entry) {
+            return entry[Arrivals::EVENTPEOPLEP_POLICYDATA] == id_;
+        };
+        std::erase_if(player.eventPeopleList_, belongsToThis);
+        std::erase_if(player.eventPolicyList_, belongsToThis);
+    }
+    ChangeState(STATE_HIDE);
+}
+
+// --- What it tells
 
 std::string PolicyData::GetExplanation() const {
     const AppData& game = AppData::GetInstance();
