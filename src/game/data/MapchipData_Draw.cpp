@@ -9,6 +9,7 @@
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/MapPicture.h"
+#include "game/sim/shop/RackLayers.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/sprite/Seb.h"
 
@@ -97,6 +98,7 @@ public:
 
     void Draw() const {
         const bool isPlaced = !shown_.type;
+        if (const int layers = LayersOf(chip_.spShelfInfo_); layers > 0) return DrawSpecial(layers);
         switch (chip_.spShelfInfo_) {
         case MapchipData::SPSHELFINFO_NORMAL:
         case MapchipData::SPSHELFINFO_FOUNTAIN: return DrawChip(frame_), AddNightLayer();
@@ -104,14 +106,6 @@ public:
         case MapchipData::SPSHELFINFO_REGI:
         case MapchipData::SPSHELFINFO_MINICLASSROOM:
         case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
-        case MapchipData::SPSHELFINFO_SP1:
-        case MapchipData::SPSHELFINFO_BOOK: return DrawSpecial(3);
-        case MapchipData::SPSHELFINFO_SP2: return DrawSpecial(4);
-        case MapchipData::SPSHELFINFO_SP_KITCHEN1:
-        case MapchipData::SPSHELFINFO_SP_KITCHEN2:
-        case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK:
-        case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
-        case MapchipData::SPSHELFINFO_BOOK_WAGON: return DrawSpecial(2);
         case MapchipData::SPSHELFINFO_CLERKROOM: return DrawChip(frame_), DrawChip(frame_ + 8, 2);
         case MapchipData::SPSHELFINFO_BICYCLE_SHED:
             if (isNow_ || isPlaced) DrawChip(frame_), AddBicycles();

@@ -7,9 +7,8 @@
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/shop/Group.h"
+#include "game/sim/shop/BetterByUse.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
@@ -145,25 +144,11 @@ int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
 }
 
 void ShelfData::CountGuestUse(const Human& human) {
-    AppData& game = AppData::GetInstance();
     const int kind = GetMapchipData()->spShelfInfo_;
     if (kind == MapchipData::SPSHELFINFO_CLERKROOM || kind == MapchipData::SPSHELFINFO_REGI || setPlace_ == SETPLACE_OUTSTORE)
         return;
-    guestUseNum_ += static_cast<int>(human.group_->sub_.size());
-    const int need = GetLvUpExp(lv_, *this);
-    if (guestUseNum_ < need) return;
-
-    const Ref<Map>& shown = game.GetNowMap();
-    const auto isOfThisKind = [this](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == id_; };
-    if (shown && human.map_ == shown.Get())
-        for (const Ref<Shelf>& shelf : shown->shelfList_)
-            if (isOfThisKind(shelf)) shelf->RegistFukidashi(Shelf::FUKIDASHIID_LVUP, lv_, 0);
-    guestUseNum_ -= need;
-    LvUp(1);
-    for (const Ref<Map>& map : game.maps_)
-        for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (isOfThisKind(shelf)) shelf->Update_param(*map);
-    game.Update_shopTownPoint();
+    CountUse(*this, guestUseNum_, GetLvUpExp(lv_, *this), human,
+             [this](const Shelf& shelf) { return shelf.shelfDataId_ == id_; });
 }
 
 void ShelfData::LvUp(int lvUpNum) {

@@ -124,10 +124,8 @@ void Human::UpdateEffect() {
     for (std::size_t i = 0; i < effect_.size(); ++i) {
         HumanEffect& effect = effect_[i];
         const AppData::EffectData& kind = AppData::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
-        if (kind.type == AppData::EFTYPE_VSTOP && effect.v[1] >= 0 && effect.v[1] < kind.time) {
-            effect.v[4] += effect.v[5];
-            effect.v[3] += effect.v[4];
-        }
+        if (kind.type == AppData::EFTYPE_VSTOP)
+            AppData::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
         if (IsDropMoment(effect)) DropFromWallet(*this, effect);
         if (++effect.v[1] != kind.end) continue;
 

@@ -223,7 +223,7 @@ void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
 
 // Stamina that an object of the back yard gives back.
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
-    const auto& times = Human::CLERKROOM_RECOVERTIME;
+    const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.clerkRecover_;
     const int count = recover[Human::CLERKRECOVER_STATECNT];
     const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover[Human::CLERKRECOVER_INIT],

@@ -29,13 +29,6 @@ int AtLevel(const IntPair& ends, int level) {
     return RuleMath::RateConvert(level, 1, LEVEL_MAX, ends[0], ends[1], true);
 }
 
-int ValueOfGoods(const GoodsData& goods, int paramId, const Map& map) {
-    if (paramId == ShelfData::PARAM_CHARM) return goods.GetParam(paramId, &map);
-    int value = AtLevel(goods.xlsInitParam_[paramId], goods.lv_);
-    if (paramId <= ShelfData::PARAM_QUALITY) value += goods.researchParamUp_.At(paramId);
-    return paramId == ShelfData::PARAM_QUALITY ? std::min(value, VALUE_MAX) : value;
-}
-
 // Neighbours count for less from farther away. What helps, helps by 1 at least.
 int ValueOfNeighbour(const Ints<int, 5>& effect) {
     const int distance = effect[ShelfData::SURROUNDEFFIDX_DIS];
@@ -103,7 +96,7 @@ void Shelf::Update_param(const Map& map) {
     const ShelfData& type = GetShelfData();
     const GoodsData* goods = GetGoodsData();
     for (int i = 0; i < PARAM_NUM; ++i) {
-        const int ofGoods = goods ? ValueOfGoods(*goods, i, map) : 0;
+        const int ofGoods = goods ? goods->GetParam(i, &map) : 0;
         param_[i] = Limited(i, AtLevel(type.xlsInitParam_[i], type.lv_) + ofGoods);
     }
     for (int i = 0; i < LANDP_MAX; ++i)

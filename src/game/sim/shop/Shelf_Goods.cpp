@@ -10,6 +10,7 @@
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/RackLayers.h"
 #include "game/sim/shop/Shelf.h"
 
 #include <algorithm>
@@ -40,20 +41,6 @@ struct Rack {
         return stock == 0 ? 0 : RuleMath::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
     }
 };
-
-int LayersOf(int kind) {
-    switch (kind) {
-    case MapchipData::SPSHELFINFO_SP1:
-    case MapchipData::SPSHELFINFO_BOOK: return 3;
-    case MapchipData::SPSHELFINFO_SP2: return 4;
-    case MapchipData::SPSHELFINFO_SP_KITCHEN1:
-    case MapchipData::SPSHELFINFO_SP_KITCHEN2:
-    case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK:
-    case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
-    case MapchipData::SPSHELFINFO_BOOK_WAGON: return 2;
-    default: return 0;
-    }
-}
 
 bool IsKitchen(int kind) {
     return kind == MapchipData::SPSHELFINFO_SP_KITCHEN1 || kind == MapchipData::SPSHELFINFO_SP_KITCHEN2;

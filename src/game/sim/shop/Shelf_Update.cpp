@@ -12,6 +12,7 @@
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/BetterByUse.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -336,22 +337,9 @@ void Shelf::CountGuestUse(Human& human) {
     monthCntGuest_ = JUMP_TIME;
 }
 
-// Goods that are bought get better, at most by one level at a time.
 void Shelf::CountGoodsUse(GoodsData& goods, const Human& human) {
-    AppData& game = AppData::GetInstance();
-    const int needed = goods.GetLvUpExp(goods.lv_);
-    goods.exp_ += static_cast<int>(human.group_->sub_.size());
-    if (goods.exp_ < needed) return;
-    const auto shows = [&goods](const Ref<Shelf>& shelf) { return shelf->goods_[GOODS_ID] == goods.id_; };
-    if (Map* map = human.map_.Get(); map == game.GetNowMap().Get())
-        for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (shows(shelf)) shelf->RegistFukidashi(FUKIDASHIID_LVUP, goods.lv_, 0);
-    goods.exp_ -= needed;
-    goods.LvUp(1);
-    for (const Ref<Map>& map : game.maps_)
-        for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (shows(shelf)) shelf->Update_param(*map);
-    game.Update_shopTownPoint();
+    CountUse(goods, goods.exp_, goods.GetLvUpExp(goods.lv_), human,
+             [&goods](const Shelf& shelf) { return shelf.goods_[GOODS_ID] == goods.id_; });
 }
 
 } // namespace lumistra
