@@ -1,6 +1,8 @@
 #include "game/main/TextDrawing.h"
 
 #include "game/main/NumberDrawing.h"
+#include "game/main/YearsAndMonths.h"
+#include "text/language/Language.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +28,13 @@ TEST(TextDrawingTest, MoneyHasAUnitWhereItIsNoYen) {
     EXPECT_EQ(TextDrawing::YEN(1500), "1,500");
     EXPECT_EQ(TextDrawing::YEN(1500, false), "1500");
     EXPECT_EQ(TextDrawing::YEN(1500, "pt"), "1,500pt");
+}
+
+TEST(TextDrawingTest, TimesAreReadInYearsAndMonths) {
+    Language::SetTextTable({{"<0>年_2", "<0> yr"}, {"<0>ヶ月", "<0> mo"}});
+    EXPECT_EQ(YearsAndMonths(27), "2 yr 3 mo");
+    EXPECT_EQ(YearsAndMonths(3), "3 mo");
+    Language::ClearTextTable();
 }
 
 TEST(TextDrawingTest, TextsArePaddedByTheirBytes) {

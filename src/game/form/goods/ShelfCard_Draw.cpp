@@ -15,6 +15,7 @@
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
+#include "game/main/YearsAndMonths.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -290,7 +291,7 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
 }
 
 void ShelfCard::PaintBottom(Graphics& g) const {
-    constexpr int YEAR = 12, WIDTH = 226;
+    constexpr int WIDTH = 226;
     if (scrollValue_ == MAIN_PAGE) {
         const std::string text = LT(Type().explain_);
         return DrawString2_colorAndFontSize(g, text, 120, 205, WHITE, Get_strFitLen_fontSize(g, text, Jp() ? 12 : 10, WIDTH),
@@ -298,12 +299,10 @@ void ShelfCard::PaintBottom(Graphics& g) const {
     }
     if (scrollValue_ < FirstEffectPage()) return DrawLabel(g, "集客範囲に通路を敷きましょう", 120, 205, WHITE, CENTERED, WIDTH);
     const Ptr<Shelf> shelf = Shown();
-    const int months = shelf->manageP_[Shelf::MANAGEP_SETMONTH_NUM];
-    const std::string time = (months >= YEAR ? LT("<0>年", months / YEAR) : std::string()) + LT("<0>ヶ月", months % YEAR);
     const auto say = [&](const std::string& text, int x) {
         DrawString_colorAndFontSize(g, text, x, 205, WHITE, Jp() ? 12 : 10, LEFT);
     };
-    say(LT("設置 <0>", time), 135);
+    say(LT("設置 <0>", YearsAndMonths(shelf->manageP_[Shelf::MANAGEP_SETMONTH_NUM])), 135);
     if (Type().Check(ShelfData::FLAG_OLDER_COUNT)) say(LT("店内順位 <0>位", shelf->manageP_[Shelf::MANAGEP_MONTH_OLDER] + 1), 29);
 }
 

@@ -6,10 +6,9 @@
 #include "game/form/frame/WindowTools.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
-#include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/TextDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/main/YearsAndMonths.h"
 #include "game/sim/player/UserData.h"
 #include "text/language/Language.h"
 
@@ -57,10 +56,7 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
 }
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
-    const int months = clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH];
-    std::string time = TextDrawing::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
-    if (const int years = months / GameConstants::MONTHS_OF_A_YEAR; years > 0)
-        time = (Language::Japanese() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ") + time;
+    const std::string time = YearsAndMonths(clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH]);
     WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
 }
 

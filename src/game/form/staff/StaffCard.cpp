@@ -16,6 +16,7 @@
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
+#include "game/main/YearsAndMonths.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/Icons.h"
@@ -263,12 +264,6 @@ class StaffCard : public SubForm {
         }
     }
 
-    std::string YearsAndMonths(int months) const {
-        constexpr int YEAR = 12;
-        const std::string rest = LT("<0>ヶ月", months % YEAR);
-        if (months < YEAR) return rest;
-        return (Jp() ? LT("<0>年", months / YEAR) : LT("<0>年_2", months / YEAR) + " ") + rest;
-    }
     void PaintCareer(Graphics& g, const GuestData& clerk) const {
         constexpr int WHOLE = 100;
         static constexpr const char* LABELS[] = {"満足", "満足ﾎﾞｰﾅｽ", "勤労年月", "ｺﾝﾃｽﾄ優勝回数", "市長歴"};
