@@ -2,6 +2,7 @@
 
 #include "game/main/NumberDrawing.h"
 #include "game/main/YearsAndMonths.h"
+#include "tests/game/TestWorld.h"
 #include "text/language/Language.h"
 
 #include <gtest/gtest.h>
@@ -31,10 +32,10 @@ TEST(TextDrawingTest, MoneyHasAUnitWhereItIsNoYen) {
 }
 
 TEST(TextDrawingTest, TimesAreReadInYearsAndMonths) {
+    const test::TestWorld world; // speaks English
     Language::SetTextTable({{"<0>年_2", "<0> yr"}, {"<0>ヶ月", "<0> mo"}});
     EXPECT_EQ(YearsAndMonths(27), "2 yr 3 mo");
     EXPECT_EQ(YearsAndMonths(3), "3 mo");
-    Language::ClearTextTable();
 }
 
 TEST(TextDrawingTest, TextsArePaddedByTheirBytes) {
