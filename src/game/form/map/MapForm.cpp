@@ -53,7 +53,7 @@ void MapForm::ChangeState(int state) {
     stateCnt_ = 0;
     SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
                  GameConstants::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
-    if (traits.showsAllAt100) SetScale(100);
+    if (traits.isScene) SetScale(100);
     EnterState(state);
 }
 

@@ -52,10 +52,10 @@ protected:
 
     // --- What a view says of itself
     struct StateTraits {
-        int leftLabel, rightLabel;  // SOFT_
-        bool movesCamera = false;   // by keys and what is left of a drag
-        bool takesTouches = true;   // the picture can be touched
-        bool showsAllAt100 = false; // its scene needs zoom 100
+        int leftLabel, rightLabel; // SOFT_
+        bool movesCamera = false;  // by keys and what is left of a drag
+        bool takesTouches = true;  // the picture can be touched
+        bool isScene = false;      // plays by itself, at zoom 100
     };
     virtual const StateTraits& Traits(int state) const = 0;
     enum class Next {

@@ -46,6 +46,9 @@ public:
     // Shows a shop.
     void GoMainForm(int mapIndex, int initChangeState = NO_STATE);
 
+    // Shows what happens at a place: comes into view and takes this state. While another scene plays, it waits for the end.
+    void ShowScene(int state, const Tile& place);
+
     // --- Building (TownForm_Plots.cpp)
     static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
     static bool IsNumManagerOpenStore();                            // enough managers for one more shop
@@ -88,7 +91,13 @@ private:
     // --- Scenes (TownForm_Sequences.cpp). A step ends after so many steps of the simulation.
     enum { SCENE_CAMERA, SCENE_SIGN, SCENE_EFFECT, SCENE_REST };
     static constexpr int SLIDE_TIME = 10, SIGN_TIME = 30, DUST_TIME = 9, REST_TIME = 30, FIREWORK_TIME = 12, FIREWORK_WAIT = 13;
+    struct Scene {
+        int state;
+        Tile place;
+    };
+    std::vector<Scene> nextScenes_;
     Next StepScene();
+    void StepScene(MapchipTown& place);
     void StepWithdrawal(MapchipTown& place);
     void StepAttraction(MapchipTown& place, bool isSuccess);
     void Withdraw(MapchipTown& place);

@@ -5,6 +5,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -17,31 +18,48 @@
 
 namespace lumistra {
 
+void TownForm::ShowScene(int state, const Tile& place) {
+    const bool waits = udat_->isTownField_ && Traits(GetState()).isScene;
+    if (waits)
+        nextScenes_.push_back({state, place});
+    else
+        udat_->removalStoreAddress_ = place;
+    apdat_->frmGame_->ChangeMap(true, udat_->nowMapIndex_, waits ? NO_STATE : state);
+}
+
 MapForm::Next TownForm::StepScene() {
-    MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
-    if (!place) {
+    if (MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_))
+        StepScene(*place);
+    else
         ChangeState(STATE_MAIN);
-        return Next::Common;
+    while (GetState() == STATE_MAIN && !nextScenes_.empty()) {
+        const Scene next = nextScenes_.front();
+        nextScenes_.erase(nextScenes_.begin());
+        udat_->removalStoreAddress_ = next.place;
+        ChangeState(next.state);
     }
+    return Next::Common;
+}
+
+void TownForm::StepScene(MapchipTown& place) {
     ++processStepCnt_;
     switch (GetState()) {
     case STATE_WITHDRAWAL:
-    case STATE_COMPANYTRIP_CLEAR: StepWithdrawal(*place); break;
-    case STATE_ATTRACTION_SUCCESS: StepAttraction(*place, true); break;
-    case STATE_ATTRACTION_FAIL: StepAttraction(*place, false); break;
+    case STATE_COMPANYTRIP_CLEAR: StepWithdrawal(place); break;
+    case STATE_ATTRACTION_SUCCESS: StepAttraction(place, true); break;
+    case STATE_ATTRACTION_FAIL: StepAttraction(place, false); break;
     case STATE_GETCHANCE_APPEAR:
-        LookAt(*place, 20, -11);
+        LookAt(place, 20, -11);
         ChangeState(STATE_MAIN);
         break;
     case STATE_RIVAL_APPEAR:
-        LookAt(*place, 20, -14);
+        LookAt(place, 20, -14);
         ChangeState(STATE_MAIN);
         udat_->Reset_townWindowSee();
         Push(SubForm::Make(SubForm::TYPE_EVENT_RIVALAPPEAR));
         break;
     default: break;
     }
-    return Next::Common;
 }
 
 void TownForm::LookAt(const MapchipTown& chip, int dx, int dy) {

@@ -138,16 +138,15 @@ class TownLight : public Transition {
 
 // The floor or the town becomes the current view and begins in the state value1_.
 class ViewChange : public Transition {
-    bool IsToTown() const { return type_ == TYPE_CHANGE_TOWNFORM; }
-
     void Step() override {
-        const AppData& game = AppData::GetInstance();
-        const int shop = UserData::GetInstance().nowMapIndex_;
-        if (IsToTown())
-            game.frmGame_->ChangeMap(true, shop, value1_);
+        TownForm& town = *AppData::GetInstance().frmTown_;
+        if (type_ == TYPE_CHANGE_TOWNFORM)
+            town.ShowScene(value1_, place_);
         else
-            game.frmTown_->GoMainForm(shop, value1_);
+            town.GoMainForm(UserData::GetInstance().nowMapIndex_, value1_);
     }
+
+    const Tile place_ = UserData::GetInstance().removalStoreAddress_; // until it shows, others may have been announced
 };
 
 } // namespace
