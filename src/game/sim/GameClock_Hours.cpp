@@ -292,13 +292,13 @@ void GameClock::Proc_hourUpdate(int addTime) {
         EndSales();
         CalmCustomers();
     }
-    InviteGuest(hour);
     for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map);
     RunRulesOfHour(hour);
     for (const Ref<Map>& map : game.maps_) map->Update_cookAbleShelf();
     SearchStaff();
     RemindOfEquipment();
     CountPolicies();
+    InviteGuest(hour); // at last: the view may change, and what opens after that would show first
 }
 
 } // namespace lumistra

@@ -1,11 +1,18 @@
 // An invited guest arrives, and the view follows.
 
 #include "game/data/GuestData.h"
+#include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "tests/game/form/GameRun.h"
+
+#include <string>
+#include <vector>
 
 namespace lumistra::test {
 namespace {
@@ -42,6 +49,37 @@ TEST_F(InvitationTest, TownMakesWayForTheGuest) {
     player.ChangeMap(false, UserData::MAPINDEX_TOWN);
     WaitFor("TownForm");
     ExpectGuest();
+}
+
+// In the same hour a new kind of guest appears and somebody wants to work here.
+TEST_F(InvitationTest, WhatElseTheHourBringsShowsFirstAndInItsOrder) {
+    constexpr int OPENS = 6, COMES = OPENS + 2, GUEST = 3, MOST_PRESSES = 100;
+    player.ChangeMap(false, UserData::MAPINDEX_TOWN);
+    WaitFor("TownForm");
+    game.frmTown_->ChangeState(TownForm::STATE_MAIN);
+    auto& p = player.shopManageP_;
+    p[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
+    p[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL] = p[UserData::SHOPMANAGEP_SEARCH_HOUR] = 1;
+    player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_INVITE;
+    player.invite_[UserData::INVITE_GUESTDATA] = GUEST;
+    for (const Ref<GuestData>& kind : game.guestData_)
+        if (kind->IsKnownGuest()) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NOTEVENT;
+    const int units = COMES * GameConstants::MONTH_SECOND / 24 - 1;
+    game.Int(AppData::SAVEI_WEEK) = units / GameConstants::WEEK_SECOND;
+    game.Int(AppData::SAVEI_TIME) = units % GameConstants::WEEK_SECOND;
+    GameClock::UpdateTimeDay();
+
+    const auto name = [](int window) { return "SubForm:" + std::to_string(window); };
+    WaitFor(name(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME));
+    EXPECT_FALSE(player.isTownField_) << "the guest has come";
+    std::vector<std::string> seen;
+    for (int i = 0; i < MOST_PRESSES && TopForm() != name(SubForm::TYPE_CLERK_EMPLOY3_LIST); ++i) {
+        if (seen.empty() || seen.back() != TopForm()) seen.push_back(TopForm());
+        host.Press(keys::Return);
+    }
+    EXPECT_EQ(seen, (std::vector{name(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME), name(SubForm::TYPE_EVENT_NEWCUSTOMER_LIST),
+                                 name(SubForm::TYPE_TALK)}));
 }
 
 } // namespace
