@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
@@ -52,6 +53,11 @@ void CloseGap(int closed) {
             moveUp(*place);
         }
     for (auto& treasure : player.mainGetItemList_) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    for (auto& page : player.mrGetItemList_)
+        for (auto& treasure : page) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    int& record = player.monthReport_[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX];
+    if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
+    moveUp(record);
     moveUp(player.nowMapIndex_);
 }
 

@@ -145,6 +145,7 @@ TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
         player.mainGetItemList_.push_back({i, 0, 0, 0});
     }
     player.nowMapIndex_ = 2;
+    int& record = player.monthReport_[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX] = 2;
     const Ref<Map> last = AppData::GetInstance().maps_[2];
     Map::DeleteMap(AppData::GetInstance().maps_[1]);
     EXPECT_EQ(last->mapIndex_, 1);
@@ -153,6 +154,9 @@ TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
     EXPECT_EQ(player.mainGetItemList_[2][UserData::MAINGETITEM_MAPID], 1);
     const int paidBy[] = {0, -1, 1};
     for (std::size_t i = 0; i < staff.size(); ++i) EXPECT_EQ(staff[i]->shopWorkMapIndex_, paidBy[i]);
+    EXPECT_EQ(record, 1);
+    Map::DeleteMap(last);
+    EXPECT_GE(record, 1) << "the other shop has none, but it was one";
 }
 
 } // namespace
