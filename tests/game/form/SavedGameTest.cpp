@@ -109,6 +109,32 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     LoadFromTitle();
 }
 
+TEST_F(SavedGameTest, AFileThatCannotBeReadIsNamed) {
+    BeginGame();
+    StartAgain();
+    static const ServiceHooks hooks = serviceHooks;
+    static std::string locked;
+    serviceHooks.getPreference = [](const std::string& record) {
+        if (record == locked) throw AccessDeniedException("/store/" + record + ".value: Permission denied");
+        return hooks.getPreference(record);
+    };
+    locked = "0003";
+    host.Press(keys::Return); // start
+    host.Press(keys::Return); // the saved game
+    const Ref<SubForm> message = As<SubForm>(FormManager::GetInstance()->GetTopForm());
+    ASSERT_TRUE(message);
+    EXPECT_NE(message->text_.find("/store/0003.value"), std::string::npos) << message->text_;
+
+    locked = "0000";
+    host.Answer(ui::Dialog::BUTTON_OK);
+    FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_);
+    host.Frames(5);
+    ASSERT_FALSE(host.Dialogs().empty());
+    EXPECT_NE(host.Dialogs().back().message.find("/store/0000.value"), std::string::npos) << host.Dialogs().back().message;
+    host.TakeFailures(); // the one that was asked for
+    serviceHooks = hooks;
+}
+
 // The saved game stands before the year's end, so that whoever ends the program meanwhile gets the reports once more.
 TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = GameConstants::WEEK_SECOND - 1, MOST_FRAMES = 500;

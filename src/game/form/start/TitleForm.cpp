@@ -239,8 +239,10 @@ void TitleForm::ContinueGame() {
     } catch (const ZelunException& refusal) {
         Recover(refusal.DisplayMessage());
     } catch (const std::exception&) {
-        Log::Error("loading a saved game", std::current_exception());
-        Recover("ロードに失敗しました");
+        const std::exception_ptr failure = std::current_exception();
+        const std::string reason = ErrorMessage(failure); // which begins with the path where a file cannot be read
+        Log::Error("loading a saved game", failure);
+        Recover(LT("ロードに失敗しました") + (reason.starts_with('/') ? "<br>" + reason : ""));
     }
 }
 
