@@ -2,12 +2,15 @@
 
 #include "EventIds.h"
 #include "base/StringEx.h"
+#include "game/data/EventData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/OpeningHoursData.h"
+#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/data/TownTenantData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/map/GameForm.h"
@@ -17,9 +20,11 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
 #include "services/RecordStore.h"
@@ -257,6 +262,85 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
     EXPECT_EQ(worn.haveNum_, 1) << "others can wear it";
     EXPECT_TRUE(player.isTownField_);
+}
+
+TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
+    constexpr int MOST_PRESSES = 20;
+    const int event = EventIds::EVENT_INIT_EXPLAIN_QUOTA;
+    game.eventData_[event]->execsScript_ = {{EventData::SCR_DELAY, 1'000'000}}; // keeps what it was told
+    game.eventData_[EventIds::EVENT_CONGRATS_NEWOPEN]->execsScript_ = {};
+    Money() = 100'000'000;
+    for (const std::size_t shops : {2U, 3U}) {
+        Employ(1, GuestData::CATEGORY_MANAGER);
+        player.vacantList_.clear();
+        for (MapchipTown& tile : game.mapchipTown_)
+            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.vacantList_.push_back(&tile);
+        game.frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
+        host.Frames(5);
+        for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) host.Press(keys::Return);
+        ASSERT_EQ(game.maps_.size(), shops) << TopForm();
+        CloseAll();
+    }
+    EXPECT_EQ(TimesOf(event), 1);
+    EXPECT_TRUE(std::ranges::any_of(game.delayEvents_, [](const DelayEvent& told) { return told.args_.starts_with("2\t12\t"); }));
+}
+
+// All shops share one menu. The second dish is made in the first shop only.
+TEST_F(ManagementTest, NoShopLosesItsLastDish) {
+    const int diner = TestWorld::RowOf("storeFormData", "diner");
+    game.maps_[0]->store_->storeP_[Store::STOREP_FORMDATA] = diner;
+    OpenSecondShop();
+    std::vector<Ptr<GoodsData>> dishes;
+    for (GoodsData& dish : game.goodsData_) {
+        if (!dish.IsDish()) continue;
+        dish.state_ = dishes.size() < 2 ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
+        dish.material_data_ = dish.needCookIcon_ = {};
+        dish.storeForm_ = {};
+        dishes.push_back(&dish);
+    }
+    dishes[1]->storeForm_ = {diner};
+
+    Open(SubForm::TYPE_STORE_SELLINFO, [&](SubForm& menu) { menu.storeFormData_ = &game.storeFormData_[diner]; });
+    Press({keys::Return, keys::Escape});
+    EXPECT_FALSE(dishes[0]->isMenu_);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_PROVIDE_ONE_OR_MORE), 1);
+    CloseTalks();
+    Press({keys::Return, keys::Down, keys::Return, keys::Escape});
+    EXPECT_FALSE(dishes[1]->isMenu_);
+    EXPECT_FALSE(IsOpen());
+}
+
+// A shop begins to leave in the step in which three parks turn out not to come.
+TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
+    constexpr std::size_t PARKS = 3;
+    constexpr int LONG = 100'000, MOST_FRAMES = 500;
+    const TownTenantData& park = game.townTenantData_[TestWorld::RowOf("townTenant", "park")];
+    std::vector<Tile> sites;
+    for (const MapchipTown& tile : game.mapchipTown_)
+        if (sites.size() < PARKS && tile.GetTenant() && TownForm::ChBuild_townTenant(&park, tile.address_))
+            sites.push_back(tile.address_);
+    ASSERT_EQ(sites.size(), PARKS);
+    for (const Tile& site : sites) {
+        TownTenantData::Build(site, park, true, MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE, nullptr, false, false);
+        game.mapchipTown_.At(site).stateCnt_ = LONG;
+    }
+    player.Update_storeList();
+    const Ref<Store> shop = OpenSecondShop()->store_.Lock();
+    shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
+
+    sites.push_back(shop->address_);
+    const auto isBare = [&](const Tile& site) { return !game.mapchipTown_.At(site).GetTenant(); };
+    const auto isOver = [&] { return std::ranges::all_of(sites, isBare) && game.frmTown_->GetState() == TownForm::STATE_MAIN; };
+    for (int frame = 0; frame < MOST_FRAMES && !isOver(); ++frame) {
+        if (TopForm() == "TownForm" || TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
+    }
+    EXPECT_TRUE(isOver()) << TopForm();
+    for (const Tile& site : sites) EXPECT_FALSE(game.mapchipTown_.At(site).store_) << "still on offer";
+    EXPECT_EQ(game.maps_.size(), 1U);
+    EXPECT_FALSE(player.isWithdrawalProc_);
 }
 
 TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {

@@ -1,5 +1,5 @@
-// The menu of a shop that cooks: dishes by the equipment that they need. The player takes them on and off; no shop may be left
-// with nothing to serve.
+// The menu of all shops of a form that cooks: dishes by the equipment that they need. The player takes them on and off; no shop
+// may be left with nothing to serve.
 
 #include "ContentIds.h"
 #include "EventIds.h"
@@ -18,6 +18,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+#include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -36,12 +37,27 @@ class DishMenu : public ListWindow {
     std::vector<Tab> tabs_;
     int tab_ = 0;
     bool showsPrices_ = false;
+    std::vector<Ref<Map>> servingShops_; // that must not lose their last dish
 
     Rows GetRows() const override { return {18, 78, 200, 18, 7}; }
     const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[static_cast<std::size_t>(tab_)].dishes; }
     int Count() const override { return static_cast<int>(Dishes().size()); }
     static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
     static bool IsServed(const Ptr<GoodsData>& dish) { return CanServe(*dish) && dish->isMenu_; }
+    // Of what the shop could cook nothing is on the menu.
+    static bool HasEmptyMenu(const Ref<Map>& shop) {
+        const StoreFormData& form = shop->store_->GetStoreFormData();
+        bool canServe = false;
+        for (const GoodsData& dish : AppData::GetInstance().goodsData_) {
+            if (!IsFoundIn(form, dish) || shop->GetProvideMenuInfo(dish) != GoodsData::PROVIDEMENUINFO_PROVIDE) continue;
+            if (dish.isMenu_) return false;
+            canServe = true;
+        }
+        return canServe;
+    }
+    static bool IsFoundIn(const StoreFormData& form, const GoodsData& dish) {
+        return dish.state_ == GoodsData::STATE_FINDED && dish.IsDish() && GoodsData::IsCanAppear(form, dish);
+    }
     static int Served(const Tab& tab) { return static_cast<int>(std::ranges::count_if(tab.dishes, IsServed)); }
 
     void SetUp() override {
@@ -51,15 +67,17 @@ class DishMenu : public ListWindow {
             Tab tab{equipment, {}};
             bool isNeeded = equipment == ALL;
             for (GoodsData& dish : AppData::GetInstance().goodsData_) {
-                const bool isFound =
-                    dish.state_ == GoodsData::STATE_FINDED && dish.IsDish() && GoodsData::IsCanAppear(*storeFormData_, dish);
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
-                if (!isFound || (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment)) continue;
+                if (!IsFoundIn(*storeFormData_, dish) ||
+                    (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment))
+                    continue;
                 tab.dishes.push_back(&dish);
                 isNeeded = isNeeded || !needsNothing;
             }
             if (isNeeded) tabs_.push_back(std::move(tab));
         }
+        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+            if (shop == map_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
         if (!tabs_.front().dishes.empty()) return;
         Refuse(EventIds::EVENT_COOKMENU_NONE);
         Close();
@@ -88,9 +106,11 @@ class DishMenu : public ListWindow {
             AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTPROVIDE_COOK, dish.name_);
     }
     void Back() override {
-        const Tab& all = tabs_.front();
-        const bool couldServe = std::ranges::any_of(all.dishes, [](const Ptr<GoodsData>& dish) { return CanServe(*dish); });
-        if (couldServe && Served(all) == 0) return Refuse(EventIds::EVENT_PROVIDE_ONE_OR_MORE);
+        if (const auto hungry = std::ranges::find_if(servingShops_, HasEmptyMenu); hungry != servingShops_.end()) {
+            const int number = (*hungry)->store_->storeP_[Store::STOREP_STORENO];
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
+            return;
+        }
         for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
             shop->Update_provideMenuNum();
             shop->Update_cookAbleShelf();
