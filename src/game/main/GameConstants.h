@@ -1,5 +1,5 @@
 #pragma once
-// The numbers and tables that the whole game shares. AppData inherits them, so rules write GameConstants::MAP_MAX.
+// The numbers and tables that the whole game shares.
 
 #include "EventIds.h"
 #include "game/data/Places.h"
