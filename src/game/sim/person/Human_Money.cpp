@@ -79,7 +79,9 @@ int Human::GetBuyListPrice(bool includeLiquidation) const {
 }
 
 int Human::GetDebt() const {
-    return flag_ & FLG_FINISH_REGI ? 0 : GetBuyListPrice(false);
+    const Ptr<StoreFormData> form = GetStoreFormData();
+    const bool paysAtEnd = form && form->regiType_ == StoreFormData::REGITYPE_REGI;
+    return paysAtEnd && !(flag_ & FLG_FINISH_REGI) ? GetBuyListPrice(false) : 0;
 }
 
 bool Human::HasTakenFrom(const Shelf& shelf) const {
