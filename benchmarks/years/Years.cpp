@@ -1,4 +1,5 @@
 // Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
+// Or does everything at random, and prints only what breaks a law of the game, with its hour: years random SEED MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
 // player is better or worse off than is good for the game, or has not met everything after twenty years. Who spends all there is
 // must live dangerously: bills come that cannot be paid. The careful player then takes the game over into the next town, and two
@@ -7,6 +8,7 @@
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
 #include "benchmarks/years/YearBook.h"
+#include "tests/game/RandomPlayer.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
 
@@ -18,7 +20,7 @@
 namespace {
 
 using lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
-using lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
+using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
 struct Goal {
@@ -85,6 +87,15 @@ bool IsNextGamePoorer(ScriptedPlayer& player, const Encounters& first, int town,
     return !missed.empty();
 }
 
+bool PlayAtRandom(int seed, int months) {
+    constexpr int TOWNS = 3;
+    RandomPlayer player(seed, seed % TOWNS);
+    player.tell = [](const std::string& finding) { std::cout << finding << std::endl; };
+    player.PlayAtRandom(months);
+    std::cout << "seed " << seed << ": " << months << " months, " << player.findings.size() << " findings" << std::endl;
+    return player.findings.empty();
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -94,12 +105,14 @@ int main(int count, char** arguments) {
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
-    if (count != 4 || !styles.contains(arguments[2])) {
-        std::cerr << "years TOWN lazy|careful|greedy MONTHS\n";
+    const bool isRandom = count == 4 && arguments[1] == std::string("random");
+    if (count != 4 || (!isRandom && !styles.contains(arguments[2]))) {
+        std::cerr << "years TOWN lazy|careful|greedy MONTHS\nyears random SEED MONTHS\n";
         return 2;
     }
     ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
     ::setenv("ALSOFT_DRIVERS", "null", 0);
+    if (isRandom) std::_Exit(PlayAtRandom(std::atoi(arguments[2]), std::atoi(arguments[3])) ? 0 : 1);
 
     ScriptedPlayer player(1, std::atoi(arguments[1]));
     player.OpenFirstShop();

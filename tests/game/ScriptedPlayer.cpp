@@ -80,18 +80,35 @@ ScriptedPlayer::ScriptedPlayer(int seed, int town)
     engine::Resources::SetFolder(content_);
     host_.Start<ApplicationRun>(program_);
     WaitFor("TitleForm");
+    constexpr int NAMES = 1000;
+    for (int i = 0; i < NAMES; ++i) host_.AnswerText({}); // for windows that ask for one
     RuleMath::random.SetSeed(seed);
     BeginGame(town);
     Config::DEBUG_CMD = program_.isQuick_ = true;
 }
 
-void ScriptedPlayer::BeginNextGame(int town) {
+void ScriptedPlayer::LeaveForTitle() {
     LetGo();
     Config::DEBUG_CMD = program_.isQuick_ = false;
     FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
     WaitFor("TitleForm");
+}
+
+void ScriptedPlayer::BeginNextGame(int town) {
+    LeaveForTitle();
     BeginGame(town);
     Config::DEBUG_CMD = program_.isQuick_ = true;
+}
+
+void ScriptedPlayer::ComeBack() {
+    constexpr int LOGO = 80;
+    LeaveForTitle();
+    host_.Frames(LOGO);
+    host_.Press(keys::Return); // start
+    host_.Press(keys::Return); // the saved game
+    EXPECT_TRUE(host_.Until([] { return GameRun::TopForm() != "TitleForm"; }, 500));
+    Config::DEBUG_CMD = program_.isQuick_ = true;
+    Until(IsAtRest);
 }
 
 ScriptedPlayer::~ScriptedPlayer() {

@@ -38,7 +38,7 @@ public:
     };
 
     explicit ScriptedPlayer(int seed = 1, int town = 0);
-    ~ScriptedPlayer();
+    virtual ~ScriptedPlayer();
 
     void OpenFirstShop() { OpenShopHere(app.newGame_.newGameStoreFormData_); }
     bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
@@ -50,8 +50,8 @@ public:
     void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.
     void Manage();
-    void Frame();      // some steps of a view, or one of a window
-    Month PlayMonth(); // until the next one begins
+    virtual void Frame(); // some steps of a view, or one of a window
+    Month PlayMonth();    // until the next one begins
     // Runs until the condition holds, at most for so many frames; false when it does not.
     bool Until(auto condition, int frames = 5000) {
         while (frames-- > 0) {
@@ -65,15 +65,25 @@ public:
     UserData& udat;
     std::map<int, int> windows;  // how often each has opened
     static int CountLostTalks(); // that went before anybody saw them
+    static bool IsAtRest();      // a view is on top and lives
 
     // Another game, in another town, that takes over what the last year of this one has left.
     void BeginNextGame(int town);
+    void ComeBack(); // from the title into the game that it offers
 
     int Random(int n) { return static_cast<int>(own_() % static_cast<unsigned>(n)); }
 
+protected:
+    virtual bool Answer(SubForm& window);
+    void Visit(int entry); // of the menu
+    void Visit(const Ref<SubForm>& window);
+    bool GoToTown();
+    static void LookAt(const Tile& address);
+    bool GoToShop(const Map& map);
+    void PlaceInHand(Map& map);
+    void Press(int key);
+
 private:
-    static bool IsAtRest(); // a view is on top and lives
-    bool Answer(SubForm& window);
     bool Pick(SubForm& window, int count);
     void FillBasket();
     std::int64_t Allowance() const; // for boosts
@@ -88,8 +98,6 @@ private:
     void LoadCarts(SubForm& window);
     int FittestManager() const;
     void ChooseBoosts(SubForm& window);
-    void Visit(int entry); // of the menu
-    void Visit(const Ref<SubForm>& window);
     void GoShopping(Style style);
     // What the player may choose for such an object, in the order of the list, and the dearest of it that is in stock.
     static std::vector<GoodsData*> GoodsFor(const StoreFormData& form, const ShelfData& type);
@@ -98,25 +106,21 @@ private:
     void PlanMenu();
     void FillLarders(Map& map);
     static void SetAdmission(const Map& map);
+    void LeaveForTitle();
     void BeginGame(int town);
     void WaitFor(const std::string& form);
     void StepProgram();
-    void Press(int key);
     void Choose(SubForm& window, int row); // once
     void LetGo();                          // of all keys
     void LookAtTop();
     std::string Busiest() const; // what goes on when a month does not end
 
-    bool GoToTown();
     bool OpenShopHere(Ptr<StoreFormData> form); // where the cursor stands
-    static void LookAt(const Tile& address);
     void InviteAttraction(std::int64_t money);
     bool HandOver(const Ref<Map>& map);
     void MakeRoom(std::int64_t money);
     void DelegateShop();
-    bool GoToShop(const Map& map);
     void Build(Map& map, const ShelfData& type, int contents = 0); // with this row of the list of goods or materials
-    void PlaceInHand(Map& map);
     void BuildRack(Map& map);
     void Move(Map& map);
     void Remove(Map& map);

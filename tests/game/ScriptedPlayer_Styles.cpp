@@ -154,7 +154,8 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         return true;
     case SubForm::TYPE_CLERK_EMPLOY3_LIST:
     case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;
-    case SubForm::TYPE_CLERK_MANAGE_NEWOPEN: SendSurplusToBreakRoom(); return false;
+    case SubForm::TYPE_CLERK_MANAGE_NEWOPEN:
+    case SubForm::TYPE_CLERK_MANAGE2: SendSurplusToBreakRoom(); return false;
     case SubForm::TYPE_MAYOR_CANDIDACY:
         if (isFirst) FreeManager();
         if (isDone) window.select_ = LET_PASS;

@@ -50,7 +50,7 @@ public:
 
     static int RowOf(std::string_view table, std::string_view key); // number of a named row
     void SetHour(int hour);
-    void Steps(int count); // of the whole world and its clock
+    static void Steps(int count); // of the whole world and its clock
 
     static Bytes Saved(const Map& shop);
     // What links people, parties, objects and shops together is sound; otherwise it names what is not.

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "native/desktop/DesktopPlugin.h"
@@ -56,9 +57,11 @@ void GameRun::BeginGame() {
 
 void GameRun::AskForNewGame(TestHost& host) {
     host.Press(keys::Return); // start
-    const bool hasGame = AppData::GetInstance().Int(AppData::SYSSAVEI_AUTO1_DATE) != -1;
-    if (hasGame) host.Press(keys::Down); // the cursor stands on it
-    host.Press(keys::Return);            // a new one
+    AppData& app = AppData::GetInstance();
+    const bool hasGame = app.Int(AppData::SYSSAVEI_AUTO1_DATE) != -1, isSaved = app.Int(AppData::SYSSAVEI_SAVE1_DATE) != -1;
+    if (hasGame) host.Press(keys::Down);                                                               // the cursor stands on it
+    if (isSaved && app.frmTitle_->GetTouchValue(GameView::VALUE_PAGE, 0) == 0) host.Press(keys::Down); // and then on this one
+    host.Press(keys::Return);                                                                          // a new one
     if (!hasGame) return;
     host.Press(keys::Left); // over the old one: yes
     host.Press(keys::Return);

@@ -1,0 +1,291 @@
+#include "tests/game/GameLaws.h"
+
+#include "engine/DebugLog.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Group.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Store.h"
+#include "tests/game/ScriptedPlayer.h"
+#include "tests/game/TestWorld.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace lumistra::test {
+
+namespace {
+
+AppData& Game() {
+    return AppData::GetInstance();
+}
+UserData& Player() {
+    return UserData::GetInstance();
+}
+int Month() {
+    return Game().Int(AppData::SAVEI_MONTH);
+}
+
+} // namespace
+
+void GameLaws::Expect(bool isSound, const std::string& text) {
+    if (!isSound && std::ranges::count(faults_, text) == 0) faults_.push_back(text);
+}
+
+void GameLaws::Forget() {
+    stays_.clear();
+    gaps_.clear();
+    stocks_.clear();
+    month_.clear();
+    paidByThoseWhoLeft_ = 0;
+}
+
+void GameLaws::Watch() {
+    std::vector<int> month = {UserData::GetNowMonthNum()};
+    for (const Ref<Map>& map : Game().maps_) month.push_back(static_cast<int>(map->Serial()));
+    if (month != month_) Forget();
+    month_ = std::move(month);
+    WatchPeople();
+    WatchBooks();
+    WatchStocks();
+    wasAtRest_ = ScriptedPlayer::IsAtRest();
+}
+
+// --- What guests pay
+
+namespace {
+
+constexpr int HAS_PAID = Human::FLG_FINISH_REGI;
+
+// The sale has begun on both sides of the counter.
+bool IsServed(const Human& guest) {
+    return guest.flag_ & HAS_PAID || std::ranges::any_of(guest.queue_.list_, [](const Command& command) {
+               return command.v[0] == Human::SCR_FLAG_ON && command.v[1] == HAS_PAID;
+           });
+}
+
+bool PaysAt(int regiType, const Human& guest) {
+    return guest.GetStoreFormData()->regiType_ == regiType;
+}
+
+// What has been sold but is not booked yet.
+std::int64_t SalesAtWork(const Human& clerk) {
+    std::int64_t sum = 0;
+    for (const Command& command : clerk.queue_.list_)
+        if (command.v[0] == Human::SCR_GET_INCOME) sum += command.v[1];
+    return sum;
+}
+
+std::int64_t BillOf(const Human& guest) {
+    if (PaysAt(StoreFormData::REGITYPE_ADMISSION, guest))
+        return guest.map_->GetAdmissionFees(true) * std::ssize(guest.group_->sub_);
+    return guest.GetBuyListPrice(false);
+}
+
+} // namespace
+
+void GameLaws::WatchPeople() {
+    for (auto& [serial, stay] : stays_) stay.person = nullptr;
+    for (const Ref<Map>& map : Game().maps_)
+        for (const Ref<Human>& human : map->humans_) {
+            Stay& stay = stays_[human->Serial()];
+            stay.person = human;
+            stay.name = "shop " + std::to_string(map->mapIndex_) + ": person " + std::to_string(human->uid_) + " ";
+            stay.paidOnTheSpot = human->GetBuyListPrice(true) - human->GetBuyListPrice(false);
+            if (!human->IsGuest() || !human->IsLeader()) continue;
+            if (!std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
+            const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
+            stay.owes = owes ? human->GetBuyListPrice(false) : 0;
+        }
+    std::erase_if(stays_, [this](const auto& entry) {
+        const Stay& stay = entry.second;
+        if (stay.person) return false;
+        Expect(stay.owes == 0, stay.name + "has left without paying " + std::to_string(stay.owes));
+        paidByThoseWhoLeft_ += stay.paid + stay.paidOnTheSpot;
+        return true;
+    });
+}
+
+// --- The books of the month
+
+namespace {
+
+std::int64_t SumOfShops(int column) {
+    std::int64_t sum = 0;
+    for (const Ref<Map>& map : Game().maps_)
+        for (const auto& year : map->store_->record_) // until the year's report ends, January is in the older one
+            if (Month() == 0 || &year == &map->store_->record_.front()) sum += year[static_cast<std::size_t>(Month())][column];
+    return sum;
+}
+
+std::int64_t Profit(const auto& rows) {
+    return std::accumulate(rows.begin(), rows.end(), std::int64_t{0}, [](std::int64_t sum, const auto& row) {
+        return sum + row[UserData::INCOME] - row[UserData::SPENDING];
+    });
+}
+
+std::int64_t OwnedAndBooked(int currency) {
+    const auto& book = Player().recordRp_.at(currency).at(Month());
+    return Player().researchPoint_.at(currency) - (book[UserData::INCOME] - book[UserData::SPENDING]);
+}
+
+} // namespace
+
+void GameLaws::WatchBooks() {
+    static constexpr std::array NAMES = {"money", "hearts", "coins", "sales", "running costs", "bills"};
+    enum { MONEY, HEARTS, COINS, SALES, COSTS, BILLS };
+    constexpr int MOST_OF_A_DRINK = 500; // staff buy some, too, for which there is no bill
+    const auto& book = Player().records_.at(Month());
+    const std::int64_t sales = SumOfShops(Store::RECORD_INCOME);
+    std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
+    for (const auto& heading : book) spent += heading[UserData::SPENDING];
+    for (const auto& [serial, stay] : stays_) {
+        bills += stay.paid + stay.paidOnTheSpot;
+        atWork += SalesAtWork(*stay.person);
+    }
+    const std::vector<std::int64_t> gaps = {Game().Long(AppData::SAVEL_MONEY) - Profit(book),
+                                            OwnedAndBooked(UserData::RP_HEART),
+                                            OwnedAndBooked(UserData::RP_COIN),
+                                            sales - book[UserData::RECORD_ID_GOODS][UserData::INCOME],
+                                            SumOfShops(Store::RECORD_EXPENSE) - spent,
+                                            bills - sales - atWork};
+    const auto isAtLimit = [](int currency) {
+        const int owned = Player().researchPoint_.at(currency);
+        return owned == 0 || owned == UserData::RESEARCHPOINT_MAX;
+    };
+    for (std::size_t i = 0; i < gaps_.size(); ++i) {
+        if ((i == HEARTS && isAtLimit(UserData::RP_HEART)) || (i == COINS && isAtLimit(UserData::RP_COIN))) continue;
+        if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
+        const std::int64_t change = gaps[i] - gaps_[i];
+        const bool isDrink = i == BILLS && change < 0 && change > -MOST_OF_A_DRINK;
+        Expect(change == 0 || isDrink, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
+    }
+    gaps_ = gaps;
+}
+
+// --- Goods, counted objects and gear: in stock, in shops and worn
+
+namespace {
+
+std::vector<int> CountStocks() {
+    AppData& game = Game();
+    std::vector<int> goods(game.goodsData_.Length()), objects(game.shelfData_.Length()), gear(game.itemData_.Length());
+    for (const GoodsData& row : game.goodsData_) goods[row.id_] = row.haveNum_;
+    for (const ShelfData& row : game.shelfData_) objects[row.id_] = row.haveNum_;
+    for (const ItemData& row : game.itemData_) gear[row.id_] = row.haveNum_;
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            if (const GoodsData* const shown = shelf->GetGoodsData()) ++goods[shown->id_];
+            if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) ++objects[shelf->shelfDataId_];
+        }
+    for (const Ref<GuestData>& clerk : Player().clerkDataList_)
+        for (int slot = 0; slot < GuestData::EQUIP_SLOTS; ++slot)
+            if (clerk->equip_[slot] >= 0) ++gear[clerk->equip_[slot]];
+    goods.insert(goods.end(), objects.begin(), objects.end());
+    goods.insert(goods.end(), gear.begin(), gear.end());
+    return goods;
+}
+
+} // namespace
+
+void GameLaws::WatchStocks() {
+    std::vector<int> stocks = CountStocks();
+    const std::size_t items = stocks.size() - Game().itemData_.Length();
+    for (std::size_t i = 0; i < stocks_.size(); ++i) {
+        const bool isUsed = i >= items && !(wasAtRest_ && ScriptedPlayer::IsAtRest()); // in a window
+        Expect(stocks[i] >= stocks_[i] || stocks_[i] > GoodsData::HAVE_MAX || isUsed,
+               "kind " + std::to_string(i) + " of goods, objects and items has become fewer");
+    }
+    stocks_ = std::move(stocks);
+}
+
+// --- Each hour
+
+std::vector<std::string> GameLaws::Ask() {
+    for (const std::string& fault : TestWorld::Faults()) Expect(false, fault);
+    AskStaff();
+    AskLinks();
+    AskEnds();
+    const int failures = engine::Failures::Count();
+    Expect(std::exchange(failures_, failures) == failures, "a failure was swallowed");
+    return std::exchange(faults_, {});
+}
+
+// Each has one place of work, is there or away, and is paid by that shop.
+void GameLaws::AskStaff() {
+    const UserData& player = Player();
+    const auto& maps = Game().maps_;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+        const std::string name = "staff " + std::to_string(clerk->uid_) + " ";
+        std::ptrdiff_t slots = 0, persons = 0;
+        for (const Ref<Map>& map : maps) {
+            slots += std::ranges::count_if(map->clerkDatas_, [&](const auto& slot) { return slot == clerk.Get(); });
+            persons +=
+                std::ranges::count_if(map->humans_.Elements(), [&](const auto& human) { return human->clerkData_ == clerk; });
+            if (!std::ranges::any_of(map->clerkDatas_, [&](const auto& slot) { return slot == clerk.Get(); })) continue;
+            Expect(clerk->map_ == map.Get(), name + "works elsewhere than its shop says");
+            Expect(clerk->shopWorkMapIndex_ < static_cast<int>(maps.size()), name + "is paid by no shop");
+        }
+        Expect(slots == (clerk->map_ ? 1 : 0), name + "has " + std::to_string(slots) + " places of work");
+        Expect(persons <= 1, name + "is in two places");
+        Expect(persons == 0 || !(player.IsSearching(*clerk) && player.IsResearching(*clerk)), name + "has two affairs");
+        Expect(!clerk->clerkRoom_ || clerk->clerkRoom_->clerkRoomData_ == clerk.Get(), name + "has somebody else's room");
+    }
+}
+
+void GameLaws::AskLinks() {
+    const UserData& player = Player();
+    const auto& maps = Game().maps_;
+    const int shops = static_cast<int>(maps.size());
+    const auto isEmployed = [&](int uid) { return !!player.GetClerkData(uid); };
+    for (int i = 0; i < shops; ++i) {
+        const Map& map = *maps[static_cast<std::size_t>(i)];
+        const std::string name = "shop " + std::to_string(i) + " ";
+        Expect(map.mapIndex_ == i, name + "has another number");
+        Expect(map.store_ && MapTown::GetMapchip(map.store_->address_)->map_ == &map, name + "is not on its plot");
+        for (const Ref<Item>& item : map.itemList_)
+            Expect(item->state_ != Item::STATE_GET ||
+                       std::ranges::any_of(map.humans_.Elements(),
+                                           [&](const auto& human) { return human->work_item_ == item.Get(); }),
+                   name + "has a treasure that nobody picks up");
+    }
+    for (const auto& treasure : player.mainGetItemList_)
+        Expect(treasure[UserData::MAINGETITEM_MAPID] < shops, "a treasure was found in a shop that is not there");
+    for (const auto& shop : player.storeLeaveList_)
+        Expect(isEmployed(shop[UserData::STORELEAVE_CLERKUID]), "a shop is run by somebody who left");
+    if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE)
+        Expect(player.researchClerkData_ && isEmployed(player.researchClerkData_->uid_), "somebody who left does research");
+    for (const Weak<GuestData>& clerk : player.searchJoinList_)
+        Expect(player.searchP_[UserData::SEARCH_STATE] == UserData::SEARCHSTATE_NONE || (clerk && isEmployed(clerk->uid_)),
+               "somebody who left is on the trip");
+    const bool isLost = player.camera_state_ == UserData::CAMERASTATE_CHASE && !player.camera_subPlayer_;
+    hoursOfLostChase_ = isLost ? hoursOfLostChase_ + 1 : 0; // the view notices it with the next step
+    Expect(hoursOfLostChase_ < 2, "the camera follows nobody");
+}
+
+void GameLaws::AskEnds() {
+    constexpr int A_DAY = 24;
+    for (auto& [serial, stay] : stays_) {
+        const Human& human = *stay.person;
+        std::vector<int> affair = {human.shoppingState_, human.goState_, human.taskState_, human.workId_,
+                                   human.queue_.FirstOpcode()};
+        stay.hours = affair == stay.affair ? stay.hours + 1 : 0;
+        stay.affair = std::move(affair);
+        Expect(stay.hours != A_DAY, stay.name + "has done nothing else for a day: state " + std::to_string(human.shoppingState_) +
+                                        ", way " + std::to_string(human.goState_) + ", work " + std::to_string(human.workId_) +
+                                        ", command " + std::to_string(human.queue_.FirstOpcode()));
+    }
+}
+
+} // namespace lumistra::test

@@ -1,0 +1,54 @@
+#pragma once
+// What holds in every game, whatever its player does. Watch looks at what comes and goes, after each frame; Ask tells what is
+// wrong, after each hour.
+//
+//     test::GameLaws laws;
+//     player.Frame(), laws.Watch();
+//     for (const std::string& fault : laws.Ask()) std::cout << fault << "\n";
+
+#include "core/Ref.h"
+#include "game/data/Names.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace lumistra::test {
+
+class GameLaws {
+public:
+    void Watch();
+    std::vector<std::string> Ask();
+    void Forget(); // another game has begun, or an earlier moment has come back
+
+private:
+    // One person's visit or working day.
+    struct Stay {
+        Weak<Human> person;
+        std::string name;
+        std::int64_t paid = 0, paidOnTheSpot = 0, owes = 0;
+        bool hasPaid = false;
+        std::vector<int> affair;
+        int hours = 0; // for which it has been at the same
+    };
+
+    void WatchPeople();
+    void WatchBooks();
+    void WatchStocks();
+    void AskStaff();
+    void AskLinks();
+    void AskEnds();
+    void Expect(bool isSound, const std::string& text);
+
+    std::vector<std::string> faults_;
+    std::map<std::uint64_t, Stay> stays_; // by the person's serial number
+    std::int64_t paidByThoseWhoLeft_ = 0;
+    std::vector<int> month_;         // of which the books tell, and of which shops
+    std::vector<std::int64_t> gaps_; // between what is there and what the books say
+    std::vector<int> stocks_;
+    bool wasAtRest_ = false;
+    int failures_ = 0, hoursOfLostChase_ = 0;
+};
+
+} // namespace lumistra::test

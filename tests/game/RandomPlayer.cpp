@@ -1,0 +1,289 @@
+#include "tests/game/RandomPlayer.h"
+
+#include "engine/Keys.h"
+#include "game/data/GoodsCombiData.h"
+#include "game/data/GoodsData.h"
+#include "game/data/ItemData.h"
+#include "game/data/MaterialData.h"
+#include "game/data/ShelfData.h"
+#include "game/data/StoreFormData.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/menu/MenuEntries.h"
+#include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
+#include "game/sim/GameClock.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/Store.h"
+#include "services/Property.h"
+#include "tests/game/TestWorld.h"
+#include "tests/game/form/GameRun.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+namespace lumistra::test {
+
+namespace keys = engine::keys;
+
+const std::vector<RandomPlayer::Act> RandomPlayer::ACTS = {
+    {"the menu", 30, &RandomPlayer::UseMenu}, // staff, research, items, petitions, guests, opening hours, closing a shop
+    {"building", 12, &RandomPlayer::Build},
+    {"moving an object", 12, &RandomPlayer::MoveObject},
+    {"removing an object", 4, &RandomPlayer::RemoveObject},
+    {"an object's card", 12, &RandomPlayer::OpenCard},
+    {"the town", 12, &RandomPlayer::LookAroundTown}, // trips, new shops
+    {"moving staff", 8, &RandomPlayer::MoveStaff},
+    {"another view", 12, &RandomPlayer::ChangeView},
+    {"saving and loading", 4, &RandomPlayer::SaveAndLoad},
+    {"a later day", 3, &RandomPlayer::ComeBackLater},
+    {"another game", 1, &RandomPlayer::BeginAnotherGame},
+};
+
+RandomPlayer::RandomPlayer(int seed, int town) : ScriptedPlayer(seed, town), seed_(seed), town_(town) {
+    OpenFirstShop();
+    Provide();
+}
+
+// Money, everything that can be known, and all menus.
+void RandomPlayer::Provide() {
+    constexpr std::int64_t RICH = 100'000'000, ALL_MENUS = (UserData::EVENTFLG_MENUOPEN_SHOP_STOREFORM << 1) - 1;
+    constexpr int SOME = 5, MANY = 2000;
+    constexpr const char* RESERVED = "-";
+    app.Long(AppData::SAVEL_MONEY) = RICH;
+    for (int& points : udat.researchPoint_) points = MANY;
+    udat.OnEventFlg(ALL_MENUS & ~(UserData::EVENTFLG_MAYOR | UserData::EVENTFLG_CONTEST));
+    for (GoodsData& goods : app.goodsData_)
+        if (goods.name_ != RESERVED) goods.AddGoods(SOME);
+    for (ItemData& item : app.itemData_)
+        if (item.name_ != RESERVED) item.AddItem(false, SOME);
+    for (ShelfData& object : app.shelfData_)
+        if (object.name_ != RESERVED) object.ChangeState(ShelfData::STATE_FINDED);
+    for (MaterialData& material : app.materialData_)
+        if (material.name_ != RESERVED) material.ChangeState(MaterialData::STATE_FINDED);
+    for (StoreFormData& form : app.storeFormData_)
+        if (form.name_ != RESERVED) form.ChangeState(StoreFormData::STATE_FINDED);
+    for (GoodsCombiData& recipe : app.goodsCombiData_) recipe.ChangeState(GoodsCombiData::STATE_FINDED);
+    laws_.Forget();
+}
+
+void RandomPlayer::PlayAtRandom(int months) {
+    constexpr int HOURS = 24, LIMIT = 1000; // frames of an hour, which takes some ten
+    int frames = 0;
+    for (const int end = hours_ + HOURS * months; hours_ < end; ++frames) {
+        const int hours = hours_;
+        if (IsAtRest() && app.maps_.empty()) OpenShop(&app.storeFormData_[0]);
+        if (IsAtRest() && !app.maps_.empty() && Random(20) == 0) ActAtRandom();
+        Frame();
+        if (hours_ > hours) frames = 0;
+        if (frames == LIMIT) return Find("time stands still: " + GameRun::TopForm() + " is on top");
+    }
+}
+
+void RandomPlayer::ActAtRandom() {
+    constexpr std::size_t REMEMBERED = 4;
+    const int all = std::accumulate(ACTS.begin(), ACTS.end(), 0, [](int sum, const Act& act) { return sum + act.share; });
+    int choice = Random(all);
+    const Act& act = *std::ranges::find_if(ACTS, [&](const Act& each) { return (choice -= each.share) < 0; });
+    lastActs_.emplace_back(act.name);
+    if (lastActs_.size() > REMEMBERED) lastActs_.erase(lastActs_.begin());
+    patience_ = 0;
+    (this->*act.play)();
+}
+
+void RandomPlayer::Find(const std::string& fault) {
+    std::string text = "seed " + std::to_string(seed_) + ", game " + std::to_string(games_) + ", month " +
+                       std::to_string(UserData::GetNowMonthNum()) + ", hour " + std::to_string(hour_) + ", after";
+    for (const std::string& act : lastActs_) text += " " + act + ",";
+    findings.push_back(text + ": " + fault);
+    if (tell) tell(findings.back());
+}
+
+void RandomPlayer::Frame() {
+    const bool isWindow = GameRun::TopForm().starts_with("SubForm:");
+    if (!isWindow && !IsAtRest() && Random(3) == 0) PointAtSomething();
+    ScriptedPlayer::Frame();
+    laws_.Watch();
+    if (std::exchange(hour_, GameClock::timeDay_disp_hour) == GameClock::timeDay_disp_hour) return;
+    ++hours_;
+    for (const std::string& fault : laws_.Ask()) Find(fault);
+}
+
+// --- In windows and views
+
+// Any row is chosen, and the longer it takes, the sooner the player goes back.
+bool RandomPlayer::Answer(SubForm& window) {
+    constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
+    constexpr int LONG = 100;
+    if (++patience_ > 3 * LONG) return ScriptedPlayer::Answer(window); // something has to be put right before
+    if (Random(3) == 0) Press(ARROWS[static_cast<std::size_t>(Random(ARROWS.size()))]);
+    return Random(LONG) > std::min(patience_, LONG - 10);
+}
+
+// Something is being built, moved, used or chosen in a view.
+void RandomPlayer::PointAtSomething() {
+    if (Random(6) == 0) return Press(keys::RightShift); // back
+    if (GameRun::TopForm() == "TownForm") {
+        LookAtPlot();
+    } else {
+        const bool hasObject = app.frmGame_->GetState() == GameForm::STATE_BUILD && GameForm::GetObjectInHand();
+        if (hasObject) return PlaceInHand(*app.GetNowMap());
+        LookAtObject();
+    }
+    Press(keys::Return);
+}
+
+void RandomPlayer::LookAtObject() {
+    const auto& shelves = app.GetNowMap()->shelfList_;
+    if (shelves.IsEmpty()) return;
+    const HalfTile place = shelves.ElementAt(Random(shelves.Size()))->address2_;
+    const ScreenPoint cursor = UserData::ConvertGlobalToScreen(UserData::ConvertAddress2ToGlobal_center(place));
+    UserData::camera_cursor_pos = UserData::camera_pos = Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
+}
+
+void RandomPlayer::LookAtPlot() {
+    const auto& plots = udat.storeList_;
+    if (!plots.IsEmpty()) LookAt(plots.ElementAt(Random(plots.Size()))->address_);
+}
+
+Map& RandomPlayer::AnyShop() {
+    return *app.maps_.at(static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size()))));
+}
+
+// --- The acts
+
+void RandomPlayer::UseMenu() {
+    const auto entries = MenuEntries::OfCategory(Random(MenuEntries::MENU_ELSE + 1));
+    const MenuEntries::Entry& entry = *entries.at(static_cast<std::size_t>(Random(static_cast<int>(entries.size()))));
+    if (entry.screen >= 0 && entry.id != MenuEntries::MENU_ELSE_CONFIG) Visit(entry.id);
+}
+
+void RandomPlayer::Build() {
+    if (!GoToShop(AnyShop())) return;
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
+    window->buildWindowFirstSelect_ = Random(app.shelfData_.Length());
+    Visit(window);
+}
+void RandomPlayer::MoveObject() {
+    if (!GoToShop(AnyShop())) return;
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
+    window->buildWindowFirstSelect_ = ShelfData::TENANTID_MOVE;
+    Visit(window);
+}
+void RandomPlayer::RemoveObject() {
+    if (!GoToShop(AnyShop())) return;
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
+    window->buildWindowFirstSelect_ = ShelfData::TENANTID_DESTRUCT;
+    Visit(window);
+}
+
+void RandomPlayer::OpenCard() {
+    if (!GoToShop(AnyShop())) return;
+    LookAtObject();
+    Press(keys::Return);
+    Until([&] { return IsAtRest(); });
+}
+
+void RandomPlayer::LookAroundTown() {
+    if (!GoToTown()) return;
+    LookAtPlot();
+    Press(keys::Return);
+    Until([&] { return IsAtRest(); });
+}
+
+// Into the break room, and from there to a shop.
+void RandomPlayer::MoveStaff() {
+    const Ref<Map> shop = ThisRef(&AnyShop());
+    const int slot = 1 + Random(Map::CLERK_SLOTS / 3); // the manager stays
+    Workplaces places;
+    if (Random(2) == 0)
+        places.FillFromBreakRoom(shop);
+    else if (places.At({shop, slot}))
+        places.Exchange({shop, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
+}
+
+void RandomPlayer::ChangeView() {
+    if (Random(3) == 0)
+        GoToTown();
+    else
+        GoToShop(AnyShop());
+}
+
+namespace {
+
+// What goes on in the shops, for some steps.
+std::vector<Bytes> PlayOn(AppData& app, int seed) {
+    constexpr int STEPS = 100;
+    RuleMath::random.SetSeed(seed);
+    UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
+    for (const Ref<Map>& map : app.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
+    TestWorld::Steps(STEPS);
+    std::vector<Bytes> shops;
+    for (const Ref<Map>& map : app.maps_) shops.push_back(TestWorld::Saved(*map));
+    return shops;
+}
+
+// Who has nothing to do for a while looks for something. After loading the while begins anew.
+bool IsAnybodyIdle(const AppData& app) {
+    return std::ranges::any_of(app.maps_, [](const Ref<Map>& map) {
+        return std::ranges::any_of(map->humans_.Elements(), [](const Ref<Human>& human) {
+            return !human->IsClerk() && human->IsLeader() && human->queue_.IsEmpty();
+        });
+    });
+}
+
+std::vector<Bytes> Save(AppData& app) {
+    constexpr bool BY_HAND = false, NOW = true;
+    app.SaveGame(BY_HAND, NOW);
+    std::vector<Bytes> sections;
+    for (const Ref<Bytes>& section : *app.save_->bins) sections.push_back(*section);
+    return sections;
+}
+
+std::string Differences(const std::vector<Bytes>& a, const std::vector<Bytes>& b) {
+    std::string text;
+    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i)
+        if (!(a[i] == b[i])) text += " " + std::to_string(i);
+    return text + (a.size() == b.size() ? "" : " (and the number)");
+}
+
+} // namespace
+
+// The moment goes on twice: as it is, and as it was saved.
+void RandomPlayer::SaveAndLoad() {
+    const int seed = Random(1000);
+    const bool isAnybodyIdle = IsAnybodyIdle(app);
+    const std::vector<Bytes> saved = Save(app), live = PlayOn(app, seed);
+    app.LoadGame(AppData::currentSaveSlot_);
+    if (const std::string sections = Differences(saved, Save(app)); !sections.empty())
+        Find("a loaded game differs from the saved one in sections" + sections);
+    if (const std::string shops = Differences(live, PlayOn(app, seed)); !shops.empty() && !isAnybodyIdle)
+        Find("a loaded game goes on differently in shops" + shops);
+    ComeBackLater();
+}
+
+void RandomPlayer::ComeBackLater() {
+    const std::string name = app.Text(AppData::SAVES_NAME);
+    ComeBack();
+    laws_.Forget();
+    if (app.Text(AppData::SAVES_NAME) != name) Find("another game than the last one comes back");
+}
+
+void RandomPlayer::BeginAnotherGame() {
+    constexpr int TOWNS = 3;
+    town_ = (town_ + 1) % TOWNS;
+    BeginNextGame(town_);
+    app.Text(AppData::SAVES_NAME) = "game " + std::to_string(++games_);
+    OpenFirstShop();
+    Provide();
+}
+
+} // namespace lumistra::test
