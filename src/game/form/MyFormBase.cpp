@@ -9,6 +9,7 @@
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/main/Loudness.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -195,17 +196,12 @@ int MyFormBase::GetTouchValue(int type, int /*index*/) {
 
 namespace {
 
-enum SoundTypes { MUSIC, EFFECTS };
-
 // False: it is at that level already.
-bool SetLevel(SoundTypes type, std::int32_t& stored, int level) {
-    constexpr int STEP = 51; // five levels to 255
+bool SetLevel(int type, std::int32_t& stored, int level) {
     if (stored == level) return false;
     stored = level;
-    SoundPlayer& player = SoundPlayer::GetInstance();
-    player.SetVolume(type, level * STEP);
-    player.SetMute(type, level == 0);
-    player.ReflectVolumeAndMute();
+    SetLoudness(type, level);
+    SoundPlayer::GetInstance().ReflectVolumeAndMute();
     return true;
 }
 
@@ -221,9 +217,10 @@ void MyFormBase::SetTouchValue(int type, int value) {
     case GameView::VALUE_KEY: Canvas::GetInstance().KeyClick(1 << (value & 31)); break;
     case GameView::VALUE_QUALITY: setAndRepaint(AppData::SYSSAVEI_QUALITY); break;
     case GameView::VALUE_GAMESPEED: game.Int(AppData::SAVEI_GAME_SPEED) = value; break;
-    case GameView::VALUE_BGM_VOLUME: SetLevel(MUSIC, game.Int(AppData::SYSSAVEI_BGM_LEVEL), value); break;
+    case GameView::VALUE_BGM_VOLUME: SetLevel(SoundBase::TYPE_BGM, game.Int(AppData::SYSSAVEI_BGM_LEVEL), value); break;
     case GameView::VALUE_SE_VOLUME:
-        if (SetLevel(EFFECTS, game.Int(AppData::SYSSAVEI_SE_LEVEL), value)) game.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+        if (SetLevel(SoundBase::TYPE_SE, game.Int(AppData::SYSSAVEI_SE_LEVEL), value))
+            game.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         break;
     case GameView::VALUE_CURRENCY: setAndRepaint(AppData::SYSSAVEI_CURRENCY); break;
     case GameView::VALUE_ORIENTATION: SetOrientation(value); break;

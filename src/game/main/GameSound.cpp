@@ -4,6 +4,7 @@
 #include "app/SoundBase.h"
 #include "app/SoundPlayer.h"
 #include "game/main/AppData.h"
+#include "game/main/Loudness.h"
 
 namespace lumistra {
 
@@ -52,10 +53,9 @@ void GameSound::PlayJingle(int jingle) {
 }
 
 void GameSound::SetJingle(const Ref<SoundBase>& sound, int wait) {
-    constexpr int LEVEL = SoundBase::MAX_VOLUME / 5;
     jingle_ = sound;
     jingleWait_ = wait;
-    const int music = AppData::GetInstance().Int(AppData::SYSSAVEI_BGM_LEVEL) * LEVEL;
+    const int music = VolumeOf(AppData::GetInstance().Int(AppData::SYSSAVEI_BGM_LEVEL));
     SoundPlayer::GetInstance().SetVolume(SoundBase::TYPE_BGM, sound ? 0 : music);
 }
 void GameSound::UpdateJingle() {

@@ -7,6 +7,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/BottomBar.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>
@@ -70,8 +71,7 @@ void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
     WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, content::RESCOM_IMG_WND_NEW, updateCnt % 12 / 6);
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
-    constexpr int PERIOD = 25, SEEN = 15;
-    if (frame % PERIOD < SEEN) WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_ARROW01, content::RESCOM_IMG_ARROW01, 0);
+    BottomBar::Draw_btmCursor(g, dx, dy, frame);
 }
 
 void WindowTools::Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv) {

@@ -3,7 +3,6 @@
 #include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
-#include "app/SoundPlayer.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
@@ -16,6 +15,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/main/Loudness.h"
 #include "game/main/SaveRecords.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Offers.h"
@@ -72,14 +72,8 @@ void TitleForm::ChangeState(State state) {
 // --- Music: a beginning, and a part that goes round
 
 void TitleForm::StartMusic() {
-    constexpr int STEP = 51;
-    SoundPlayer& player = SoundPlayer::GetInstance();
-    for (const auto& [type, setting] :
-         {std::pair{SoundBase::TYPE_BGM, AppData::SYSSAVEI_BGM_LEVEL}, {SoundBase::TYPE_SE, AppData::SYSSAVEI_SE_LEVEL}}) {
-        const int level = apdat_->Int(setting);
-        player.SetVolume(type, level * STEP);
-        player.SetMute(type, level == 0);
-    }
+    SetLoudness(SoundBase::TYPE_BGM, apdat_->Int(AppData::SYSSAVEI_BGM_LEVEL));
+    SetLoudness(SoundBase::TYPE_SE, apdat_->Int(AppData::SYSSAVEI_SE_LEVEL));
     apdat_->resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
     udat_->Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
 }
