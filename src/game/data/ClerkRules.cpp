@@ -1,12 +1,12 @@
 // What staff can do, how they feel, what they earn, and how they come and go.
 
-#include "game/data/ByLevel.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
+#include "game/main/ByLevel.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"

@@ -1,10 +1,10 @@
 // What follows from the level of guests: their money, where they come at all, and what they use.
 
-#include "game/data/ByLevel.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/main/ByLevel.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
