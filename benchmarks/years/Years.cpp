@@ -1,13 +1,14 @@
 // Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
 // Or does everything at random, and prints only what breaks a law of the game, with its hour: years random SEED MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
-// player is better or worse off than is good for the game, or has not met everything after twenty years. Who spends all there is
-// must live dangerously: bills come that cannot be paid. The careful player then takes the game over into the next town, and two
-// years later nothing may be missing there that two years had opened before.
+// player is better or worse off than is good for the game, is interrupted too often, or has not met everything after twenty
+// years. Who spends all there is must live dangerously: bills come that cannot be paid. The careful player then takes the game
+// over into the next town, and two years later nothing may be missing there that two years had opened before.
 
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
 #include "benchmarks/years/YearBook.h"
+#include "game/form/frame/SubForm.h"
 #include "tests/game/RandomPlayer.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/TestWorld.h"
@@ -16,10 +17,12 @@
 #include <cstdlib>
 #include <iostream>
 #include <map>
+#include <utility>
+#include <vector>
 
 namespace {
 
-using lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
+using lumistra::SubForm, lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
@@ -70,6 +73,16 @@ bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
     return isTooMuch || (style == ScriptedPlayer::Style::Greedy && monthsInDebt * OFTEN < months);
 }
 
+// Windows that open by themselves: half of the months have no more than the first number, nine of ten no more than the second.
+// A quarter more is luck.
+bool IsInterruptedTooOften(std::vector<int> windows) {
+    constexpr int MIDDLE = 8, MANY = 15;
+    std::ranges::sort(windows);
+    const int middle = windows[windows.size() / 2], many = windows[windows.size() * 9 / 10];
+    std::cout << "windows in the middle month " << middle << ", in every tenth " << many << "\n";
+    return middle * 4 > MIDDLE * 5 || many * 4 > MANY * 5;
+}
+
 // What opened in the first two years must do so again in a game that takes this one over.
 bool IsNextGamePoorer(ScriptedPlayer& player, const Encounters& first, int town, int months) {
     constexpr int TOWNS = 3;
@@ -101,7 +114,8 @@ bool PlayAtRandom(int seed, int months) {
 int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
     constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
-    constexpr int SETTLED = 36, GROWTH = 20;                   // after three years memory grows by no more than so many MB
+    constexpr int FIRST_YEARS = 6 * YEAR;
+    constexpr int SETTLED = 36, GROWTH = 20; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
@@ -120,6 +134,7 @@ int main(int count, char** arguments) {
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
     int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0;
     double settled = 0;
+    std::vector<int> windows; // of each month at first
     Encounters encounters;
     Course course;
     for (int month = 0; month < std::atoi(arguments[3]); ++month) {
@@ -128,6 +143,7 @@ int main(int count, char** arguments) {
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
         monthsInDebt += result.lowest < 0;
+        if (month < FIRST_YEARS) windows.push_back(result.windows);
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         if (month % YEAR == YEAR - 1) {
@@ -142,8 +158,11 @@ int main(int count, char** arguments) {
     }
     encounters.Print(std::cout);
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
-    std::cout << monthsInDebt << " months in debt\n";
+    const int lost = player.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
+    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost\n";
     missed += IsDangerWrong(style, monthsInDebt, std::atoi(arguments[3]));
+    if (style == ScriptedPlayer::Style::Careful && windows.size() == FIRST_YEARS)
+        missed += IsInterruptedTooOften(std::move(windows));
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
     const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);

@@ -41,14 +41,14 @@ namespace keys = engine::keys;
 
 std::string ScriptedPlayer::Month::Head() {
     return "month       money      lowest visitors     sales     costs  fame staff level shops size shelves guests goods "
-           "failures\n";
+           "windows failures\n";
 }
 
 std::string ScriptedPlayer::Month::ToString() const {
     char line[180];
-    std::snprintf(line, sizeof line, "%5d %11lld %11lld %8d %9d %9d %5d %5d %5d %5d %4d %7d %6d %5d %8d\n", number,
+    std::snprintf(line, sizeof line, "%5d %11lld %11lld %8d %9d %9d %5d %5d %5d %5d %4d %7d %6d %5d %7d %8d\n", number,
                   static_cast<long long>(money), static_cast<long long>(lowest), visitors, sales, costs, fame, staff, level,
-                  shops, size, shelves, guests, goods, failures);
+                  shops, size, shelves, guests, goods, windows, failures);
     return line;
 }
 
@@ -56,15 +56,26 @@ namespace {
 
 constexpr int DECIDE = '6', HURRY = '4'; // keys of developers
 
+bool IsTransition(const SubForm& window) {
+    return window.type_ == SubForm::TYPE_WAIT || window.type_ == SubForm::TYPE_SAVE ||
+           (window.type_ >= SubForm::TYPE_FADEOUT && window.type_ <= SubForm::TYPE_CHANGE_TOWNFORM);
+}
+
 } // namespace
 
 bool ScriptedPlayer::Audience::DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g) {
     const Ref<SubForm> window = As<SubForm>(form);
-    lostTalks_ += method == CallMethodType::Finish && window && window->type_ == SubForm::TYPE_TALK && !window->HasBegun();
+    if (method == CallMethodType::Finish && window) {
+        lostTalks_ += window->type_ == SubForm::TYPE_TALK && !window->HasBegun();
+        shown_ += window->HasBegun() && !IsTransition(*window);
+    }
     return FormManager::DoMethod(form, method, g);
 }
+const ScriptedPlayer::Audience& ScriptedPlayer::Audience::Get() {
+    return static_cast<const Audience&>(*FormManager::GetInstance());
+}
 int ScriptedPlayer::CountLostTalks() {
-    return static_cast<const Audience&>(*FormManager::GetInstance()).lostTalks_;
+    return Audience::Get().lostTalks_;
 }
 
 void ScriptedPlayer::Undrawn::OnDraw() {
@@ -220,6 +231,8 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     month.number = UserData::GetNowMonthNum();
     month.lowest = app.Long(AppData::SAVEL_MONEY);
     opened_.clear();
+    StepProgram(); // the last window of the menu leaves
+    const int windows = Audience::Get().shown_;
     const int failures = engine::Failures::Count(), row = app.Int(AppData::SAVEI_MONTH);
     const auto sum = [&](int kind) {
         int all = 0;
@@ -253,6 +266,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     }));
     month.goods = static_cast<int>(
         std::ranges::count_if(app.goodsData_, [](const GoodsData& goods) { return goods.state_ == GoodsData::STATE_FINDED; }));
+    month.windows = Audience::Get().shown_ - windows;
     month.failures = engine::Failures::Count() - failures;
     return month;
 }

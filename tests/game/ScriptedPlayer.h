@@ -31,6 +31,7 @@ public:
         int fame = 0, staff = 0, shops = 0, shelves = 0;
         int guests = 0, goods = 0; // kinds that are known
         int level = 0, size = 0;   // of the staff on average, of all shops together
+        int windows = 0;           // that opened by themselves, and what came of them
         int failures = 0;          // that were swallowed
 
         static std::string Head();
@@ -133,7 +134,9 @@ private:
 
     class Audience : public FormManager {
     public:
+        static const Audience& Get();
         int lostTalks_ = 0;
+        int shown_ = 0; // windows with something to read or to decide
         bool DoMethod(const Ref<FormBase>& form, CallMethodType method, Ptr<Graphics> g) override;
     };
     class Undrawn : public Main {

@@ -181,6 +181,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CONTEST_SELECT_GOODS:
         if (isFirst) window.select_ = ContestRow(window);
         return true;
+    case SubForm::TYPE_CONTEST_SELECT_CLERK: return Pick(window, isFirst ? 0 : udat.clerkDataList_.Size()); // who is not away
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
     case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.clerkDataList_.Size());
     case SubForm::TYPE_MAYOR_PETITION:
@@ -299,8 +300,10 @@ void ScriptedPlayer::Play(Style style) {
     }
     if (isCareful) PlanMenu();
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
-    if (money() > reserve) GoShopping(style);
     const int shops = static_cast<int>(app.maps_.size());
+    constexpr int FIRST_YEAR = 12, QUARTER = 4;
+    const bool saves = isCareful && shops == 1 && UserData::GetNowMonthNum() >= FIRST_YEAR; // for the second one
+    if (money() > reserve && (!saves || UserData::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
     wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops;
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isBold_) {

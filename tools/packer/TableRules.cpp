@@ -155,6 +155,8 @@ const std::map<int, Operands> ACTIONS = {
     {EventData::SCR_DISCOVER_LAYOUT, {1, LayoutColumns::TABLE}},
     {EventData::SCR_DISCOVER_POLICY, {1, PolicyColumns::TABLE}},
     {EventData::SCR_DISCOVER_TROPHY, {1, TrophyColumns::TABLE}},
+    {EventData::SCR_PRESENT, {2}},
+    {EventData::SCR_FESTIVAL, {1, PolicyColumns::TABLE}},
 };
 const std::map<int, Operands> TERMS = {
     {EventData::TERM_EVENT, {1, EventColumns::TABLE}},

@@ -150,6 +150,23 @@ Ref<SubForm> OpenRivalManager(const Command& c) {
     return window;
 }
 
+Ref<SubForm> OpenPresent(const Command& c) {
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_GET_OBJECT);
+    window->value1_ = c.First();
+    window->value2_ = c.Operand(2);
+    return window;
+}
+// In honour of the player: around the first shop, at once, and whatever it takes otherwise.
+Ref<SubForm> HoldFestival(const Command& c) {
+    PolicyData& festival = c.game.policyData_[c.First()];
+    if (festival.state_ == PolicyData::STATE_ACTING || c.game.maps_.empty()) return nullptr;
+    festival.ChangeState(PolicyData::STATE_ACTING);
+    c.player.RegistEventPeopleList(festival, c.game.mapchipTown_.At(c.game.maps_.front()->store_->address_));
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_FESTIVAL_HOLD);
+    window->policyData_ = &festival;
+    return window;
+}
+
 // --- Changes of the game
 
 Ref<SubForm> StartEvent(const Command& c) {
@@ -345,6 +362,8 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_DISCOVER_LAYOUT, FindAndTell<&AppData::layoutData_, LayoutData::STATE_FINDED, AppData::PUPID_GET_LAYOUT>},
     {EventData::SCR_DISCOVER_POLICY, Find<&AppData::policyData_, PolicyData::STATE_FINDED>},
     {EventData::SCR_DISCOVER_TROPHY, Find<&AppData::trophyData_, TrophyData::STATE_FINDED>},
+    {EventData::SCR_PRESENT, OpenPresent, true},
+    {EventData::SCR_FESTIVAL, HoldFestival, true},
 };
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "game/data/ContestData.h"
 #include "game/data/GuestData.h"
+#include "game/data/ItemData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/view/GameView.h"
@@ -68,6 +69,35 @@ TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
     host.Press(keys::Return);
     host.Press(keys::Return);
     WaitFor("TownForm");
+}
+
+// Their abilities rise with the next point: all of them stand on the list, and it is the only window. Later nobody has news.
+TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
+    constexpr int BEFORE_A_STEP = 19;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
+    const auto please = [](SubForm& list) { list.value1_ = 1, list.value2_ = GuestData::SATISFY_CUSTOMERTHANKS; };
+    Open(SubForm::TYPE_CLERK_GET_SATISFY, please);
+    ShowPicture("content staff");
+    host.Press(keys::Return);
+    EXPECT_EQ(TopForm(), "GameForm");
+    const Ref<SubForm> next = SubForm::Make(SubForm::TYPE_CLERK_GET_SATISFY);
+    please(*next);
+    AppData::Push(next);
+    host.Frames(5);
+    EXPECT_EQ(TopForm(), "GameForm");
+    EXPECT_EQ(player.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);
+}
+
+TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
+    const int coins = player.researchPoint_[UserData::RP_COIN];
+    const ItemData& crown = game.itemData_[TestWorld::RowOf("item", "crown")];
+    const int crowns = crown.haveNum_;
+    game.ExecEvent(TestWorld::RowOf("events", "ending"));
+    for (int i = 0; i < 60 && (i < 5 || TopForm() != "GameForm"); ++i) host.Press(keys::Return);
+    EXPECT_EQ(player.eventPolicyList_.size(), 1u);
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], coins + 100);
+    EXPECT_EQ(crown.haveNum_, crowns + 1);
 }
 
 TEST_F(EventsTest, PressesLeadFromMarkToMark) {

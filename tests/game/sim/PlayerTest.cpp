@@ -381,6 +381,8 @@ TEST_F(PlayerTest, TheWheelTurnsWhileTheShopsAreOpen) {
     world.SetHour(21);
     player.Update_roulette();
     EXPECT_EQ(state, UserData::ROULETTESTATE_P00_NONE);
+    constexpr int THIRD_WEEK = 2; // luck is rare: it comes in no other
+    AppData::GetInstance().Int(AppData::SAVEI_WEEK) = THIRD_WEEK;
     world.SetHour(10);
     player.Update_roulette();
     EXPECT_EQ(state, UserData::ROULETTESTATE_P01_APPEAR);

@@ -16,6 +16,7 @@
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Icons.h"
+#include "game/sim/player/StaffBonus.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/YearResult.h"
 #include "graphics/screen/Canvas.h"
@@ -70,12 +71,23 @@ class RestResult : public StaffReport {
     }
 };
 
-// All feel better by value1_, for the reason value2_.
+// All feel better by value1_, for the reason value2_. Those who work better from now on stand first, and have no window of their
+// own; when there are none, there is nothing to tell.
 class ContentStaff : public StaffReport {
+    std::ptrdiff_t better_ = 0; // so many of them
+
     void SetUp() override {
         clerks_ = Available();
-        for (const Ref<GuestData>& clerk : clerks_) clerk->AddSatisfaction(value2_, value1_);
-        if (clerks_.empty()) Close();
+        better_ = std::ranges::stable_partition(clerks_, [this](const Ref<GuestData>& clerk) { return Please(*clerk); }).begin() -
+                  clerks_.begin();
+        if (better_ == 0) Close();
+    }
+    bool Please(GuestData& clerk) const {
+        const int before = clerk.GetSatisfaction(), after = std::min(before + value1_, GuestData::SATISFACTION_MAXVALUE);
+        const StaffBonus::Step step = StaffBonus::Reach(clerk, before, after);
+        clerk.AddSatisfaction(value2_, value1_);
+        if (step == StaffBonus::GREAT) clerk.SetAura();
+        return step != StaffBonus::NONE;
     }
     std::string Title() const override { return "店員の満足度UP!"; }
     void PaintHeader(Graphics& g) const override {
@@ -83,7 +95,12 @@ class ContentStaff : public StaffReport {
         NumberDrawing::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
+        constexpr int RIGHT_EDGE = 212;
+        const bool isBetter = std::ranges::find(clerks_, &clerk, &Ref<GuestData>::Get) - clerks_.begin() < better_;
+        if (!isBetter)
+            return StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, RIGHT_EDGE, content::RESCOM_SEB_NUMBER08);
+        DrawLabel(g, "能力UP", 154, y + 3, SC_WINDOW_RED, CENTERED, 54);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), RIGHT_EDGE, y + 4, 0, RIGHT);
     }
 };
 

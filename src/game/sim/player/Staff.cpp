@@ -9,6 +9,7 @@
 #include "game/main/Chance.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/StaffBonus.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -151,16 +152,13 @@ void Staff::SetClerkSearch() {
 }
 
 void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
-    const int before = GuestData::GetSatisfyParamUpRate(satisfy_pri) / 10;
-    const int after = GuestData::GetSatisfyParamUpRate(satisfy_after) / 10;
-    int& shown = guestData->clerkInfo_[GuestData::CLERKINFO_SATISFYWINDOW];
-    if (after <= before || shown >= after) return;
-    shown = after;
+    const StaffBonus::Step step = StaffBonus::Reach(*guestData, satisfy_pri, satisfy_after);
+    if (step == StaffBonus::NONE) return;
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_CLERK_SATISFYPARAMUP);
     window->guestData_ = guestData;
     window->value1_ = satisfy_pri;
     window->value2_ = satisfy_after;
-    window->value3_ = after % 2 == 0 || after - before > 1;
+    window->value3_ = step == StaffBonus::GREAT;
     AppData::Push(window);
 }
 
