@@ -1,5 +1,6 @@
 // Commands that walk: to a point, to a chosen destination, behind a leader, into the line at the door.
 
+#include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Commands.h"
@@ -7,6 +8,8 @@
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
+
+#include <algorithm>
 
 namespace lumistra::commands {
 
@@ -47,6 +50,20 @@ void LeaveFull(Human& human) {
     human.queue_.ActShelfUse();
 }
 
+bool IsTillComing(const Map& map) {
+    return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+        return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI && shelf->state_ == Shelf::STATE_BUILD;
+    });
+}
+
+// Whoever finds no till waits for the one that is being built, or pays on the way out.
+void MissTill(Human& human) {
+    constexpr int PAUSE = 40;
+    if (!IsTillComing(*human.map_)) return human.GoHome();
+    human.queue_.WaitStop(PAUSE);
+    human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
+}
+
 // No way leads there.
 Next GiveUp(Human& human, int goState) {
     if (human.IsClerk()) {
@@ -62,6 +79,8 @@ Next GiveUp(Human& human, int goState) {
     // Without a shed bicycles are left in the street.
     if (goState == Human::GOSTATE_BICYCLE_SHED) human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE);
     if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
+    if (goState == Human::GOSTATE_REGI) MissTill(human);
+    if (goState == Human::GOSTATE_GUEST_TALK || goState == Human::GOSTATE_USE_WORKSHELF) human.SetNextUseShelf(true, false);
     if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
 
     if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)

@@ -204,6 +204,29 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
     EXPECT_EQ(guest->GetTargetShelf(), table);
 }
 
+TEST_F(VisitTest, WhereNoTillIsLeftGuestsPayOnTheWayOut) {
+    Until(250);
+    ShelfData::DestructShelf(till, false, shop, false);
+    UserData::Update_miniNodeInfo(shop);
+    Until(252);
+    EXPECT_TRUE(guest->flag_ & Human::FLG_GOHOME);
+    EXPECT_EQ(Earned(), 100);
+}
+
+TEST_F(VisitTest, GuestsWaitForATillThatIsBeingBuilt) {
+    constexpr bool REFRESH = true, TAKES_TIME = true;
+    Until(250);
+    const Ref<Shelf> next = ShelfData::Build(shop, HalfTile{4, 4}.InTile(), {4, 4}, till->GetShelfData(), 0, REFRESH, TAKES_TIME);
+    ShelfData::DestructShelf(till, false, shop, false);
+    UserData::Update_miniNodeInfo(shop);
+    till = next;
+    Until(252);
+    EXPECT_FALSE(guest->queue_.IsEmpty());
+    Finish();
+    EXPECT_FALSE(guest->flag_ & Human::FLG_GOHOME);
+    EXPECT_EQ(Earned(), 100);
+}
+
 // --- Something is taken away from under people's hands
 
 struct Loss {
