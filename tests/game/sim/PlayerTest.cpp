@@ -213,6 +213,21 @@ TEST_F(PlayerTest, WhoLosesTheStaffRoomIsAsBefore) {
     EXPECT_EQ(first->param_, before);
 }
 
+TEST_F(PlayerTest, WhoLeavesATeamIsAsBefore) {
+    Map& shop = world.OpenShop();
+    const Ref<GuestData> clerk = world.AddClerk(shop, {4, 4})->clerkData_;
+    clerk->map_ = nullptr;
+    clerk->Update_param();
+    const auto alone = clerk->param_;
+    shop.teamWorkValue = shop.teamWorkMaxValue = 1;
+    shop.teamWorkBonusParamRate = 200;
+    clerk->map_ = ThisRef(&shop);
+    clerk->Update_param();
+    ASSERT_NE(clerk->param_, alone);
+    Workplaces::Leave(*clerk);
+    EXPECT_EQ(clerk->param_, alone);
+}
+
 TEST_F(PlayerTest, ARivalWearsWhatIsHis) {
     constexpr int FACE = 222, DRESS = 102;
     GuestData& figure = *world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;

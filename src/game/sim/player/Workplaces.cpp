@@ -63,6 +63,7 @@ void Workplaces::Exchange(const Workplace& from, const Workplace& to) {
         if (!clerk) continue;
         if (clerk->map_ != map) LeaveRoom(*clerk);
         clerk->map_ = map;
+        clerk->Update_param(); // a team makes its members better
         if (map) UserData::GetInstance().AppearClerk(clerk, map);
     }
     Put(from, moves[1].first);
@@ -81,6 +82,7 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
         breakRoom_.erase(next);
         Put({map, slot}, clerk);
         clerk->map_ = map;
+        clerk->Update_param();
         UserData::GetInstance().AppearClerk(clerk, map);
     }
     for (const Ref<Map>& each : AppData::GetInstance().maps_) each->RefreshClerkList();
@@ -137,6 +139,7 @@ void Workplaces::Leave(GuestData& clerk) {
         for (Weak<GuestData>& slot : map->clerkDatas_)
             if (slot == &clerk) slot = nullptr;
     clerk.map_ = nullptr;
+    clerk.Update_param();
 }
 
 void Workplaces::Dismiss(const Ref<GuestData>& clerk) {

@@ -193,6 +193,7 @@ void Map::Dispose() {
         if (!clerk) continue;
         clerk->map_ = nullptr;
         clerk->clerkRoom_ = nullptr;
+        clerk->Update_param();
         clerk = nullptr;
     }
 }
