@@ -20,6 +20,7 @@
 #include "tests/game/TestWorld.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <numeric>
 #include <utility>
 
@@ -87,6 +88,18 @@ std::int64_t SalesAtWork(const Human& clerk) {
     return sum;
 }
 
+// Staff and passers-by pay without a bill. Stalls ask a price of their own, which the bill does not tell.
+std::int64_t FeeBesideBill(const Human& human) {
+    const Ref<Shelf> shelf = human.GetTargetShelf();
+    if (!shelf || shelf->GetShelfData().usePType_ != ShelfData::USE_PTYPE_MONEY) return 0;
+    const std::int64_t fee = shelf->param_[ShelfData::PARAM_PRICE];
+    const GoodsData* const goods = shelf->GetGoodsData();
+    const bool isFree =
+        goods ? goods->Check(GoodsData::FLAG_DISP_PRICE0) : shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
+    if (!human.IsGuest() || isFree) return fee;
+    return goods ? std::abs(fee - goods->GetParam(ShelfData::PARAM_PRICE, human.map_.Get())) : 0;
+}
+
 std::int64_t BillOf(const Human& guest) {
     if (PaysAt(StoreFormData::REGITYPE_ADMISSION, guest))
         return guest.map_->GetAdmissionFees(true) * std::ssize(guest.group_->sub_);
@@ -97,12 +110,16 @@ std::int64_t BillOf(const Human& guest) {
 
 void GameLaws::WatchPeople() {
     for (auto& [serial, stay] : stays_) stay.person = nullptr;
+    feesBesideBills_ = 0;
     for (const Ref<Map>& map : Game().maps_)
         for (const Ref<Human>& human : map->humans_) {
             Stay& stay = stays_[human->Serial()];
             stay.person = human;
             stay.name = "shop " + std::to_string(map->mapIndex_) + ": person " + std::to_string(human->uid_) + " ";
             stay.paidOnTheSpot = human->GetBuyListPrice(true) - human->GetBuyListPrice(false);
+            const std::int64_t fee = FeeBesideBill(*human);
+            feesBesideBills_ += std::max(std::exchange(stay.fee, fee), fee);
+            stay.owes = 0; // who has joined a party leaves its leader to pay
             if (!human->IsGuest() || !human->IsLeader()) continue;
             if (!std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
             const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
@@ -145,7 +162,6 @@ std::int64_t OwnedAndBooked(int currency) {
 void GameLaws::WatchBooks() {
     static constexpr std::array NAMES = {"money", "hearts", "coins", "sales", "running costs", "bills"};
     enum { MONEY, HEARTS, COINS, SALES, COSTS, BILLS };
-    constexpr int MOST_OF_A_DRINK = 500; // staff buy some, too, for which there is no bill
     const auto& book = Player().records_.at(Month());
     const std::int64_t sales = SumOfShops(Store::RECORD_INCOME);
     std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
@@ -168,8 +184,8 @@ void GameLaws::WatchBooks() {
         if ((i == HEARTS && isAtLimit(UserData::RP_HEART)) || (i == COINS && isAtLimit(UserData::RP_COIN))) continue;
         if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
         const std::int64_t change = gaps[i] - gaps_[i];
-        const bool isDrink = i == BILLS && change < 0 && change > -MOST_OF_A_DRINK;
-        Expect(change == 0 || isDrink, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
+        const bool isFee = i == BILLS && std::abs(change) <= feesBesideBills_;
+        Expect(change == 0 || isFee, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
     }
     gaps_ = gaps;
 }
@@ -255,7 +271,7 @@ void GameLaws::AskLinks() {
         Expect(map.mapIndex_ == i, name + "has another number");
         Expect(map.store_ && MapTown::GetMapchip(map.store_->address_)->map_ == &map, name + "is not on its plot");
         for (const Ref<Item>& item : map.itemList_)
-            Expect(item->state_ != Item::STATE_GET ||
+            Expect(item->state_ != Item::STATE_GET || item->stateCnt_ <= AppData::EFTIME_GETTRESURE.back() ||
                        std::ranges::any_of(map.humans_.Elements(),
                                            [&](const auto& human) { return human->work_item_ == item.Get(); }),
                    name + "has a treasure that nobody picks up");

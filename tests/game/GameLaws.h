@@ -28,6 +28,7 @@ private:
         Weak<Human> person;
         std::string name;
         std::int64_t paid = 0, paidOnTheSpot = 0, owes = 0;
+        std::int64_t fee = 0; // of the object that is used, as far as no bill tells it
         bool hasPaid = false;
         std::vector<int> affair;
         int hours = 0; // for which it has been at the same
@@ -43,7 +44,7 @@ private:
 
     std::vector<std::string> faults_;
     std::map<std::uint64_t, Stay> stays_; // by the person's serial number
-    std::int64_t paidByThoseWhoLeft_ = 0;
+    std::int64_t paidByThoseWhoLeft_ = 0, feesBesideBills_ = 0;
     std::vector<int> month_;         // of which the books tell, and of which shops
     std::vector<std::int64_t> gaps_; // between what is there and what the books say
     std::vector<int> stocks_;
