@@ -71,8 +71,11 @@ void GameClock::Step() {
     if (add > 0 && IsFirstStepOfYear()) KeepForNextGame();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
     if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= GameConstants::WEEK_SECOND) AutoSave();
+    const int hour = timeDay_disp_hour;
     Proc_hourUpdate(add);
     ProgressTime(add);
+    if (timeDay_disp_hour == hour) return;
+    for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map); // at night people take other ways
 }
 
 int GameClock::GetProgressTime() {

@@ -292,7 +292,6 @@ void GameClock::Proc_hourUpdate(int addTime) {
         EndSales();
         CalmCustomers();
     }
-    for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map);
     RunRulesOfHour(hour);
     for (const Ref<Map>& map : game.maps_) map->Update_cookAbleShelf();
     SearchStaff();

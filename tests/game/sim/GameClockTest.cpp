@@ -1,5 +1,6 @@
 #include "game/sim/GameClock.h"
 
+#include "game/data/MapchipData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -34,6 +35,21 @@ TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
         last = Saved();
     }
     EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
+}
+
+TEST_F(GameClockTest, PeopleTakeTheWaysOfTheHour) {
+    constexpr int DAY = 4000;
+    Map& shop = *AppData::GetInstance().maps_.at(0);
+    const int& cost = MapchipData::mapchipData_outRoad->walkCost_;
+    UserData::Update_miniNodeInfo(shop);
+    for (int step = 0; step < DAY; ++step) {
+        const int hour = GameClock::timeDay_disp_hour;
+        GameClock::Step();
+        if (GameClock::timeDay_disp_hour == hour) continue;
+        const int before = cost;
+        UserData::Update_miniNodeInfo(shop);
+        ASSERT_EQ(before, cost) << "at " << GameClock::timeDay_disp_hour << " o'clock";
+    }
 }
 
 } // namespace
