@@ -39,6 +39,7 @@ void Human::StopEverything() {
         LeaveShelf(*shelf);
         if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
     }
+    ChangeTaskState(TASKSTATE_NONE);
     queue_.Clear();
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
@@ -68,7 +69,6 @@ void Human::GoHome() {
 
 void Human::ChooseAnew() {
     StopEverything();
-    ChangeTaskState(TASKSTATE_NONE);
     useShelf_[USET_TUID] = -1;
     if (IsClerk()) return SetNormalWorkRandom(false);
     switch (goState_) {

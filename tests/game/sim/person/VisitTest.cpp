@@ -168,6 +168,15 @@ TEST_F(VisitTest, APartyThatIsPayingWhenTheShopClosesPaysOnce) {
     EXPECT_EQ(Earned(), 100);
 }
 
+// Else the planner sends it on, from shelf to shelf, although it has paid.
+TEST_F(VisitTest, WhoGoesHomeHasNobodyToTalkWithAnyMore) {
+    Until(100);
+    guest->ChangeTaskState(Human::TASKSTATE_ACTING);
+    guest->SetWorkId(Human::WORKID_TASK_GUEST_TALK_GUEST);
+    guest->GoHome();
+    EXPECT_EQ(guest->taskState_, Human::TASKSTATE_NONE);
+}
+
 TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {
     const Ref<Shelf> other = ShelfAt({5, 7});
     other->goods_ = rack->goods_;
