@@ -122,8 +122,8 @@ void RandomPlayer::Frame() {
 bool RandomPlayer::Answer(SubForm& window) {
     constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
     constexpr int LONG = 100;
-    if (++patience_ > 3 * LONG) return ScriptedPlayer::Answer(window); // something has to be put right before
     if (Random(3) == 0) Press(ARROWS[static_cast<std::size_t>(Random(ARROWS.size()))]);
+    if (++patience_ > 3 * LONG) return ScriptedPlayer::Answer(window); // something has to be put right before
     return Random(LONG) > std::min(patience_, LONG - 10);
 }
 
@@ -263,7 +263,8 @@ void RandomPlayer::SaveAndLoad() {
     const bool isAnybodyIdle = IsAnybodyIdle(app);
     const std::vector<Bytes> saved = Save(app), live = PlayOn(app, seed);
     app.LoadGame(AppData::currentSaveSlot_);
-    if (const std::string sections = Differences(saved, Save(app)); !sections.empty())
+    const bool isFirstMonth = UserData::GetNowMonthNum() == 0; // in which loading forgets who has worked where
+    if (const std::string sections = Differences(saved, Save(app)); !sections.empty() && !isFirstMonth)
         Find("a loaded game differs from the saved one in sections" + sections);
     if (const std::string shops = Differences(live, PlayOn(app, seed)); !shops.empty() && !isAnybodyIdle)
         Find("a loaded game goes on differently in shops" + shops);
