@@ -124,6 +124,7 @@ void GuestData::UpdateSatisfactionMonth() {
     constexpr int MOST = 5; // percent that are lost
     const int percent = RuleMath::Random(MOST + 1);
     satisfaction_ = std::max(satisfaction_ - percent * satisfaction_ / 100, 0);
+    Update_param();
 }
 
 // What is done often gets better, and now and then everything else gets a little worse.

@@ -213,6 +213,15 @@ TEST_F(PlayerTest, WhoLosesTheStaffRoomIsAsBefore) {
     EXPECT_EQ(first->param_, before);
 }
 
+TEST_F(PlayerTest, WhoseContentmentFadesWorksAsWellAsThat) {
+    const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
+    clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, 900);
+    const auto best = clerk->param_;
+    for (int month = 0; month < 100; ++month) clerk->UpdateSatisfactionMonth();
+    EXPECT_NE(clerk->param_, best);
+    EXPECT_EQ(clerk->param_, clerk->Update_param(clerk->GetSatisfaction()));
+}
+
 TEST_F(PlayerTest, WhoLeavesATeamIsAsBefore) {
     Map& shop = world.OpenShop();
     const Ref<GuestData> clerk = world.AddClerk(shop, {4, 4})->clerkData_;
