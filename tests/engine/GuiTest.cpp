@@ -40,7 +40,8 @@ protected:
 
 TEST_F(GuiTest, WidthsOfTextsAddUp) {
     const TextStyle style{.size = 27};
-    EXPECT_EQ(Gui::TextWidth("商店ｶﾞA ", style), 2 * 27 + 4 * 13.5f);
+    constexpr float HALF = 13.5f, MARK = 8.1f; // the mark behind a half-width letter stands close to it
+    EXPECT_FLOAT_EQ(Gui::TextWidth("商店ｶﾞA ", style), 2 * 27 + 3 * HALF + MARK);
     EXPECT_EQ(Gui::TextWidth("ab\n商店\n", style), 54);
     EXPECT_EQ(Gui::TextWidth("", style), 0);
     const TextStyle english{.font = FontFace::Find("Fonts/default-en"), .size = 27};
