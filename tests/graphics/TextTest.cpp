@@ -109,7 +109,7 @@ TEST_F(TextTest, LettersAreSmallerInOtherLanguagesWhereAsked) {
 TEST_F(TextTest, MeasuresWhatIsShown) {
     Font font;
     EXPECT_EQ(font.StringWidth("店"), 12);
-    EXPECT_EQ(font.StringWidth("ｼｮｯﾌﾟ"), 30);
+    EXPECT_EQ(font.StringWidth("ｼｮｯﾌﾟ"), 27); // the mark stands close to its letter
     EXPECT_EQ(font.StringWidth(" "), font.StringWidth("."));
     Use(Language::ENGLISH);
     Font::PushLocalizeSetting(false);
