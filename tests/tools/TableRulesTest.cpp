@@ -50,7 +50,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
          "policyData.tsv:13: attractionGetTenant_: there are fewer numbers than in the column before"},
         {"events.tsv", "&24,openingHours:always", "&42", "execsScript_: code 42 needs 1 more numbers"},
         {"events.tsv", "&24,openingHours:always", "&24,6", "execsScript_: 6 is no row of openingHours"},
-        {"events.tsv", "&24,openingHours:always", "&53", "execsScript_: there is no code 53"},
+        {"events.tsv", "&24,openingHours:always", "&99", "execsScript_: there is no code 99"},
         {"events.tsv", "4,talk:open_attractions", "4,talk:open_attractions,0", "code 4 takes no more than 1 numbers"},
         {"events.tsv", "open_coins\t0", "open_coins\t1", "type_: the next game begins without what this brings"},
         {"events.tsv", "8,2&15&4,talk:congrats_newopen", "15&4,talk:congrats_newopen",

@@ -277,7 +277,10 @@ TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
             if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.vacantList_.push_back(&tile);
         game.frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
         host.Frames(5);
-        for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) host.Press(keys::Return);
+        for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) {
+            if (TopForm() == "SubForm:1") host.Press(keys::Left); // a question that begins on "No"
+            host.Press(keys::Return);
+        }
         ASSERT_EQ(game.maps_.size(), shops) << TopForm();
         CloseAll();
     }

@@ -15,6 +15,7 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     player.researchPoint_[COINS] = museum.buyCost_ - 1;
 
     Open(SubForm::TYPE_SHOP_STOREFORM);
+    CloseTalks();
     ShowPicture("rights diner");
     Press({keys::Right});
     ShowPicture("rights museum");
