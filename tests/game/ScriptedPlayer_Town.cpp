@@ -74,7 +74,7 @@ bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
     for (int i = 0; i < GLIDE; ++i) StepProgram();
     Press(keys::Return); // a shop there
     const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
-    if (!isOpen) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
+    if (!isOpen && shops > 0) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
     return isOpen;
 }
 
