@@ -122,6 +122,10 @@ void RandomPlayer::Frame() {
 bool RandomPlayer::Answer(SubForm& window) {
     constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
     constexpr int LONG = 100;
+    if (window.type_ == SubForm::TYPE_DIALOG && Random(2) == 0) { // yes, whatever the question begins on
+        window.select_ = 0;
+        return true;
+    }
     if (Random(3) == 0) Press(ARROWS[static_cast<std::size_t>(Random(ARROWS.size()))]);
     if (++patience_ > 3 * LONG) return ScriptedPlayer::Answer(window); // something has to be put right before
     return Random(LONG) > std::min(patience_, LONG - 10);
