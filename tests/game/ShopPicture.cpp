@@ -1,5 +1,8 @@
 #include "tests/game/ShopPicture.h"
 
+#include "game/draw/Person.h"
+#include "game/draw/ShelfMarks.h"
+#include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
@@ -18,13 +21,13 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           UserData::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
           AppData& game = AppData::GetInstance();
           game.ClearZSortObjects();
-          shop.Draw(g);
-          for (int i = 0; i < shop.humans_.Size(); ++i) shop.humans_.ElementAt(i)->Draw(g, i);
-          for (const Ref<Item>& item : shop.itemList_) item->Draw(g, shop);
+          DrawShopFloor(g, shop);
+          for (int i = 0; i < shop.humans_.Size(); ++i) InsertPerson(*shop.humans_.ElementAt(i), i);
+          for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
           game.Zsort();
           game.DrawZSortObjects(g);
-          for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->Draw(g, shop);
-          shop.Draw_effHeart(g);
+          for (const Ref<Shelf>& shelf : shop.shelfList_) DrawMarks(g, *shelf, shop);
+          DrawHearts(g, shop);
       }) {}
 
 } // namespace lumistra::test

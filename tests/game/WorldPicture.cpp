@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/RenderTexture.h"
 #include "engine/Window.h"
+#include "game/draw/Town.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
@@ -79,8 +80,8 @@ TownPicture::TownPicture(const Size& size, int scale)
     : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
           AppData& game = AppData::GetInstance();
           game.ClearZSortObjects();
-          game.mapTown_->Draw(g);
-          UserData::GetInstance().Draw_train(g);
+          DrawTown(g);
+          InsertTrain(UserData::GetInstance());
           game.Zsort();
           game.DrawZSortObjects(g);
       }) {}

@@ -6,10 +6,10 @@
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/MapPicture.h"
+#include "game/draw/Racks.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/MapPicture.h"
-#include "game/sim/shop/RackLayers.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/sprite/Seb.h"
 
@@ -177,9 +177,9 @@ private:
                 Insert(AppData::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_,
                        {chip_.img_, chip_.seb_}, frame_, {});
         } else if (shown_.type) {
-            Shelf::Draw_spShelf2(g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
+            DrawRack(g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
         } else if (shown_.shelf) {
-            Shelf::Draw_spShelf(g_, at_.x, at_.y, frame_, *shown_.shelf, direct);
+            DrawRack(g_, at_.x, at_.y, frame_, *shown_.shelf, direct);
         } else {
             for (int layer = layers - 1; layer >= 0; --layer) DrawChip(frame_ + 4 * layer);
         }

@@ -5,11 +5,13 @@
 #include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
+#include "game/draw/NightLight.h"
+#include "game/draw/Person.h"
+#include "game/draw/Racks.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
 #include "game/main/WindowDrawing.h"
-#include "game/sim/NightLight.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -75,27 +77,27 @@ void Person(Graphics& g, const DrawObject& object) {
     const int presence = human ? PresenceOf(*human) : 0;
     if (presence == 0) return;
     if (presence < FULL) g.PushRenderMode(Graphics::OP_ADD, presence, FULL - presence);
-    human->Draw_human(g, object.x, object.y, false);
+    DrawPerson(g, *human, object.x, object.y, false);
     if (presence < FULL) g.PopRenderMode();
 }
 void PersonBubbles(Graphics& g, const DrawObject& object) {
-    if (const Human* human = FindPerson(object.id)) human->Draw_fukidashi(g, object.x, object.y);
+    if (const Human* human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
 }
 void PersonRest(Graphics& g, const DrawObject& object) {
-    if (const Human* human = FindPerson(object.id)) human->Draw_recoverPhysicalMeter(g, object.x, object.y, object.frame);
+    if (const Human* human = FindPerson(object.id)) DrawRest(g, *human, object.x, object.y, object.frame);
 }
 void PersonExp(Graphics& g, const DrawObject& object) {
-    if (const Human* human = FindPerson(object.id)) human->Draw_exp(g, object.x, object.y);
+    if (const Human* human = FindPerson(object.id)) DrawExperience(g, *human, object.x, object.y);
 }
 void Substitute(Graphics& g, const DrawObject& object) {
-    UserData::dispHuman_.at(static_cast<std::size_t>(object.id))->Draw_human(g, object.x, object.y, false);
+    DrawPerson(g, *UserData::dispHuman_.at(static_cast<std::size_t>(object.id)), object.x, object.y, false);
 }
 
 // --- Everything else
 
 void Rack(Graphics& g, const DrawObject& object) {
     const Ref<Shelf> shelf = AppData::GetInstance().GetNowMap()->GetShlefFormUid(object.id);
-    if (shelf) Shelf::Draw_spShelf(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
+    if (shelf) DrawRack(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
 }
 
 void Picture(Graphics& g, const DrawObject& object) {

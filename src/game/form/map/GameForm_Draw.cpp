@@ -6,6 +6,8 @@
 #include "game/data/ItemData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/ShelfMarks.h"
+#include "game/draw/ShopFloor.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/map/BuildMarks.h"
@@ -68,13 +70,13 @@ void GameForm::DrawWorld(Graphics& g) {
     if (!map) return;
     UpdateBrightness();
     apdat_->ClearZSortObjects();
-    map->Draw(g);
+    DrawShopFloor(g, *map);
     UserData::Draw(g, *map);
     if (GetState() == STATE_MAIN && udat_->cursorCnt_ < UserData::CURSOR_MAX) DrawReach(g, *map);
     apdat_->Zsort();
     apdat_->DrawZSortObjects(g);
-    for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Draw(g, *map);
-    map->Draw_effHeart(g);
+    for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
+    DrawHearts(g, *map);
 
     switch (GetState()) {
     case STATE_MAIN:

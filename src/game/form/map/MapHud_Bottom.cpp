@@ -4,6 +4,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/Person.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
@@ -82,7 +83,7 @@ void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     UserData::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();
     WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
-    guest.Draw_walletBar(g, at.left + 24 + guest.GetWalletBarWidth() / 2, at.bottom - 5);
+    DrawWalletBar(g, guest, at.left + 24 + WalletBarWidth(guest) / 2, at.bottom - 5);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, at.right - 138, at.bottom - 16);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, record.lv_, at.right - 123, at.bottom - 17);
     DrawBasket(g, at, guest, record.lv_);

@@ -5,6 +5,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/Town.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/MapHud.h"
 #include "game/form/map/TownForm.h"
@@ -50,8 +51,8 @@ void DrawDust(Graphics& g, int x, int y, int count) {
 
 void TownForm::DrawWorld(Graphics& g) {
     apdat_->ClearZSortObjects();
-    apdat_->mapTown_->Draw(g);
-    udat_->Draw_train(g);
+    DrawTown(g);
+    InsertTrain(*udat_);
     apdat_->Zsort();
     apdat_->DrawZSortObjects(g);
     apdat_->DrawEffect(g);

@@ -2,11 +2,11 @@
 
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/MapPicture.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"

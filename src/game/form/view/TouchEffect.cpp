@@ -9,6 +9,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/Person.h"
 #include "game/main/AppData.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
@@ -90,7 +91,7 @@ void TouchEffect::DrawHuman(Graphics& g, int step) const {
     if (!human_ || human_->map_ != AppData::GetInstance().GetNowMap().Get()) return; // gone meanwhile
     const CameraPoint feet = human_->effect_pos;
     GrowInWorld(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
-    human_->Draw_human(g, feet.x, feet.y, false);
+    DrawPerson(g, *human_, feet.x, feet.y, false);
 }
 
 void TouchEffect::DrawBuilt(Graphics& g, int step) const {

@@ -10,7 +10,6 @@
 #include "game/sim/person/CommandQueue.h"
 #include "game/sim/person/HumanTables.h"
 #include "game/sim/person/HumanTypes.h"
-#include "game/sim/person/SpeechBalloon.h"
 
 #include <array>
 #include <optional>
@@ -18,7 +17,7 @@
 
 namespace lumistra {
 
-class Human : public Object, public HumanTypes, public HumanTables, public SpeechBalloon {
+class Human : public Object, public HumanTypes, public HumanTables {
 public:
     using BuyEntry = Ints<BuyListIndex, BUYLIST_MAX>;
     using HaveIcon = Ints<HaveIconIndex, HAVEICON_MAX>;
@@ -93,6 +92,7 @@ public:
     // --- What is seen at the person
     std::vector<Bubble> fukidashiList_;
     std::vector<HumanEffect> effect_;
+    mutable CameraPoint effect_pos; // where it was painted last
 
     // --- Life
     Human();
@@ -218,6 +218,7 @@ public:
     // --- Things in hand, bubbles, effects
     void SetHaveObj(int haveObjId);
     int GetHaveObj() const { return haveObj_; }
+    bool IsHaveObject() const;                                               // something that fits the pose
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
     void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
@@ -234,33 +235,6 @@ public:
     void UpdateEffect();
     void RemoveeEffect() { effect_.clear(); }
 
-    // --- Picture
-    struct Layer {
-        int ox, oy, seb, img, f, scale;
-    };
-    struct DrawParam {
-        Layer body, face;
-    };
-    DrawParam SetDrawParam() const;
-    DrawParam SetDrawParam(int faceImg, int bodyImg, int seb, int animeIndex, int scale) const;
-    bool IsHaveObject() const; // something that fits the pose
-    struct HaveObjDrawParam {
-        int ox, oy, img, seb, f, addDepth;
-    };
-    static std::optional<HaveObjDrawParam> GetHaveObjDrawParam(int haveObj, int direct, int sebF);
-    void Draw(Graphics& g, int index) const; // adds it to the picture of its map, where it is the index-th person
-    void Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHead = false) const;
-    mutable CameraPoint effect_pos; // where it was painted last
-    void DrawEffect(Graphics& g, int ox, int oy) const;
-    void Draw_fukidashi(Graphics& g, int dx, int dy) const;
-    void Draw_exp(Graphics& g, int ox, int oy) const;
-    int GetWalletBarWidth() const;
-    void Draw_walletBar(Graphics& g, int dx, int dy) const;
-    static void Draw_buyInterestMeter(Graphics& g, int dx, int dy, int interestValue);
-    void Draw_inviteHeart(Graphics& g, int ox, int oy) const;
-    void Draw_recoverPhysicalMeter(Graphics& g, int dx, int dy, int updateCnt) const;
-    void Draw_recoverPhysicalMeter2(Graphics& g, int px, int py, int updateCnt, int recoverPhysical, int meterPhysical_w) const;
-
     // --- Commands
     void Script();                   // carries them on for a step
     void AddCommandMoveMovablePos(); // off a place on which nobody can walk
@@ -275,8 +249,6 @@ private:
     };
 
     static void SavedFields(auto& io, auto& self, auto& links);
-
-    void DrawOverlays(Graphics& g, const DrawParam& figure, int x, int y) const;
 
     SavedLinks savedLinks_;              // until everybody is loaded
     int script0Cnt_ = 0, script0Num = 0; // steps without a command, and how often that took too long

@@ -1,10 +1,8 @@
 // What a person says and shows: bubbles, small effects and the goods in its hands.
 
-#include "core/IntMath.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Camera.h"
 #include "game/sim/player/MonthReport.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -53,28 +51,22 @@ void Human::Update_fukidashi() {
     std::erase_if(fukidashiList_, [](Bubble& bubble) { return ++bubble[FUKIDASHI_CNT] == bubble[FUKIDASHI_TIME]; });
 }
 
-void Human::Draw_fukidashi(Graphics& g, int dx, int dy) const {
-    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24;
-    struct Hop {
-        int height, time;
-    };
-    constexpr Hop FUKIDASHI_JAMP_DATA[] = {{0, 0}, {8, 12}, {8, 8}};
-    if (Camera::floorView_.state_ != FloorViewState::STATE_MAIN) return;
+// --- Things in hand
 
-    for (const Bubble& bubble : fukidashiList_) {
-        if (bubble[FUKIDASHI_CNT] < 0) continue;
-        const Hop hop = FUKIDASHI_JAMP_DATA[bubble[FUKIDASHI_JAMP]];
-        const int lift = hop.time == 0
-                             ? 0
-                             : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[FUKIDASHI_CNT]));
-        if (bubble[FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
-            Draw_charaFukidasiIcon_cpos(g, dx, dy - lift - ICON_ABOVE_HEAD);
-        else
-            Draw_charaFukidasi_cpos(g, dx, dy - lift - ABOVE_HEAD, bubble[FUKIDASHI_ID], bubble[FUKIDASHI_INDEX]);
-    }
+// Tools belong to one kind of work; bags and carts go everywhere.
+bool Human::IsHaveObject() const {
+    if (haveObj_ == HAVEOBJ_C_BROOM) return seb_ == SEB_H_CLERK_CLEAN;
+    if (haveObj_ >= HAVEOBJ_C_CO_FRYPAN && haveObj_ <= HAVEOBJ_C_CO_KNIFE) return seb_ == SEB_H_CLERK_COOK;
+    if (haveObj_ >= HAVEOBJ_C_SP_MIKE && haveObj_ <= HAVEOBJ_C_SP_LOUDSPEAKER) return seb_ == SEB_H_CLERK_BARKER;
+    return haveObj_ != HAVEOBJ_NONE;
 }
 
-// --- Goods in hand
+void Human::Update_haveObj() {
+    if (seb_ == SEB_H_CLERK_CLEAN)
+        SetHaveObj(HAVEOBJ_C_BROOM);
+    else if (!IsHaveObject())
+        SetHaveObj(HAVEOBJ_NONE);
+}
 
 void Human::SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray) {
     if (IsPasser()) return;

@@ -12,6 +12,7 @@
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
 #include <algorithm>
@@ -169,6 +170,15 @@ void Human::AddFavor(int addFavor) {
 bool Human::IsUsingStoreFavor() const {
     const Ptr<StoreFormData> form = GetStoreFormData();
     return form && form->id_ == GetGuestData().favorStoreForm_;
+}
+
+// The face that tells how a guest liked the shop.
+int Human::GetNicoIconIndex() const {
+    constexpr int OTHER_TASTE = 30;
+    int content = RuleMath::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100, true);
+    if (map_ && map_->store_ && !IsUsingStoreFavor()) content = std::max(content - OTHER_TASTE, 0);
+    if (content <= 10) return NICO_UNHAPPY;
+    return content <= 40 ? NICO_CONTENT : content <= 70 ? NICO_HAPPY : NICO_DELIGHTED;
 }
 
 } // namespace lumistra

@@ -53,6 +53,14 @@ int Human::GetMoveSpeedEva() const {
     return IsRunState() ? std::min(3 * speed, SPEED_MAX) : speed;
 }
 
+bool Human::IsRunState() const {
+    const Human* pace = this;
+    if (IsGuest() && group_ && group_->GetLeader()) pace = group_->GetLeader();
+    if (!(pace->flag_ & FLG_RUN) || !pace->map_) return false;
+    const MapchipData* floor = pace->map_->GetMapchipData(pace->address_);
+    return floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE;
+}
+
 // --- One step
 
 void Human::Move(const Vector3D& go_pos, int speed_eva) {

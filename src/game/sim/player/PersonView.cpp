@@ -2,6 +2,8 @@
 
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Person.h"
+#include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
@@ -16,14 +18,14 @@ void PersonView::CreateDispHuman() {
         if (!human) human = New<Human>();
 }
 
-void PersonView::Draw(Graphics& g, Map& map) {
+void PersonView::Draw(Graphics&, Map& map) {
     try {
         int index = 0;
-        for (const Ref<Human>& human : map.humans_) human->Draw(g, index++);
+        for (const Ref<Human>& human : map.humans_) InsertPerson(*human, index++);
     } catch (const std::exception&) {
         engine::Failures::Report("the picture of a person");
     }
-    for (const Ref<Item>& item : map.itemList_) item->Draw(g, map);
+    for (const Ref<Item>& item : map.itemList_) InsertItem(*item, map);
 }
 
 void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
@@ -55,14 +57,14 @@ void PersonView::DrawDispPlayerHead(Graphics& g, int x, int y, int, int dispHuma
 void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead) {
     const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(index));
     if (!human) return;
-    human->Draw_human(g, x, y, true, isOnlyHead);
+    DrawPerson(g, *human, x, y, true, isOnlyHead);
     human->charaType_ = GuestData::CHARATYPE_GUEST;
 }
 
 void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex) {
     const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
     if (!human) return;
-    const Human::Layer body = human->SetDrawParam().body;
+    const Figure::Layer body = FigureOf(*human).body;
     AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f,
                                             x, y, 255);
 }

@@ -1,13 +1,11 @@
 #include "game/sim/shop/Item.h"
 
-#include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/SavedFields.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -20,8 +18,6 @@
 #include <numbers>
 
 namespace lumistra {
-
-using namespace content;
 
 namespace {
 
@@ -129,28 +125,6 @@ bool Item::Update(Map& map) {
     if (state_ != STATE_DELETE) return false;
     if (type_ == TYPE_TRASH) UserData::Update_miniNodeInfo(map);
     return true;
-}
-
-void Item::Draw(Graphics&, const Map& map) const {
-    if (state_ != STATE_APPEAR && state_ != STATE_GROUND) return;
-    constexpr int GROUND = 10; // the floor's art lies above the plane
-    AppData& game = AppData::GetInstance();
-    const CameraPoint at = UserData::ConvertGlobalToCamera(pos_), shadow = UserData::ConvertGlobalToCamera({pos_.x_, 0, pos_.z_});
-    const int x = at.x, y = at.y - GROUND, brightness = map.GetDrawAlphaFromAddress(address2_.InTile());
-    if (type_ == TYPE_TRASH) {
-        if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
-            game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
-                                  brightness);
-        return;
-    }
-    if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
-    const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
-    if (game.Int(AppData::SYSSAVEI_QUALITY) == 1)
-        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
-                              depth, brightness);
-    constexpr int TREASURE = 0, HEART = 12; // frames
-    game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
-                          type_ == TYPE_HEART ? HEART : TREASURE, x, y, brightness);
 }
 
 const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human& human) {

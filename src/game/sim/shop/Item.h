@@ -32,7 +32,6 @@ public:
     static void DropTreasure(const Human& finder, const Shelf* shelf = nullptr); // one that suits the person
     void ChangeState(int state) { state_ = state, stateCnt_ = 0; }
     bool Update(Map& map); // true: take it off the map
-    void Draw(Graphics& g, const Map& map) const;
     // A treasure that suits the person; an unknown category gives the first row.
     static const ItemData& GetDropItemDataCategory(int dropItemCategory, const Human& human);
 

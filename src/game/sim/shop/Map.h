@@ -195,15 +195,6 @@ public:
     // The people whom a staff member can call now, from inside or outside the shop as the origin says.
     std::vector<Human*> GetBarkerTargets(const Human& clerk, int fromInfo) const;
     void Update_effHeart();
-    void Draw_effHeart(Graphics& g) const;
-
-    // --- Picture
-    void Draw(Graphics& g);
-    static bool IsNotDispWallMode();              // only the foot of the walls is shown
-    int GetDrawAlphaFromAddress(Tile tile) const; // how bright it is there: 0 to 255
-    void Draw_copyArea(Graphics& g, const std::array<int, 4>& draw_rect);
-    void Draw_buildAnime(Graphics& g, HalfTile address2, const Shelf& shelf, int buildAnimeF) const;
-    static void Draw_kitchenCookIcon(int icon_id, int icon_index, int depth, int dx, int dy, int draw_alpha, int num);
 
 private:
     // What a saved shop names by number until everything is loaded.
@@ -218,7 +209,6 @@ private:
     };
 
     void Dispose();
-    void DrawObject(Graphics& g, const Shelf& shelf) const;
     void UpdateShelfIndex() const;
     void Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor);
 

@@ -1,12 +1,10 @@
 // Hearts fly from shelves and staff to people: they bounce where they appear, follow their person in an arc and tell it on
 // arrival what draws it.
 
-#include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -18,8 +16,6 @@
 #include <cstdlib>
 
 namespace lumistra {
-
-using namespace content;
 
 namespace {
 
@@ -193,28 +189,6 @@ std::vector<Human*> Map::GetBarkerTargets(const Human& clerk, int fromInfo) cons
 void Map::Update_effHeart() {
     for (std::size_t i = effHeartList_.size(); i-- > 0;)
         if (!Step(*this, effHeartList_[i])) effHeartList_.erase(effHeartList_.begin() + static_cast<std::ptrdiff_t>(i));
-}
-
-void Map::Draw_effHeart(Graphics& g) const {
-    AppData& game = AppData::GetInstance();
-    if (game.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
-    constexpr int OF_SECOND_SET = 3; // the first colour
-    for (const EffHeart& heart : effHeartList_) {
-        if (heart.i_[EFFHEART_STATECNT] < 0) continue;
-        const CameraPoint at =
-            UserData::ConvertGlobalToCamera({heart.f_[EFFHEART_PX], heart.f_[EFFHEART_PY], heart.f_[EFFHEART_PZ]});
-        const bool isLarge = heart.i_[EFFHEART_SIZE] != 0;
-        const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
-        const FloorViewState& view = UserData::floorView_;
-        if (!RuleMath::ChRectHitRect(at.x, at.y, width, height, 0, 0, view.VIEW_W, view.VIEW_H, false)) continue;
-        const int color = heart.i_[EFFHEART_COLOR];
-        const bool isSecondSet = color >= OF_SECOND_SET;
-        const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)
-                                    : (isLarge ? RESCOM_SEB_EFF_NOTE2 : RESCOM_SEB_EFF_NOTE);
-        const int img = isSecondSet ? (isLarge ? RESCOM_IMG_EFF_NOTE4 : RESCOM_IMG_EFF_NOTE3)
-                                    : (isLarge ? RESCOM_IMG_EFF_NOTE2 : RESCOM_IMG_EFF_NOTE);
-        WindowDrawing::DrawSeb(g, at.x - width / 2, at.y - height, seb, img, isSecondSet ? color - OF_SECOND_SET : color);
-    }
 }
 
 } // namespace lumistra

@@ -170,9 +170,6 @@ public:
     int GetUseDirect(bool isUseOtherSide) const; // the facing of those who use it
     void SetConnerGPos();
     Vector3D GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestOrderMax) const;
-    // The points by which an object that is drawn at (dx, dy) is sorted; of divided ones each half has its own.
-    std::array<CameraPoint, 2> GetObjectCenterPosFromDrrawPos(int dx, int dy) const;
-    static std::array<CameraPoint, 2> GetObjectCenterPosFromDrrawPos(int dx, int dy, const ShelfData& shelfData, int direct);
 
     // --- Each step
     void Update(Map& map);
@@ -203,12 +200,6 @@ public:
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream, Map& map);
     void DeserializeFinal(const Map& map);
-
-    // --- Picture
-    void Draw(Graphics& g, const Map& map) const;
-    static void Draw_charaFukidasi_back(Graphics& g, int x, int y, int len);
-    static void Draw_spShelf(Graphics& g, int ox, int oy, int frame, const Shelf& shelf, int direct);
-    static void Draw_spShelf2(Graphics& g, int ox, int oy, int frame, const ShelfData& shelfData, int direct, int goodsDataId);
 
 private:
     struct SavedLinks {

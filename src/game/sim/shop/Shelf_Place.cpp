@@ -90,34 +90,4 @@ Vector3D Shelf::GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestO
     return {across(origin.x_, widthEnd.x_), 0, Between(depth, origin.z_, depthEnd.z_)};
 }
 
-// Objects that can be walked around are divided and have two points, one for each half.
-std::array<CameraPoint, 2> Shelf::GetObjectCenterPosFromDrrawPos(int dx, int dy, const ShelfData& shelfData, int direct) {
-    using Points = std::array<CameraPoint, 2>;
-    const MapchipData& chip = *shelfData.GetMapchipData();
-    const auto facing = static_cast<std::size_t>(direct);
-    Points points{};
-    if (shelfData.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) {
-        constexpr std::array<Points, FACINGS> REGISTER = {
-            {{{{20, 20}, {40, 10}}}, {{{20, 20}, {0, 10}}}, {{{0, 10}, {20, 0}}}, {{{40, 10}, {20, 0}}}}};
-        constexpr std::array<Points, FACINGS> OTHERS = {
-            {{{{20, 10}, {40, 20}}}, {{{0, 20}, {20, 10}}}, {{{0, 0}, {20, 10}}}, {{{40, 0}, {20, 10}}}}};
-        points = chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI ? REGISTER.at(facing) : OTHERS.at(facing);
-    } else if (shelfData.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH) {
-        constexpr std::array<std::array<int, 2>, FACINGS> ADD_REGI_DEPTH = {{{7, 1}, {13, 4}, {14, 7}, {14, 3}}};
-        const auto& [first, second] = ADD_REGI_DEPTH.at(facing);
-        if (chip.Check(MapchipData::FLAG_DIV_DRAW))
-            points = {{{20, 15 + first}, {60, 15 + second}}};
-        else
-            points[0] = {40, 15};
-    } else {
-        points[0] = {20, direct == 0 || direct == 3 ? 7 : 12};
-    }
-    for (CameraPoint& point : points) point = {point.x + dx, point.y + dy};
-    return points;
-}
-
-std::array<CameraPoint, 2> Shelf::GetObjectCenterPosFromDrrawPos(int dx, int dy) const {
-    return GetObjectCenterPosFromDrrawPos(dx, dy, GetShelfData(), direct_);
-}
-
 } // namespace lumistra

@@ -120,6 +120,10 @@ int CrossingOffset(const MapchipTown& mapchip, int shape) {
 
 } // namespace
 
+CameraPoint MapTown::ToCamera(const Tile& tile) {
+    return UserData::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
+}
+
 MapchipTown* MapTown::GetMapchip(int x, int y) {
     return Tiles().Find(x, y);
 }

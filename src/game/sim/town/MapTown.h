@@ -7,7 +7,6 @@
 #include "game/data/Places.h"
 #include "game/data/SavedFields.h"
 
-#include <array>
 #include <cstdint>
 #include <span>
 
@@ -53,11 +52,6 @@ public:
     static int BackSaveScale();
 
     static void SavedFields(auto& io, auto& self) { io.Object(self.saveCameraPos_), io.Object(self.saveCursorPos_); }
-
-    // --- Picture
-    void Draw(Graphics& g); // the sky at once, everything else into the draw list
-    // Once more the roads that lie in a border of the view; its widths are those at the top, right, bottom and left.
-    void Draw_copyArea(const std::array<int, 4>& draw_rect);
 };
 
 } // namespace lumistra

@@ -37,7 +37,6 @@ public:
     void SetTrainInitPos();
     void ChangeTrainState(int state);
     void Update_train();
-    void Draw_train(Graphics& g);
     bool IsTrainHorizontal() const { return trainParam_[TRAINP_START_AY] == trainParam_[TRAINP_END_AY]; }
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/DebugLog.h"
 #include "engine/PictureCodec.h"
 #include "game/data/GuestData.h"
+#include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
@@ -59,7 +60,7 @@ protected:
     void Paint(Graphics& g) {
         AppData& game = AppData::GetInstance();
         game.ClearZSortObjects();
-        if (showsFloor) shop.Draw(g);
+        if (showsFloor) DrawShopFloor(g, shop);
         UserData::Draw(g, shop);
         game.Zsort();
         game.DrawZSortObjects(g);

@@ -1,13 +1,15 @@
 // The objects in the picture of a shop: under construction, hopping when they are finished, on walls, divided where people can
 // stand between their halves, with what lies on them.
 
+#include "game/draw/ShopFloor.h"
+
 #include "ContentIds.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -79,6 +81,17 @@ int ConstructionFrame(int count, int buildTime) {
     return buildTime / 3 == 0 ? 0 : count / (buildTime / 3);
 }
 
+void InsertConstruction(const Map& map, const Shelf& shelf) {
+    constexpr std::array<int, FACINGS> ADD_DEPTH = {14 - 3, 10 + 2, 11 + 2, 12 - 3}; // by facing
+    const int frame = ConstructionFrame(shelf.stateCnt_, shelf.GetShelfData().buildTime_);
+    for (const HalfTile& cell : shelf.GetBelongAddress2()) {
+        const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(cell));
+        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
+                               RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y,
+                               BrightnessAt(map, cell.InTile()));
+    }
+}
+
 int HopOfFinished(const Shelf& shelf) {
     constexpr float HEIGHT = 12;
     const auto [start, end] = ShelfData::BUILDCOMMON_JAMPTIME;
@@ -105,7 +118,33 @@ void DrawWallHanging(const ObjectPicture& object) {
 
 // --- On the floor
 
-// Answers the depth of the front, on which more is drawn.
+// The points by which an object that is drawn there is sorted. Those that can be walked around are divided and have two, one
+// for each half.
+std::array<CameraPoint, 2> SortingPoints(const ObjectPicture& object, CameraPoint at) {
+    using Points = std::array<CameraPoint, 2>;
+    const int direct = object.shelf.direct_;
+    const auto facing = static_cast<std::size_t>(direct);
+    Points points{};
+    if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) {
+        constexpr std::array<Points, FACINGS> REGISTER = {
+            {{{{20, 20}, {40, 10}}}, {{{20, 20}, {0, 10}}}, {{{0, 10}, {20, 0}}}, {{{40, 10}, {20, 0}}}}};
+        constexpr std::array<Points, FACINGS> OTHERS = {
+            {{{{20, 10}, {40, 20}}}, {{{0, 20}, {20, 10}}}, {{{0, 0}, {20, 10}}}, {{{40, 0}, {20, 10}}}}};
+        points = object.IsKind(MapchipData::SPSHELFINFO_REGI) ? REGISTER.at(facing) : OTHERS.at(facing);
+    } else if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH) {
+        constexpr std::array<std::array<int, 2>, FACINGS> ADD_REGI_DEPTH = {{{7, 1}, {13, 4}, {14, 7}, {14, 3}}};
+        const auto& [first, second] = ADD_REGI_DEPTH.at(facing);
+        if (object.chip.Check(MapchipData::FLAG_DIV_DRAW))
+            points = {{{20, 15 + first}, {60, 15 + second}}};
+        else
+            points[0] = {40, 15};
+    } else {
+        points[0] = {20, direct == 0 || direct == 3 ? 7 : 12};
+    }
+    for (CameraPoint& point : points) point = {point.x + at.x, point.y + at.y};
+    return points;
+}
+
 void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& centers) {
     const int facing = object.shelf.direct_, depth = object.AddDepth() + object.chip.depth_;
     int back = 0, front = 0;
@@ -181,15 +220,11 @@ int Hop(float height, int time, int count) {
     return -ToInt(RuleMath::GetParabolaValue(height, time, count));
 }
 
-// Two small hops in each round.
+// A dish that waits hops from its second round on.
 int HopOfWaiting(int count) {
-    constexpr int HOP = 8, PAUSE_END = 14, SECOND_END = 22, ROUND = 102;
+    constexpr int ROUND = 102;
     constexpr float HEIGHT = 6;
-    if (count < ROUND) return 0;
-    const int phase = count % ROUND;
-    return phase < HOP                                ? Hop(HEIGHT, HOP, phase)
-           : phase >= PAUSE_END && phase < SECOND_END ? Hop(HEIGHT, HOP, phase - PAUSE_END)
-                                                      : 0;
+    return count < ROUND ? 0 : -HopOfMark(count, ROUND, HEIGHT);
 }
 
 struct DishPicture {
@@ -230,19 +265,18 @@ void DrawDishes(const ObjectPicture& object, int centerY) {
             Insert(object, AppData::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
                    picture.effectFrame, {at.x + EFFECT_X, at.y});
         if (picture.hasIcon)
-            Map::Draw_kitchenCookIcon((*dish)[COOK_ICONID], (*dish)[COOK_ICONINDEX], depth, at.x + ICON_X, at.y + picture.hop,
-                                      object.brightness, (*dish)[COOK_NUMBER]);
+            App().InsertDrawObject(AppData::GOBJTYPE_ICON, (*dish)[COOK_ICONID], depth, (*dish)[COOK_NUMBER], 0,
+                                   (*dish)[COOK_ICONINDEX], at.x + ICON_X, at.y + picture.hop, object.brightness);
     }
 }
 
 void DrawStanding(const ObjectPicture& object) {
-    std::array<CameraPoint, 2> centers = object.shelf.GetObjectCenterPosFromDrrawPos(object.at.x, object.at.y);
+    std::array<CameraPoint, 2> centers = SortingPoints(object, object.at);
     if (object.chip.Check(MapchipData::FLAG_DIV_DRAW)) {
         DrawDivided(object, centers);
     } else {
         // While it hops its depth stays.
-        if (object.shelf.state_ == Shelf::STATE_BUILD)
-            centers = object.shelf.GetObjectCenterPosFromDrrawPos(object.at.x, object.tile.y);
+        if (object.shelf.state_ == Shelf::STATE_BUILD) centers = SortingPoints(object, {object.at.x, object.tile.y});
         DrawWhole(object, centers[0]);
     }
     if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
@@ -257,43 +291,27 @@ void DrawStanding(const ObjectPicture& object) {
 
 } // namespace
 
-void Map::DrawObject(Graphics& g, const Shelf& shelf) const {
+void InsertObject(Graphics& g, const Map& map, const Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     const CameraPoint tile = UserData::ConvertAddressToCamera(shelf.baseAddress_);
     if (!IsObjectInView(type.mapchipPattern_, tile)) return;
-    if (IsUnderConstruction(shelf)) {
-        const int frame = ConstructionFrame(shelf.stateCnt_, type.buildTime_);
-        for (const HalfTile& cell : shelf.GetBelongAddress2()) Draw_buildAnime(g, cell, shelf, frame);
-        return;
-    }
-    CameraPoint at = UserData::ConvertScreenToCamera(PointOf(shelf.address2_));
+    if (IsUnderConstruction(shelf)) return InsertConstruction(map, shelf);
+    CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(shelf.address2_));
     at.y += HopOfFinished(shelf);
-    const MapchipData* ground = GetMapchipData(shelf.baseAddress_);
+    const MapchipData* ground = map.GetMapchipData(shelf.baseAddress_);
     const ObjectPicture object = {g,
-                                  *this,
+                                  map,
                                   shelf,
                                   type,
                                   shelf.GetMapchipData(),
                                   tile,
                                   at,
-                                  GetDrawAlphaFromAddress(shelf.baseAddress_),
+                                  BrightnessAt(map, shelf.baseAddress_),
                                   ground && ground->Check(MapchipData::FLAG_OUT_MAPCHIP)};
     if (type.setType_ == ShelfData::SETTYPE_WALLHANGING)
         DrawWallHanging(object);
     else
         DrawStanding(object);
-}
-
-void Map::Draw_buildAnime(Graphics&, HalfTile address2, const Shelf& shelf, int buildAnimeF) const {
-    constexpr std::array<int, FACINGS> ADD_DEPTH = {14 - 3, 10 + 2, 11 + 2, 12 - 3}; // by facing
-    const CameraPoint at = UserData::ConvertScreenToCamera(PointOf(address2));
-    App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
-                           RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, buildAnimeF, at.x, at.y,
-                           GetDrawAlphaFromAddress(address2.InTile()));
-}
-
-void Map::Draw_kitchenCookIcon(int icon_id, int icon_index, int depth, int dx, int dy, int draw_alpha, int num) {
-    App().InsertDrawObject(AppData::GOBJTYPE_ICON, icon_id, depth, num, 0, icon_index, dx, dy, draw_alpha);
 }
 
 } // namespace lumistra

@@ -1,4 +1,4 @@
-#include "game/sim/MapPicture.h"
+#include "game/draw/MapPicture.h"
 
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -60,6 +60,12 @@ int LookOf(const Tile& tile, const Seb& looks) {
     constexpr unsigned ACROSS = 73856093, UP = 19349663, SCATTER = 2654435761;
     const unsigned place = static_cast<unsigned>(tile.x) * ACROSS ^ static_cast<unsigned>(tile.y) * UP;
     return static_cast<int>((place * SCATTER >> 20) % static_cast<unsigned>(std::max(looks.GetMaxFrame(), 1)));
+}
+
+int HopOfMark(int count, int round, float height) {
+    constexpr int SECOND = 14, TIME = 8;
+    const int phase = count % round;
+    return ToInt(RuleMath::GetParabolaValue(height, TIME, phase < SECOND ? phase : phase - SECOND));
 }
 
 int GetSeasonOfPictures() {

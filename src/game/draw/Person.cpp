@@ -1,11 +1,14 @@
 // A person on the shop floor: the records by which it is sorted among everything else, and its picture when its turn comes.
 
+#include "game/draw/Person.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
+#include "game/draw/MapPicture.h"
+#include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -56,7 +59,7 @@ constexpr bool FacesViewer(int direct) {
 // Adds the records of what one person carries, around its drawing point.
 class Luggage {
 public:
-    Luggage(const Human& human, const Human::DrawParam& figure, int x, int y, int depth, int alpha)
+    Luggage(const Human& human, const Figure& figure, int x, int y, int depth, int alpha)
         : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)), x_(x),
           y_(y), depth_(depth), alpha_(alpha) {}
 
@@ -81,7 +84,7 @@ private:
     }
 
     void AddObject() const {
-        const auto held = Human::GetHaveObjDrawParam(human_.haveObj_, human_.direct_, static_cast<int>(step_));
+        const auto held = PictureOfHeld(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
         List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb, held->f,
                                 x_ + held->ox, y_ + held->oy, alpha_);
@@ -154,12 +157,12 @@ private:
 
 // --- The picture
 
-void DrawLayer(Graphics& g, const ResourceManager& set, const Human::Layer& layer, int x, int y) {
+void DrawLayer(Graphics& g, const ResourceManager& set, const Figure::Layer& layer, int x, int y) {
     WindowDrawing::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
 }
 
 // Who is on top form or very eager to buy glows.
-void DrawGlow(Graphics& g, const Human& human, const Human::Layer& body, int x, int y) {
+void DrawGlow(Graphics& g, const Human& human, const Figure::Layer& body, int x, int y) {
     int seb = -1, img = -1;
     const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
     const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
@@ -189,10 +192,10 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
 }
 
 // The person itself, without what hangs over its head.
-void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure, int x, int y) {
+void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
     const AppData& sets = AppData::GetInstance();
     const bool isClerk = human.IsClerk();
-    const Human::Layer& body = figure.body;
+    const Figure::Layer& body = figure.body;
 
     DrawGlow(g, human, body, x, y);
     const int pose = human.seb_;
@@ -206,56 +209,51 @@ void DrawFigure(Graphics& g, const Human& human, const Human::DrawParam& figure,
     if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
 }
 
-bool IsInView(CameraPoint feet) {
-    constexpr int WIDTH = 14, HEIGHT = 20, HEAD = 30;
-    const FloorViewState& view = Camera::floorView_;
-    return RuleMath::ChRectHitRect(feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT, 0, 0, view.VIEW_W, view.VIEW_H, false);
-}
-
 } // namespace
 
-void Human::Draw(Graphics&, int index) const {
+void InsertPerson(const Human& human, int index) {
     constexpr int OVERLAY = 102, GAUGE = 109; // in front of everything near
-    if (flag_ & (FLG_NOTDISP | FLG_DELETE_REGIST)) return;
-    const CameraPoint feet = Camera::ConvertGlobalToCamera(pos_);
-    if (!IsInView(feet)) return;
+    constexpr int WIDTH = 14, HEIGHT = 20, HEAD = 30;
+    if (human.flag_ & (Human::FLG_NOTDISP | Human::FLG_DELETE_REGIST)) return;
+    const CameraPoint feet = Camera::ConvertGlobalToCamera(human.pos_);
+    if (!IsInView(Camera::floorView_, feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT)) return;
 
-    const int depth = Camera::ConvertGlobalToCamera({pos_.x_, 0, pos_.z_}).y;
-    const int alpha = map_->GetDrawAlphaFromAddress(address_);
-    const DrawParam figure = SetDrawParam();
+    const int depth = Camera::ConvertGlobalToCamera({human.pos_.x_, 0, human.pos_.z_}).y;
+    const int alpha = BrightnessAt(*human.map_, human.address_);
+    const Figure figure = FigureOf(human);
     const int x = feet.x + figure.body.ox, y = feet.y - FEET + figure.body.oy;
 
     AppData& list = AppData::GetInstance();
     list.InsertDrawObject(AppData::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
-    if (!fukidashiList_.empty())
+    if (!human.fukidashiList_.empty())
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
-    Luggage(*this, figure, x, y, depth, alpha).Add();
-    if (flag_ & FLG_REST_CLERKROOM) {
+    Luggage(human, figure, x, y, depth, alpha).Add();
+    if (human.flag_ & Human::FLG_REST_CLERKROOM) {
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
-                              clerkRecover_[CLERKRECOVER_STATECNT], x, y - 38, 255);
+                              human.clerkRecover_[Human::CLERKRECOVER_STATECNT], x, y - 38, 255);
     }
-    if (exp_[EXP_STATE] >= EXPSTATE_2_WAIT)
+    if (human.exp_[Human::EXP_STATE] >= Human::EXPSTATE_2_WAIT)
         list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
 }
 
-void Human::Draw_human(Graphics& g, int x, int y, bool isSubForm, bool isOnlyHead) const {
-    const DrawParam figure = SetDrawParam();
+void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead) {
+    const Figure figure = FigureOf(human);
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const Human* followed = UserData::GetInstance().camera_subPlayer_.Get();
-    if (!isSubForm && followed && followed->uid_ == uid_) {
+    if (!isSubForm && followed && followed->uid_ == human.uid_) {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
     if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16, true);
     try {
-        DrawFigure(g, *this, figure, x, y);
+        DrawFigure(g, human, figure, x, y);
     } catch (const std::exception&) {
         engine::Failures::Report("drawing a person"); // the others still show
     }
     if (isOnlyHead) g.PopClip();
-    if (!isSubForm) DrawOverlays(g, figure, x, y);
-    effect_pos = {x, y};
+    if (!isSubForm) DrawOverlays(g, human, figure, x, y);
+    human.effect_pos = {x, y};
 }
 
 } // namespace lumistra

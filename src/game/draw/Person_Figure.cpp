@@ -1,13 +1,13 @@
 // How a person looks: pose, face and what it holds in its hands.
 
-#include "game/data/GuestData.h"
-#include "game/data/MapchipData.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/shop/Group.h"
-#include "game/sim/shop/Map.h"
+#include "game/draw/Person.h"
 
 #include "ContentIds.h"
+#include "game/data/GuestData.h"
+#include "game/main/AppData.h"
+#include "game/sim/person/Human.h"
+
+#include <algorithm>
 
 namespace lumistra {
 namespace {
@@ -61,83 +61,62 @@ constexpr HeldKind HELD_KINDS[] = {
      content::RESCOM_SEB_C_SP_LOUDSPEAKER, &CALLING_TOOL, false},
 };
 
-// Tools belong to one kind of work; bags and carts go everywhere.
-bool Fits(int haveObj, int seb) {
-    if (haveObj == Human::HAVEOBJ_C_BROOM) return seb == Human::SEB_H_CLERK_CLEAN;
-    if (haveObj >= Human::HAVEOBJ_C_CO_FRYPAN && haveObj <= Human::HAVEOBJ_C_CO_KNIFE) return seb == Human::SEB_H_CLERK_COOK;
-    if (haveObj >= Human::HAVEOBJ_C_SP_MIKE && haveObj <= Human::HAVEOBJ_C_SP_LOUDSPEAKER)
-        return seb == Human::SEB_H_CLERK_BARKER;
-    return haveObj != Human::HAVEOBJ_NONE;
+// --- The person
+
+Figure Dressed(const Human& human, int faceImg, int bodyImg, int animeIndex) {
+    const int scale = human.scale_;
+    int anime = human.seb_;
+    if (anime == Human::SEB_H_WALK)
+        anime = human.IsHaveObject()          ? Human::SEB_H_WALK_CART
+                : human.haveIconList_.empty() ? Human::SEB_H_WALK
+                                              : Human::SEB_H_WALK_HAVE;
+    const Human::Pose& pose = Human::GetPose(anime);
+    const std::size_t step = static_cast<std::size_t>(animeIndex), direct = static_cast<std::size_t>(human.direct_);
+    const Human::Offset face = pose.facePlaces->at(direct).at(step);
+    const Human::Mood mood = pose.smiles && human.smileCnt_ > 0 ? Human::MOOD_GLAD : pose.moods[step];
+
+    int faceY = face.y;
+    if (!human.IsClerk())
+        faceY += AppData::GetInstance().guestDataFaceImgY_[bodyImg];
+    else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT)
+        faceImg = FIRST_SUIT_FACE + bodyImg % 10;
+    const int bodySheet = anime == Human::SEB_H_BICYCLE_MOVE ? content::RESHUMAN_IMG_BICYCLE00 : bodyImg;
+    return {{0, 0, pose.set + human.direct_, bodySheet, pose.frames[step], scale},
+            {face.x * scale / 100, faceY * scale / 100, FACE_SET, faceImg, Human::GetFaceFrame(mood, human.direct_), scale}};
 }
 
 } // namespace
 
-std::optional<Human::HaveObjDrawParam> Human::GetHaveObjDrawParam(int haveObj, int direct, int sebF) {
+std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
     const auto kind = std::find_if(std::begin(HELD_KINDS), std::end(HELD_KINDS),
                                    [&](const HeldKind& row) { return row.firstId <= haveObj && haveObj <= row.lastId; });
     if (kind == std::end(HELD_KINDS)) return std::nullopt;
 
-    const Offset place = (*kind->places)[static_cast<std::size_t>(direct)][static_cast<std::size_t>(sebF)];
+    const Human::Offset place = (*kind->places)[static_cast<std::size_t>(direct)][static_cast<std::size_t>(sebF)];
     // The first four pictures of the bags' set are those of the basket.
-    const int bagFrames = haveObj >= HAVEOBJ_SHOPBAG00 && haveObj <= HAVEOBJ_SHOPBAG04 ? FACINGS * (haveObj - HAVEOBJ_CART) : 0;
+    const int bagFrames = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04
+                              ? FACINGS * (haveObj - Human::HAVEOBJ_CART)
+                              : 0;
     const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
     const bool facesViewer = direct == 1 || direct == 2;
-    return HaveObjDrawParam{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};
+    return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};
 }
 
-bool Human::IsHaveObject() const {
-    return Fits(haveObj_, seb_);
-}
+Figure FigureOf(const Human& human) {
+    const bool isInWindow = !human.map_;
+    if (isInWindow) return Dressed(human, human.faceImg_, human.bodyImg_, human.animeIndex_);
 
-void Human::Update_haveObj() {
-    if (seb_ == SEB_H_CLERK_CLEAN)
-        SetHaveObj(HAVEOBJ_C_BROOM);
-    else if (!IsHaveObject())
-        SetHaveObj(HAVEOBJ_NONE);
-}
-
-bool Human::IsRunState() const {
-    const Human* pace = this;
-    if (IsGuest() && group_ && group_->GetLeader()) pace = group_->GetLeader();
-    if (!(pace->flag_ & FLG_RUN) || !pace->map_) return false;
-    const MapchipData* floor = pace->map_->GetMapchipData(pace->address_);
-    return floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE;
-}
-
-Human::DrawParam Human::SetDrawParam() const {
-    if (!map_) return SetDrawParam(faceImg_, bodyImg_, seb_, animeIndex_, scale_); // dressed for a window
-
-    const int frame = flag_ & FLG_ANIME ? sebCnt_ : 0;
-    int step = GetAnimeIndex(seb_, frame);
-    if (seb_ == SEB_H_WALK) {
-        if (flag_ & FLG_RUN && IsRunState())
+    const int frame = human.flag_ & Human::FLG_ANIME ? human.sebCnt_ : 0;
+    int step = Human::GetAnimeIndex(human.seb_, frame);
+    if (human.seb_ == Human::SEB_H_WALK) {
+        if (human.flag_ & Human::FLG_RUN && human.IsRunState())
             step = frame % 12 / 3;
-        else if (flag_ & FLG_MOVE_SLOW)
+        else if (human.flag_ & Human::FLG_MOVE_SLOW)
             step = frame % 24 / 6;
     }
-    const GuestData& data = GetGuestData();
-    return SetDrawParam(data.faceImg_,
-                        IsClerk() ? GuestData::GetBodyImg(data.gender_, data.clerkInfo_[GuestData::CLERKINFO_UNIFORM])
-                                  : data.bodyImg_,
-                        seb_, step, scale_);
-}
-
-Human::DrawParam Human::SetDrawParam(int faceImg, int bodyImg, int seb, int animeIndex, int scale) const {
-    int anime = seb;
-    if (seb == SEB_H_WALK) anime = IsHaveObject() ? SEB_H_WALK_CART : haveIconList_.empty() ? SEB_H_WALK : SEB_H_WALK_HAVE;
-    const Pose& pose = GetPose(anime);
-    const std::size_t step = static_cast<std::size_t>(animeIndex), direct = static_cast<std::size_t>(direct_);
-    const Offset face = pose.facePlaces->at(direct).at(step);
-    const Mood mood = pose.smiles && smileCnt_ > 0 ? MOOD_GLAD : pose.moods[step];
-
-    int faceY = face.y;
-    if (!IsClerk())
-        faceY += AppData::GetInstance().guestDataFaceImgY_[bodyImg];
-    else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT)
-        faceImg = FIRST_SUIT_FACE + bodyImg % 10;
-    const int bodySheet = anime == SEB_H_BICYCLE_MOVE ? content::RESHUMAN_IMG_BICYCLE00 : bodyImg;
-    return {{0, 0, pose.set + direct_, bodySheet, pose.frames[step], scale},
-            {face.x * scale / 100, faceY * scale / 100, FACE_SET, faceImg, GetFaceFrame(mood, direct_), scale}};
+    const GuestData& data = human.GetGuestData();
+    const int uniform = data.clerkInfo_[GuestData::CLERKINFO_UNIFORM];
+    return Dressed(human, data.faceImg_, human.IsClerk() ? GuestData::GetBodyImg(data.gender_, uniform) : data.bodyImg_, step);
 }
 
 } // namespace lumistra

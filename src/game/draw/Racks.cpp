@@ -1,5 +1,7 @@
 // Racks that show what they hold: layer by layer from the lowest board, with goods or dishes on each but the top one.
 
+#include "game/draw/Racks.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
@@ -10,7 +12,6 @@
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/shop/RackLayers.h"
 #include "game/sim/shop/Shelf.h"
 
 #include <algorithm>
@@ -144,15 +145,29 @@ void DrawLayers(const Rack& rack, int frame) {
 
 } // namespace
 
-void Shelf::Draw_spShelf(Graphics& g, int ox, int oy, int frame, const Shelf& shelf, int direct) {
-    DrawLayers({g, {ox, oy}, direct, shelf.GetMapchipData(), shelf.GetGoodsData(), &shelf}, frame);
-    if (LayersOf(shelf.GetMapchipData().spShelfInfo_) > 0 && shelf.GetStockRate() == 0)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_GOODSEMPTY, ox + 12, oy - 20);
+int LayersOf(int spShelfInfo) {
+    switch (spShelfInfo) {
+    case MapchipData::SPSHELFINFO_SP1:
+    case MapchipData::SPSHELFINFO_BOOK: return 3;
+    case MapchipData::SPSHELFINFO_SP2: return 4;
+    case MapchipData::SPSHELFINFO_SP_KITCHEN1:
+    case MapchipData::SPSHELFINFO_SP_KITCHEN2:
+    case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK:
+    case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
+    case MapchipData::SPSHELFINFO_BOOK_WAGON: return 2;
+    default: return 0;
+    }
 }
 
-void Shelf::Draw_spShelf2(Graphics& g, int ox, int oy, int frame, const ShelfData& shelfData, int direct, int goodsDataId) {
-    const GoodsData* goods = goodsDataId == -1 ? nullptr : &AppData::GetInstance().goodsData_[goodsDataId];
-    DrawLayers({g, {ox, oy}, direct, *shelfData.GetMapchipData(), goods}, frame);
+void DrawRack(Graphics& g, int x, int y, int frame, const Shelf& shelf, int direct) {
+    DrawLayers({g, {x, y}, direct, shelf.GetMapchipData(), shelf.GetGoodsData(), &shelf}, frame);
+    if (LayersOf(shelf.GetMapchipData().spShelfInfo_) > 0 && shelf.GetStockRate() == 0)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_GOODSEMPTY, x + 12, y - 20);
+}
+
+void DrawRack(Graphics& g, int x, int y, int frame, const ShelfData& type, int direct, int goodsId) {
+    const GoodsData* goods = goodsId == -1 ? nullptr : &AppData::GetInstance().goodsData_[goodsId];
+    DrawLayers({g, {x, y}, direct, *type.GetMapchipData(), goods}, frame);
 }
 
 } // namespace lumistra

@@ -1,6 +1,6 @@
 // The picture of the train, as records in the town's draw list.
 
-#include "game/sim/town/Train.h"
+#include "game/draw/Town.h"
 
 #include "ContentIds.h"
 #include "game/data/MapchipTownData.h"
@@ -10,6 +10,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Train.h"
 
 namespace lumistra {
 
@@ -40,12 +41,14 @@ bool IsRailHidden(const Tile& train, const Tile& step, bool isHorizontal) {
 
 } // namespace
 
-void Train::Draw_train(Graphics&) {
-    if (trainParam_[TRAINP_STATE] == TRAINPSTATE_00_NOTAPPEAR || trainParam_[TRAINP_START_AX] == -1) return;
-    const bool isHorizontal = IsTrainHorizontal(), isNight = HasNightLight();
+void InsertTrain(const Train& train) {
+    if (train.trainParam_[Train::TRAINP_STATE] == Train::TRAINPSTATE_00_NOTAPPEAR ||
+        train.trainParam_[Train::TRAINP_START_AX] == -1)
+        return;
+    const bool isHorizontal = train.IsTrainHorizontal(), isNight = HasNightLight();
     constexpr float HEIGHT = 7;
-    const CameraPoint at = UserData::ConvertGlobalToCamera(
-        {static_cast<float>(trainParam_[TRAINP_PX] / 100), HEIGHT, static_cast<float>(trainParam_[TRAINP_PY] / 100)});
+    const CameraPoint at = UserData::ConvertGlobalToCamera({static_cast<float>(train.trainParam_[Train::TRAINP_PX] / 100), HEIGHT,
+                                                            static_cast<float>(train.trainParam_[Train::TRAINP_PY] / 100)});
     const int depth = at.y - (isHorizontal ? 5 : 0) + 31;
 
     constexpr int CARS = 3, CAR_DEPTHS[2][CARS] = {{4, 0, -7}, {3, 0, -4}};
@@ -56,11 +59,11 @@ void Train::Draw_train(Graphics&) {
             AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, carDepth + 1, RESCOM_IMG_TRAIN_NIGHT, RESCOM_SEB_TRAIN_NIGHT, frame, at);
     }
 
-    const Tile train = {trainParam_[TRAINP_ADDRESS_X], trainParam_[TRAINP_ADDRESS_Y]};
+    const Tile place = {train.trainParam_[Train::TRAINP_ADDRESS_X], train.trainParam_[Train::TRAINP_ADDRESS_Y]};
     for (const Tile& step :
          {GameConstants::DIRECT[0], GameConstants::DIRECT[1], GameConstants::DIRECT[2], GameConstants::DIRECT[3], Tile{0, 0}}) {
-        const MapchipTown* mapchip = MapTown::GetMapchip(train + step);
-        if (!mapchip || IsRailHidden(train, step, isHorizontal)) continue;
+        const MapchipTown* mapchip = MapTown::GetMapchip(place + step);
+        if (!mapchip || IsRailHidden(place, step, isHorizontal)) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();
         if (!chip.Check(MapchipTownData::FLAG_LINE) || chip.Check(MapchipTownData::FLAG_STATION)) continue;
         const CameraPoint rail = MapTown::ToCamera(mapchip->address_);

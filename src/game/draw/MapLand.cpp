@@ -1,10 +1,10 @@
-#include "game/sim/shop/MapLand.h"
+#include "game/draw/MapLand.h"
 
 #include "app/ResourceManager.h"
 #include "core/IntMath.h"
 #include "game/data/MapchipData.h"
+#include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/sprite/Seb.h"

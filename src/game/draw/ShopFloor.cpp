@@ -1,16 +1,18 @@
 // The picture of a shop: the sky at once, all else as records in the draw list. Depths are heights on the screen: what stands
 // lower is in front.
 
+#include "game/draw/ShopFloor.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/MapLand.h"
+#include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-#include "game/sim/shop/MapLand.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/shop/Walls.h"
 #include "game/sim/town/Store.h"
@@ -36,6 +38,11 @@ const MapchipData& ChipOf(int id) {
 
 bool IsHighQuality() {
     return App().Int(AppData::SYSSAVEI_QUALITY) == 1;
+}
+
+// The player may want it so, and always sees the whole floor while building: only the foot of the walls is left.
+bool AreWallsHidden() {
+    return UserData::floorView_.state_ == FloorViewState::STATE_BUILD || App().Int(AppData::SYSSAVEI_WALL) == 0;
 }
 
 void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
@@ -66,9 +73,8 @@ void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDept
         Insert(AppData::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
 }
 
-// While walls are hidden only their foot is shown.
 const MapchipData& ShownWall(const MapchipData& wall) {
-    if (!Map::IsNotDispWallMode()) return wall;
+    if (!AreWallsHidden()) return wall;
     return wall.type_ == MapchipData::TYPE_WALL_IN ? *MapchipData::mapchipData_wallInBase : *MapchipData::mapchipData_wallOutBase;
 }
 
@@ -85,7 +91,7 @@ void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
         const int depth = at.y + place.depth;
         Insert(AppData::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
                {at.x + place.at.x, at.y + place.at.y}, brightness);
-        if (!place.isInner && !Map::IsNotDispWallMode() && !wall.Check(MapchipData::FLAG_NONEROOF_WALL))
+        if (!place.isInner && !AreWallsHidden() && !wall.Check(MapchipData::FLAG_NONEROOF_WALL))
             InsertRoof(map, slot, frame, flags, depth, at, brightness);
     }
 }
@@ -106,7 +112,7 @@ void InsertTile(Graphics& g, const Map& map, const Mapchip& tile) {
     if (chip->Check(MapchipData::FLAG_INSTOREGROUND_CHANGE)) chip = &ChipOf(map.layout_[Map::LAYOUT_GROUND]);
     const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
     if (!IsTileInView(tile, *chip, at)) return;
-    InsertGround(g, tile.address_, *chip, at, map.GetDrawAlphaFromAddress(tile.address_));
+    InsertGround(g, tile.address_, *chip, at, BrightnessAt(map, tile.address_));
     InsertWalls(map, tile, at);
     const int state = UserData::floorView_.state_;
     if (state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE) InsertBuildMarks(tile, at);
@@ -202,7 +208,7 @@ void InsertMats(const AutoDoor& door) {
 }
 
 void InsertEntrance(const AutoDoor& door, bool isFoodstand) {
-    if (!Map::IsNotDispWallMode()) {
+    if (!AreWallsHidden()) {
         InsertLeaf(door, 0, door.First(), isFoodstand);
         if (door.Second().x != -1) InsertLeaf(door, 1, door.Second(), isFoodstand);
     }
@@ -225,45 +231,40 @@ void InsertDoors(const Map& map) {
     for (const AutoDoor& door : map.autoDoorList_)
         if (door.IsEntrance())
             InsertEntrance(door, isFoodstand);
-        else if (!isFoodstand && !Map::IsNotDispWallMode())
+        else if (!isFoodstand && !AreWallsHidden())
             InsertInnerDoor(map, door);
 }
 
 } // namespace
 
-bool Map::IsNotDispWallMode() {
-    return UserData::floorView_.state_ == FloorViewState::STATE_BUILD || App().Int(AppData::SYSSAVEI_WALL) == 0;
-}
-
-int Map::GetDrawAlphaFromAddress(Tile tile) const {
-    const MapchipData* chip = GetMapchipData(tile);
+int BrightnessAt(const Map& map, Tile tile) {
+    const MapchipData* chip = map.GetMapchipData(tile);
     if (!chip) return AppData::FULL_BRIGHTNESS;
     return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? UserData::floorView_.outStoreAlpha_ : UserData::floorView_.inStoreAlpha_;
 }
 
-void Map::Draw(Graphics& g) {
-    DrawSky(g, UserData::floorView_, MAPCHIP_TOP_SPOS().y, MAPCHIP_BTM_SPOS().y);
+void DrawShopFloor(Graphics& g, const Map& map) {
+    DrawSky(g, UserData::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
     try {
-        InsertTiles(g, *this);
+        InsertTiles(g, map);
     } catch (const std::exception&) {
         Log::Error("■Map draw_coat()", std::current_exception()); // the rest of the shop is shown
     }
-    for (const Ref<Shelf>& shelf : shelfList_) DrawObject(g, *shelf);
-    for (const MiniNode& node : miniNode_)
+    for (const Ref<Shelf>& shelf : map.shelfList_) InsertObject(g, map, *shelf);
+    for (const MiniNode& node : map.miniNode_)
         if (node.roadDataId_ != -1) InsertRoad(node);
-    InsertDoors(*this);
+    InsertDoors(map);
 }
 
-void Map::Draw_copyArea(Graphics&, const std::array<int, 4>& draw_rect) {
-    for (const Mapchip& tile : mapchip_) {
+void InsertBorderOfShop(const Map& map, const Border& border) {
+    for (const Mapchip& tile : map.mapchip_) {
         const MapchipData* chip = tile.GetMapchipData();
         if (!chip || !chip->Check(MapchipData::FLAG_OFFSCREEN)) continue;
         constexpr int BELOW_POINT = 29;
         const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
         const int height = PictureHeight(*chip, tile.mapchipFrame_);
-        if (IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + BELOW_POINT, STEP_W, height))
-            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at,
-                   GetDrawAlphaFromAddress(tile.address_));
+        if (IsInBorder(UserData::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))
+            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
     }
 }
 

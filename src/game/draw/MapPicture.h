@@ -26,6 +26,9 @@ bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, in
 // Which frame a tile shows: one of its chip's looks, scattered so that neighbours differ and each tile keeps its own.
 int LookOf(const Tile& tile, const Seb& looks);
 
+// Marks and signs hop twice in each round of steps and rest for what is left of it. How high they are now.
+int HopOfMark(int count, int round, float height);
+
 // The season that the town shows, as the shop's pictures count it: 0 summer, autumn, winter, 3 spring.
 int GetSeasonOfPictures();
 

@@ -1,4 +1,4 @@
-#include "game/sim/person/SpeechBalloon.h"
+#include "game/draw/SpeechBalloon.h"
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"

@@ -1,21 +1,23 @@
 // The picture of the town: the sky at once, all else as records in the draw list. Depths are camera heights: what stands lower on
 // the screen is in front.
 
+#include "game/draw/Town.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/MapPicture.h"
+#include "game/draw/TownLand.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
-#include "game/sim/town/TownLand.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>
@@ -38,14 +40,6 @@ int Brightness() {
     if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
     const int night = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_NIGHT];
     return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
-}
-
-// Two small hops every few seconds.
-int SignHop(int count) {
-    constexpr int PERIOD = 108, SECOND_HOP = 14, TIME = 8;
-    constexpr float HEIGHT = 4;
-    const int step = count % PERIOD;
-    return ToInt(RuleMath::GetParabolaValue(HEIGHT, TIME, step < SECOND_HOP ? step : step - SECOND_HOP));
 }
 
 int HeightOf(const MapchipTownData& chip) {
@@ -93,7 +87,9 @@ void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
 
 // Free plots and parks have a sign that hops and can be touched.
 void DrawHoppingSign(MapchipTown& mapchip, const CameraPoint& at, int type, int frame) {
-    const int y = at.y - SignHop(mapchip.stateCnt_) - 27;
+    constexpr int ROUND = 108;
+    constexpr float HEIGHT = 4;
+    const int y = at.y - HopOfMark(mapchip.stateCnt_, ROUND, HEIGHT) - 27;
     AddSign(type, 0, frame, at.x + 20, y, at.y + 11);
     mapchip.touchDrawPos_getChance_ = {at.x - 3, y};
 }
@@ -177,12 +173,8 @@ void DrawFestivals() {
 
 } // namespace
 
-CameraPoint MapTown::ToCamera(const Tile& tile) {
-    return UserData::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
-}
-
-void MapTown::Draw(Graphics& g) {
-    DrawSky(g, UserData::townView_, MAPCHIP_TOP_SPOS().y, MAPCHIP_BTM_SPOS().y);
+void DrawTown(Graphics& g) {
+    DrawSky(g, UserData::townView_, MapTown::MAPCHIP_TOP_SPOS().y, MapTown::MAPCHIP_BTM_SPOS().y);
     for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) mapchip.touchDrawPos_getChance_ = {-1, -1};
 
     // High buildings reach into the view from below.
@@ -191,7 +183,7 @@ void MapTown::Draw(Graphics& g) {
     const int brightness = Brightness();
     for (int y = tiles.top; y >= tiles.bottom; --y) {
         for (int x = tiles.left; x <= tiles.right; ++x) {
-            MapchipTown* const mapchip = GetMapchip(x, y);
+            MapchipTown* const mapchip = MapTown::GetMapchip(x, y);
             if (!mapchip) {
                 InsertTownLand(g, {x, y}, brightness);
                 continue;
@@ -204,14 +196,14 @@ void MapTown::Draw(Graphics& g) {
     DrawFestivals();
 }
 
-void MapTown::Draw_copyArea(const std::array<int, 4>& draw_rect) {
+void InsertBorderOfTown(const Border& border) {
     AppData& game = AppData::GetInstance();
     for (const MapchipTown& mapchip : game.mapchipTown_) {
         const MapchipTownData& chip = mapchip.GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
-            IsInBorder(UserData::floorView_, draw_rect, at.x, at.y - height + 19, STEP_W, height))
+            IsInBorder(UserData::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
             game.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
                                   at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
     }

@@ -1,4 +1,4 @@
-#include "game/sim/NightLight.h"
+#include "game/draw/NightLight.h"
 
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"

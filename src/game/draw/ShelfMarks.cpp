@@ -1,6 +1,8 @@
 // What appears over an object on the shop floor: its work, its troubles, what it has gained, and details of the one under the
 // cursor.
 
+#include "game/draw/ShelfMarks.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
@@ -9,12 +11,13 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/MapPicture.h"
+#include "game/draw/SpeechBalloon.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
-#include "game/sim/person/SpeechBalloon.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -39,15 +42,6 @@ void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
 
 void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
     g.DrawImage(AppData::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
-}
-
-// Marks over objects hop twice in each round.
-int HopHeight(int count) {
-    constexpr int HOP = 8, SECOND = 14, SECOND_END = 22, ROUND = 108;
-    constexpr float HEIGHT = 4;
-    const int phase = count % ROUND;
-    if (phase < HOP) return ToInt(RuleMath::GetParabolaValue(HEIGHT, HOP, phase));
-    return phase >= SECOND && phase < SECOND_END ? ToInt(RuleMath::GetParabolaValue(HEIGHT, HOP, phase - SECOND)) : 0;
 }
 
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
@@ -153,13 +147,28 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
         NumberDrawing::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
+void DrawPlate(Graphics& g, int x, int y, int width) {
+    constexpr int HEIGHT = 21, IN_ONE = 60, MIDDLE = 36, SLICE = 27, SLICE_FROM = 6, TAIL_FROM = 33, TAIL = 5;
+    const int left = x - width / 2;
+    if (width <= IN_ONE) {
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - width / 2, 0, width, HEIGHT});
+    } else {
+        for (int drawn = 0; drawn < width; drawn += SLICE)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
+                                        {SLICE_FROM, 0, std::min(SLICE, width - drawn), HEIGHT});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
+    }
+    WindowDrawing::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawComSeb(g, x + width / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
+}
+
 // The old level slides out, the new one takes its place.
 void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     constexpr int APPEARS = 3, NEW_LEVEL = 72;
     if (age < APPEARS) return;
     const bool isUp = (age >= 6 && age <= 8) || (age >= 15 && age <= 17) || (age >= 24 && age <= 26);
     const int y = at.y - isUp;
-    Shelf::Draw_charaFukidasi_back(g, at.x, y - 61, 40);
+    DrawPlate(g, at.x, y - 61, 40);
     g.PushClip(at.x - 26, y - 60, 53, 14);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22,
                                 y - 62 + RuleMath::RateConvert(age, 30, 39, 0, -13, true));
@@ -185,31 +194,19 @@ void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
 
 } // namespace
 
-void Shelf::Draw(Graphics& g, const Map& map) const {
+void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map) {
+    constexpr int ROUND = 108;
+    constexpr float HEIGHT = 4;
     const int view = UserData::floorView_.state_;
-    if (state_ == STATE_BUILD || (view != FloorViewState::STATE_MAIN && view != FloorViewState::STATE_ITEMUSE)) return;
-    const CameraPoint at = UserData::ConvertGlobalToCamera(GetCenterGPos());
-    const int hop = HopHeight(stateCnt_);
-    const bool isSelected = UserData::GetInstance().camera_subShelf_ == this;
-    DrawWorkOrTrouble(g, *this, at, hop);
-    DrawBubble(g, *this, at);
-    if (GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM) DrawStaffRoom(g, *this, at, hop, isSelected);
-    if (isSelected) DrawDetails(g, map, *this, at);
-}
-
-void Shelf::Draw_charaFukidasi_back(Graphics& g, int x, int y, int len) {
-    constexpr int HEIGHT = 21, IN_ONE = 60, MIDDLE = 36, SLICE = 27, SLICE_FROM = 6, TAIL_FROM = 33, TAIL = 5;
-    const int left = x - len / 2;
-    if (len <= IN_ONE) {
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - len / 2, 0, len, HEIGHT});
-    } else {
-        for (int drawn = 0; drawn < len; drawn += SLICE)
-            WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
-                                        {SLICE_FROM, 0, std::min(SLICE, len - drawn), HEIGHT});
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
-    }
-    WindowDrawing::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
-    WindowDrawing::DrawComSeb(g, x + len / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
+    const bool shows = view == FloorViewState::STATE_MAIN || view == FloorViewState::STATE_ITEMUSE;
+    if (shelf.state_ == Shelf::STATE_BUILD || !shows) return;
+    const CameraPoint at = UserData::ConvertGlobalToCamera(shelf.GetCenterGPos());
+    const int hop = HopOfMark(shelf.stateCnt_, ROUND, HEIGHT);
+    const bool isSelected = UserData::GetInstance().camera_subShelf_ == &shelf;
+    DrawWorkOrTrouble(g, shelf, at, hop);
+    DrawBubble(g, shelf, at);
+    if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM) DrawStaffRoom(g, shelf, at, hop, isSelected);
+    if (isSelected) DrawDetails(g, map, shelf, at);
 }
 
 } // namespace lumistra

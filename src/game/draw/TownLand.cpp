@@ -1,9 +1,9 @@
-#include "game/sim/town/TownLand.h"
+#include "game/draw/TownLand.h"
 
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
-#include "game/sim/MapPicture.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"

@@ -1,0 +1,36 @@
+#pragma once
+// People as they are painted: on the floor of a shop, in windows, and what hangs over their heads.
+
+#include "game/data/Names.h"
+
+#include <optional>
+
+namespace lumistra {
+
+// The pictures of a person, each with its place.
+struct Figure {
+    struct Layer {
+        int ox, oy, seb, img, f, scale;
+    };
+    Layer body, face;
+};
+Figure FigureOf(const Human& human);
+
+// Something in its hands. It lies before the body or behind it.
+struct HeldPicture {
+    int ox, oy, img, seb, f, addDepth;
+};
+std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF);
+
+void InsertPerson(const Human& human, int index); // into the picture of its map, where it is the index-th person
+void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead = false);
+
+// --- Over its head
+void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y);
+void DrawBubbles(Graphics& g, const Human& human, int x, int y);
+void DrawExperience(Graphics& g, const Human& human, int x, int y);
+void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count); // in a staff room, after so many steps
+void DrawWalletBar(Graphics& g, const Human& guest, int x, int y);
+int WalletBarWidth(const Human& guest);
+
+} // namespace lumistra

@@ -1,0 +1,273 @@
+// What shows over a person's head: gauges, money, and the small effects of buying and working.
+
+#include "game/draw/Person.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "core/Rgb.h"
+#include "game/data/GoodsData.h"
+#include "game/data/GuestData.h"
+#include "game/draw/SpeechBalloon.h"
+#include "game/form/frame/WindowTools.h"
+#include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/RuleMath.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+namespace {
+
+using namespace content;
+constexpr int CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
+
+void Fill(Graphics& g, int x, int y, int width, int height, int color) {
+    if (width <= 0) return;
+    g.FillRect(x, y, width, height, color);
+}
+
+// A piece of a common picture, repeated over a width.
+void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
+    for (const int longest = piece.Width; width > 0; width -= longest, x += longest) {
+        piece.Width = std::min(longest, width);
+        WindowDrawing::DrawComImage(g, img, x, y, piece);
+    }
+}
+
+// --- Effects, at the person's drawing point. Those that rise or hop begin quickly and stop.
+
+void DrawHeart(Graphics& g, int count, int kind, int x, int y) {
+    constexpr int HOP = 30, TIME = AppData::EFTIME_HEART[0];
+    const int lift = static_cast<int>(RuleMath::GetParabolaValue(HOP, TIME * 100 / 70, std::min(count, TIME)));
+    WindowDrawing::DrawSeb(g, x, y - lift - 10, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, kind);
+}
+
+int RiseOf(int height, int count) {
+    constexpr int TIME = AppData::EFF_MINISTATISFYPOINT_TIEM[0];
+    return count < TIME ? static_cast<int>(RuleMath::GetParabolaValue(static_cast<float>(height), 2 * TIME, count)) : height;
+}
+
+void DrawPoints(Graphics& g, int count, int points, int x, int y) {
+    constexpr int DIGIT = 7, HEART = 19;
+    const int rise = RiseOf(10, count);
+    const int half = (DIGIT * NumberDrawing::GetFig(points) + HEART) / 2;
+    WindowDrawing::DrawSeb(g, x - half + 8, y - rise - 23, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, 0);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER04, points, x + half, y - rise - 28, 0, RIGHT);
+}
+
+void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
+    constexpr int FIRST_SET = 3; // colours in it
+    const int rise = RiseOf(AppData::EFFECT_DATA[AppData::EFID_NOTEONESELF].distance, count);
+    if (color < FIRST_SET)
+        WindowDrawing::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, color);
+    else
+        WindowDrawing::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, color - FIRST_SET);
+}
+
+void DrawWalletItem(Graphics& g, int count, int x, int y) {
+    const AppData& sets = AppData::GetInstance();
+    const int step = AppData::FrameAt(AppData::EFF_WALLETITEM_TIME, count);
+    WindowDrawing::DrawSeb(g, x, y - 8, sets.resEffect_->seb[RESEFFECT_SEB_EFF_WALLETITEM],
+                           (*sets.resEffect_->img)[RESEFFECT_IMG_EFF_WALLETITEM],
+                           AppData::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
+}
+
+void DrawEffects(Graphics& g, const Human& human, int x, int y) {
+    for (const HumanEffect& effect : human.effect_) {
+        const auto& v = effect.v;
+        const int count = v[1];
+        if (count < 0) continue;
+        switch (v[0]) {
+        case AppData::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, x, y - 36, v[6], 1, CENTER); break;
+        case AppData::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
+        case AppData::EFID_DAMAGE:
+            WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(count / 2, 2));
+            break;
+        case AppData::EFID_MISS:
+            WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(count / 2, 2));
+            break;
+        case AppData::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], x, y); break;
+        case AppData::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], x, y); break;
+        case AppData::EFID_WALLETITEM: DrawWalletItem(g, count, x, y); break;
+        default: break;
+        }
+    }
+}
+
+// --- Gauges
+
+void DrawInterestMeter(Graphics& g, int x, int y, int interest) {
+    constexpr int IMG = RESCOM_IMG_INTEREST, FULL = 10, BANDS = 10, BAND = 9, LAST_BAND = 46; // a colour for each hundred
+    int height = FULL, sx = LAST_BAND;
+    if (interest <= 100) {
+        height = RuleMath::RateConvert(interest, 0, 100, 0, FULL, true);
+        sx = BANDS;
+    } else if (interest <= 500) {
+        height = RuleMath::RateConvert((interest - 1) % 100, 0, 99, 1, FULL, true);
+        sx = BANDS + BAND * ((interest - 1) / 100);
+    }
+    WindowDrawing::DrawComImage(g, IMG, x, y, {0, 0, 9, 13});
+    if (height > 0) WindowDrawing::DrawComImage(g, IMG, x + 1, y - height + 11, {sx, 11 - height, 7, height});
+}
+
+void DrawInterest(Graphics& g, const Human& human, int x, int y) {
+    constexpr HumanTables::Offset PLACES[FACINGS] = {{5, -28}, {5, -28}, {-14, -28}, {-14, -28}};
+    constexpr int HOP = 3, HOP_TIME = Human::BUYINTERESTMETER_ANIME[0];
+    const int count = human.buyInterestMeter_[Human::BUYINTERESTMETER_STATECNT];
+    const int lift = count < HOP_TIME ? static_cast<int>(RuleMath::GetParabolaValue(HOP, HOP_TIME, count)) : 0;
+    const HumanTables::Offset place = PLACES[human.direct_];
+    DrawInterestMeter(g, x + place.x, y + place.y - lift, human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE]);
+}
+
+void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
+    const auto& heart = *human.inviteHeart_;
+    const int from = heart[Human::HEART_VALUE_START], to = heart[Human::HEART_VALUE_END];
+    int value = 0;
+    switch (heart[Human::HEART_STATE]) {
+    case Human::HEARTSTATE_1_WAIT: value = from; break;
+    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart[Human::HEART_STATECNT], 0, 15, from, to, true); break;
+    case Human::HEARTSTATE_3_WAIT: value = to; break;
+    default: break;
+    }
+    NumberDrawing::Draw_heart02(g, x, y - 40, value, human.GetGuestData().GetInviteExp(), CENTER);
+}
+
+// The dish that a waiter brings, and how many of it.
+void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
+    const int portions = (*clerk.clerkWork_)[Human::CLERKWORK_COOKBRING_NUM], digits = NumberDrawing::GetFig(portions);
+    const GoodsData& dish = AppData::GetInstance().goodsData_[(*clerk.clerkWork_)[Human::CLERKWORK_COOKBRING_DATA]];
+    const auto icon = dish.GetIconDrawInfo(false);
+    NumberDrawing::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
+    Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    NumberDrawing::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, RESCOM_SEB_NUMBER08, RIGHT);
+}
+
+void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int count, int gain, int width) {
+    constexpr int FULL = 26;
+    constexpr int RIM = Rgb(0xF6F6F6), FRAME = Rgb(0x27354A), GREEN = Rgb(0x53FF00), EMPTY = Rgb(0x446468);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 19, y - 11, {0, 0, 17, 17});
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, gain, x + 14, y - 10, 0, CENTER);
+    Fill(g, x - 1, y - 1, FULL + 4, 6, RIM);
+    Fill(g, x, y, FULL + 2, 4, FRAME);
+    Fill(g, x + 1, y + 1, width, 2, GREEN);
+    Fill(g, x + width + 1, y + 1, FULL - width, 2, EMPTY);
+    WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
+
+    if (count >= AppData::EFF_RECOVER01_TIME.back()) return;
+    const AppData& sets = AppData::GetInstance();
+    WindowDrawing::DrawSeb(g, x - 9, y + 9, sets.resEffect_->seb[RESEFFECT_SEB_EFF_RECOVER01],
+                           (*sets.resEffect_->img)[RESEFFECT_IMG_EFF_RECOVER01],
+                           AppData::FrameAt(AppData::EFF_RECOVER01_TIME, count));
+}
+
+// Stamina that an object of the back yard gives back.
+void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
+    const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
+    const auto& recover = clerk.clerkRecover_;
+    const int count = recover[Human::CLERKRECOVER_STATECNT];
+    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover[Human::CLERKRECOVER_INIT],
+                                            recover[Human::CLERKRECOVER_GOAL], true);
+    const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, 26, true);
+    DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover[Human::CLERKRECOVER_ADD], width);
+}
+
+} // namespace
+
+int WalletBarWidth(const Human& guest) {
+    return static_cast<int>(RuleMath::RateConvert<std::int64_t>(guest.haveMoneyInit_, 100, 100000, 10, 30, true));
+}
+
+void DrawWalletBar(Graphics& g, const Human& guest, int x, int y) {
+    constexpr int IMG = RESCOM_IMG_WALLETBAR, PIECE = 14;
+    const int width = WalletBarWidth(guest), left = x - width / 2;
+    const int filled = RuleMath::RateConvert(guest.walletValue_, 0, guest.haveMoneyInit_, 0, width - 1, true);
+    DrawStrip(g, IMG, {1, 0, PIECE, 4}, left + 1, y, width - 1);
+    DrawStrip(g, IMG, {1, 4, PIECE, 2}, left + 1, y + 1, filled);
+    WindowDrawing::DrawComImage(g, IMG, left, y, {0, 0, 1, 4});
+    WindowDrawing::DrawComImage(g, IMG, x + width / 2, y, {15, 0, 1, 4});
+}
+
+void DrawExperience(Graphics& g, const Human& human, int x, int y) {
+    constexpr int FULL = 34, YELLOW = Rgb(0xFFFF00), MAX_LEVEL = 999;
+    const GuestData& data = human.GetGuestData();
+    const int width = data.lv_ >= MAX_LEVEL ? FULL
+                                            : RuleMath::RateConvert(human.exp_[Human::EXP_VALUE_NOW], 0,
+                                                                    data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - 24, y - 47);
+    Fill(g, x - 22, y - 30, width, 4, YELLOW);
+    Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
+    if (human.exp_[Human::EXP_STATE] == Human::EXPSTATE_3_DISPADD)
+        NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_[Human::EXP_VALUE_STOCK], RESCOM_SEB_NUMBER05, RIGHT);
+}
+
+void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
+    constexpr int PINK = Rgb(0xFF5398);
+    const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
+    if (count < times[0]) {
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 24, y - 5);
+        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, times[0], 0, 30, true), 2, PINK);
+        WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, 1, 15, 18);
+        return;
+    }
+    const int most = clerk.clerkRecover_[Human::CLERKRECOVER_ADD];
+    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.clerkRecover_[Human::CLERKRECOVER_INIT], most, true);
+    DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - times[0], most, RuleMath::RateConvert(shown, 0, most, 0, 26, true));
+}
+
+void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
+    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24;
+    struct Hop {
+        int height, time;
+    };
+    constexpr Hop FUKIDASHI_JAMP_DATA[] = {{0, 0}, {8, 12}, {8, 8}};
+    if (Camera::floorView_.state_ != FloorViewState::STATE_MAIN) return;
+
+    for (const Human::Bubble& bubble : human.fukidashiList_) {
+        if (bubble[Human::FUKIDASHI_CNT] < 0) continue;
+        const Hop hop = FUKIDASHI_JAMP_DATA[bubble[Human::FUKIDASHI_JAMP]];
+        const int lift =
+            hop.time == 0
+                ? 0
+                : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[Human::FUKIDASHI_CNT]));
+        if (bubble[Human::FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
+            SpeechBalloon::Draw_charaFukidasiIcon_cpos(g, x, y - lift - ICON_ABOVE_HEAD);
+        else
+            SpeechBalloon::Draw_charaFukidasi_cpos(g, x, y - lift - ABOVE_HEAD, bubble[Human::FUKIDASHI_ID],
+                                                   bubble[Human::FUKIDASHI_INDEX]);
+    }
+}
+
+// Everything else that hangs over a person, in its order.
+void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
+    constexpr int EXCITED = 7;
+    const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
+    const int faceX = x + figure.face.ox, faceY = y + figure.face.oy;
+    const auto& interest = human.buyInterestMeter_;
+
+    if (interest[Human::BUYINTERESTMETER_VALUE] > 499 || interest[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0)
+        WindowDrawing::DrawSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING, EXCITED);
+    if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
+    // Passers-by have a guest's record, and show it too.
+    if (!human.IsClerk() && interest[Human::BUYINTERESTMETER_STATE] == Human::BUYINTERESTMETERSTATE_MAIN)
+        DrawInterest(g, human, bodyX, bodyY);
+    if (human.inviteHeart_) {
+        if ((*human.inviteHeart_)[Human::HEART_STATE] == Human::HEARTSTATE_0_NONE)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, bodyX - 14, bodyY - 40);
+        else
+            DrawInviteHeart(g, human, bodyX, bodyY);
+    }
+    if (human.flag_ & Human::FLG_DISP_WALLET)
+        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(human.haveMoney_, 0), 1, CENTER);
+    if (human.IsClerk()) {
+        if (human.clerkRecover_[Human::CLERKRECOVER_STATE] == Human::CLERKRECOVERSTATE_RECOVER)
+            DrawRecovery(g, human, faceX, faceY);
+        if (human.clerkWork_ && (*human.clerkWork_)[Human::CLERKWORK_COOKBRING_STATE] == Human::CLERKWORKCOOKBRINGSTATE_DISP)
+            DrawDish(g, human, faceX, faceY);
+    }
+    DrawEffects(g, human, bodyX, bodyY);
+}
+
+} // namespace lumistra

@@ -1,0 +1,13 @@
+#pragma once
+// Racks that show what they hold, layer by layer.
+
+#include "game/data/Names.h"
+
+namespace lumistra {
+
+int LayersOf(int spShelfInfo); // from the bottom up; 0 for everything else
+// One that stands in a shop, and one in a window, with the goods that it would have or -1.
+void DrawRack(Graphics& g, int x, int y, int frame, const Shelf& shelf, int direct);
+void DrawRack(Graphics& g, int x, int y, int frame, const ShelfData& type, int direct, int goodsId);
+
+} // namespace lumistra

@@ -1,0 +1,10 @@
+#pragma once
+// What appears over an object on the shop floor.
+
+#include "game/data/Names.h"
+
+namespace lumistra {
+
+void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map);
+
+} // namespace lumistra

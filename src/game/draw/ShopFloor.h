@@ -1,0 +1,18 @@
+#pragma once
+// The picture of a shop. Nearly all of it goes into the draw list, which sorts by depth.
+
+#include "game/data/Names.h"
+#include "game/data/Places.h"
+#include "game/draw/MapPicture.h"
+
+namespace lumistra {
+
+void DrawShopFloor(Graphics& g, const Map& map); // the sky at once, ground, walls, doors and objects into the list
+void InsertObject(Graphics& g, const Map& map, const Shelf& shelf);
+void InsertItem(const Item& item, const Map& map);
+void InsertBorderOfShop(const Map& map, const Border& border); // once more what lies in a border of the view
+void DrawHearts(Graphics& g, const Map& map);                  // at once: they fly over everything
+
+int BrightnessAt(const Map& map, Tile tile); // 0 to 255
+
+} // namespace lumistra

@@ -1,0 +1,61 @@
+// What lies on the floor of a shop, and the hearts that fly over it.
+
+#include "game/draw/ShopFloor.h"
+
+#include "ContentIds.h"
+#include "game/draw/MapPicture.h"
+#include "game/main/AppData.h"
+#include "game/main/WindowDrawing.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Item.h"
+#include "game/sim/shop/Map.h"
+
+namespace lumistra {
+
+using namespace content;
+
+void InsertItem(const Item& item, const Map& map) {
+    if (item.state_ != Item::STATE_APPEAR && item.state_ != Item::STATE_GROUND) return;
+    constexpr int GROUND = 10; // the floor's art lies above the plane
+    AppData& game = AppData::GetInstance();
+    const CameraPoint at = UserData::ConvertGlobalToCamera(item.pos_),
+                      shadow = UserData::ConvertGlobalToCamera({item.pos_.x_, 0, item.pos_.z_});
+    const int x = at.x, y = at.y - GROUND, brightness = BrightnessAt(map, item.address2_.InTile());
+    if (item.type_ == Item::TYPE_TRASH) {
+        if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
+            game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
+                                  brightness);
+        return;
+    }
+    if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
+    const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
+    if (game.Int(AppData::SYSSAVEI_QUALITY) == 1)
+        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
+                              depth, brightness);
+    constexpr int TREASURE = 0, HEART = 12; // frames
+    game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
+                          item.type_ == Item::TYPE_HEART ? HEART : TREASURE, x, y, brightness);
+}
+
+void DrawHearts(Graphics& g, const Map& map) {
+    AppData& game = AppData::GetInstance();
+    if (game.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
+    constexpr int OF_SECOND_SET = 3; // the first colour
+    for (const EffHeart& heart : map.effHeartList_) {
+        if (heart.i_[EFFHEART_STATECNT] < 0) continue;
+        const CameraPoint at =
+            UserData::ConvertGlobalToCamera({heart.f_[EFFHEART_PX], heart.f_[EFFHEART_PY], heart.f_[EFFHEART_PZ]});
+        const bool isLarge = heart.i_[EFFHEART_SIZE] != 0;
+        const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
+        if (!IsInView(UserData::floorView_, at.x, at.y, width, height)) continue;
+        const int color = heart.i_[EFFHEART_COLOR];
+        const bool isSecondSet = color >= OF_SECOND_SET;
+        const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)
+                                    : (isLarge ? RESCOM_SEB_EFF_NOTE2 : RESCOM_SEB_EFF_NOTE);
+        const int img = isSecondSet ? (isLarge ? RESCOM_IMG_EFF_NOTE4 : RESCOM_IMG_EFF_NOTE3)
+                                    : (isLarge ? RESCOM_IMG_EFF_NOTE2 : RESCOM_IMG_EFF_NOTE);
+        WindowDrawing::DrawSeb(g, at.x - width / 2, at.y - height, seb, img, isSecondSet ? color - OF_SECOND_SET : color);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,15 @@
+#pragma once
+// The picture of the town.
+
+#include "game/data/Names.h"
+#include "game/draw/MapPicture.h"
+
+namespace lumistra {
+
+class Train;
+
+void DrawTown(Graphics& g); // the sky at once, everything else into the draw list
+void InsertTrain(const Train& train);
+void InsertBorderOfTown(const Border& border); // once more the roads that lie in a border of the view
+
+} // namespace lumistra
