@@ -2,8 +2,8 @@
 #include "game/data/EventData.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
+#include "game/main/Stage.h"
 #include "game/sim/player/DelayEvent.h"
 #include "game/sim/player/UserData.h"
 #include "text/language/Language.h"
@@ -11,6 +11,8 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <utility>
+#include <vector>
 
 namespace lumistra {
 namespace {
@@ -52,6 +54,23 @@ TEST_F(EventScriptsTest, WhatFollowsADelayWaitsForItsTurn) {
     EXPECT_TRUE(game.StepEvents());
     EXPECT_EQ(game.Int(AppData::SAVEI_FLAG), 4);
     EXPECT_TRUE(game.delayEvents_.empty());
+}
+
+TEST_F(EventScriptsTest, SomebodySpeaksInAllThatAScriptLeadsTo) {
+    struct Ears : Stage {
+        void Talk(int talk, const std::string&, const ScriptSpeaker& somebody) override {
+            heard.push_back({talk, somebody.charaIndex});
+        }
+        std::vector<std::pair<int, int>> heard;
+    } ears;
+    Stage::Show(ears);
+    SetEvents({Event(EventData::TYPE_SYSTEM, NEVER,
+                     {{EventData::SCR_TALK, 7}, {EventData::SCR_EVENT, 1}, {EventData::SCR_DELAY, 1}, {EventData::SCR_TALK, 9}}),
+               Event(EventData::TYPE_SYSTEM, NEVER, {{EventData::SCR_TALK, 8}})});
+    game.ExecEvent(0, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, 3});
+    game.StepEvents();
+    game.ExecEvent(1);
+    EXPECT_EQ(ears.heard, (std::vector<std::pair<int, int>>{{7, 3}, {8, 3}, {9, 3}, {8, -1}}));
 }
 
 TEST_F(EventScriptsTest, ADelayedEventHasItsBytes) {

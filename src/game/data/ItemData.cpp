@@ -3,7 +3,7 @@
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 
 #include <algorithm>
 
@@ -69,8 +69,8 @@ ItemData::TopParam ItemData::GetTopParamStrs() const {
 }
 
 std::string ItemData::GetContestPrizeStr(int num) const {
-    const std::string prize = TextDrawing::LT(type_ == TYPE_EQUIP ? "装備「<0>」" : "ｱｲﾃﾑ「<0>」", name_);
-    return num >= 2 ? prize + TextDrawing::LT("<0>ｺ", num) : prize;
+    const std::string prize = Words::LT(type_ == TYPE_EQUIP ? "装備「<0>」" : "ｱｲﾃﾑ「<0>」", name_);
+    return num >= 2 ? prize + Words::LT("<0>ｺ", num) : prize;
 }
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/data/OpeningHoursData.h"
 
 #include "game/main/AppData.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -29,8 +29,8 @@ bool OpeningHoursData::IsExistNew() {
 
 std::string OpeningHoursData::GetOpeningHourStr() const {
     constexpr int ALL_DAY = 24;
-    if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return TextDrawing::LT("24時間営業");
-    return TextDrawing::LT("<0>:00〜<1>:00", std::to_string(open_hour_) + "\t" + std::to_string(close_hour_));
+    if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return Words::LT("24時間営業");
+    return Words::LT("<0>:00〜<1>:00", std::to_string(open_hour_) + "\t" + std::to_string(close_hour_));
 }
 
 } // namespace lumistra

@@ -6,7 +6,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/Steps.h"
 #include "game/main/AppData.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 
@@ -157,8 +157,8 @@ void ShowRises(Shelf& shelf) {
 }
 
 std::string ChainText(const Shelf& shelf, int kind) {
-    return TextDrawing::LT(ShelfData::SURROUNDIMPACTTYPE_NAME.at(static_cast<std::size_t>(kind))) + " " +
-           TextDrawing::LT("<0>連鎖", shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM]);
+    return Words::LT(ShelfData::SURROUNDIMPACTTYPE_NAME.at(static_cast<std::size_t>(kind))) + " " +
+           Words::LT("<0>連鎖", shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM]);
 }
 
 } // namespace

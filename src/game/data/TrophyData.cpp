@@ -4,9 +4,8 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -148,7 +147,7 @@ int TrophyData::GetProgress() const {
 }
 
 std::string TrophyData::GetMessage(int termIndex) const {
-    return TextDrawing::LT(message2_, NumberDrawing::CommaSeparate(GetTermValue(termIndex)));
+    return Words::LT(message2_, Words::CommaSeparate(GetTermValue(termIndex)));
 }
 
 int TrophyData::GetReputationPoint(int termIndex) const {

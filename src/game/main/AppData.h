@@ -57,10 +57,7 @@ public:
     static bool IsPushSoftLabel(int softlabel, int key = 0);
     static bool Push(const Ref<FormBase>& form); // right above the form that is at work
     static bool RemoveAllMenuForms();
-    // Without a screen these do nothing.
-    void ChangeViewState(bool isTown, int state); // of a map view
-    void ShowParkOnOffer();                       // the town looks at the park that the present scene is about
-    void ResourceReDownload();                    // what can be downloaded counts as missing
+    void ResourceReDownload(); // what can be downloaded counts as missing
 
     static void InitImageAtlas();
     JTimeZone GetSystemTimeZone(); // the device's own; the first one is noted in the system save

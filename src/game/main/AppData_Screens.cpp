@@ -1,11 +1,11 @@
 // The one place where the central object knows its four large screens by their classes.
 
+#include "game/form/frame/Windows.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
 
@@ -24,14 +24,7 @@ void AppData::Init() {
     frmTitle_ = New<TitleForm>();
     frmGame_ = New<GameForm>();
     frmTown_ = New<TownForm>();
-}
-
-void AppData::ChangeViewState(bool isTown, int state) {
-    if (isTown && frmTown_) frmTown_->ChangeState(state);
-    if (!isTown && frmGame_) frmGame_->ChangeState(state);
-}
-void AppData::ShowParkOnOffer() {
-    if (frmTown_) frmTown_->ShowPark(UserData::GetInstance().removalStoreAddress_);
+    ShowStageInWindows();
 }
 
 } // namespace lumistra

@@ -2,7 +2,7 @@
 
 #include "engine/DebugLog.h"
 #include "game/main/AppData.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"
@@ -16,10 +16,10 @@ void AutoSave() {
     try {
         game.SaveGame(AUTOMATIC, true);
     } catch (const ZelunException& refusal) {
-        ZelunPlugin::ShowToast(TextDrawing::LT(refusal.DisplayMessage()));
+        ZelunPlugin::ShowToast(Words::LT(refusal.DisplayMessage()));
     } catch (const std::exception&) {
         engine::Failures::Report("the automatic save");
-        ZelunPlugin::ShowToast(TextDrawing::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
+        ZelunPlugin::ShowToast(Words::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
         game.SaveGame(AUTOMATIC, false); // later
     }
 }

@@ -3,7 +3,6 @@
 #include "game/data/EventData.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownMapData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/DelayEvent.h"
 #include "services/Log.h"
@@ -49,17 +48,17 @@ bool EventScripts::ResumeDelayed() {
     return false;
 }
 
-Ref<SubForm> EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi) {
+void EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi, const ScriptSpeaker& speaker) {
     AppData& game = AppData::GetInstance();
-    if (id < 0 || id >= game.eventData_.Length()) return nullptr;
+    if (id < 0 || id >= game.eventData_.Length()) return;
     const Ref<EventData>& event = game.eventData_[id];
     if (!event) {
         Log::Error("There is no event " + std::to_string(id));
-        return nullptr;
+        return;
     }
-    if (event->type_ == EventData::TYPE_ROUNDPLAY_ONE && CheckAlreadyEvent(id)) return nullptr;
+    if (event->type_ == EventData::TYPE_ROUNDPLAY_ONE && CheckAlreadyEvent(id)) return;
     ++eventNum_[id];
-    return ExecuteScript(event->execsScript_, args ? *args : game.Text(AppData::SAVES_NAME), argi);
+    ExecuteScript(event->execsScript_, args ? *args : game.Text(AppData::SAVES_NAME), argi, 0, speaker);
 }
 void EventScripts::ExecEventOnce(int id, const OptText& args) {
     if (!CheckAlreadyEvent(id)) ExecEvent(id, args);
@@ -68,30 +67,21 @@ bool EventScripts::CheckAlreadyEvent(int id) const {
     return id >= 0 && id < eventNum_.Length() && eventNum_[id] > 0;
 }
 
-Ref<SubForm> EventScripts::ExecuteScript(const Script& script, const std::string& args, const Arguments& argi, int line,
-                                         const ScriptSpeaker& speaker) {
-    Ref<SubForm> window;
+void EventScripts::ExecuteScript(const Script& script, const std::string& args, const Arguments& argi, int line,
+                                 const ScriptSpeaker& speaker) {
     while (line < script.Length()) {
         const ScriptLine& command = script[line++];
-        if (command[0] == EventData::SCR_DELAY) {
-            const int hour = command.Length() > 2 ? command[2] : -1;
-            DelayEvent& rest = delayEvents_.emplace_back();
-            rest.delayId_ = GetDelayId(script), rest.line_ = line;
-            rest.wait_ = command[1], rest.hour_ = hour;
-            rest.talkCharaType_ = speaker.charaType, rest.talkCharaIndex_ = speaker.charaIndex;
-            rest.args_ = args, rest.argi_ = argi;
-            break;
+        if (command[0] != EventData::SCR_DELAY) {
+            ExecuteScript(command, args, argi, speaker);
+            continue;
         }
-        window = ExecuteScript(command, args, argi);
-        if (!window || speaker.charaIndex == -1) continue;
-        if (window->humanCharaIndex_ == -1) {
-            window->humanCharaType_ = speaker.charaType;
-            window->humanCharaIndex_ = speaker.charaIndex;
-        }
-        if (speaker.charaType == SubForm::TALK_TYPE_CHARA)
-            window->guestData_ = AppData::GetInstance().guestData_[speaker.charaIndex];
+        DelayEvent& rest = delayEvents_.emplace_back();
+        rest.delayId_ = GetDelayId(script), rest.line_ = line;
+        rest.wait_ = command[1], rest.hour_ = command.Length() > 2 ? command[2] : -1;
+        rest.talkCharaType_ = speaker.charaType, rest.talkCharaIndex_ = speaker.charaIndex;
+        rest.args_ = args, rest.argi_ = argi;
+        return;
     }
-    return window;
 }
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 // Runs the scripts of the tables: events with their conditions, the scripts of towns and guests, prizes. Each command changes
-// the game or opens a window. What follows a delay waits as a delayed event and goes on later, also after a load.
+// the game or shows something. What follows a delay waits as a delayed event and goes on later, also after a load.
 
 #include "core/Ref.h"
 #include "core/Utf8.h"
@@ -15,9 +15,11 @@ namespace lumistra {
 
 struct DelayEvent;
 
-// Whoever the talks of a script belong to; index -1: nobody.
+// Who says what the talks of a script give to somebody; index -1: nobody.
 struct ScriptSpeaker {
-    int charaType = 0, charaIndex = -1;
+    enum TalkTypes { TALK_TYPE_SPCHARA, TALK_TYPE_CHARA, TALK_TYPE_CHARA_UID }; // a special one, a row of guests, staff by uid
+
+    int charaType = TALK_TYPE_SPCHARA, charaIndex = -1;
 };
 
 class EventScripts {
@@ -38,13 +40,12 @@ public:
     // is due. True: something started, and the step ends.
     bool StepEvents();
 
-    // These answer the window that the last command opened, or none. args fills the placeholders of texts, separated by tabs;
-    // without it an event takes the shop's name.
-    Ref<SubForm> ExecEvent(int id, const OptText& args = std::nullopt, const Arguments& argi = {});
+    // args fills the placeholders of texts, separated by tabs; without it an event takes the shop's name.
+    void ExecEvent(int id, const OptText& args = std::nullopt, const Arguments& argi = {}, const ScriptSpeaker& speaker = {});
     void ExecEventOnce(int id, const OptText& args = std::nullopt); // unless it has run in this game
-    Ref<SubForm> ExecuteScript(const Script& script, const std::string& args = {}, const Arguments& argi = {}, int line = 0,
-                               const ScriptSpeaker& speaker = {});
-    Ref<SubForm> ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi);
+    void ExecuteScript(const Script& script, const std::string& args = {}, const Arguments& argi = {}, int line = 0,
+                       const ScriptSpeaker& speaker = {});
+    void ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi, const ScriptSpeaker& speaker = {});
     bool CheckAlreadyEvent(int id) const;
 
     bool CheckTermScript(const Script& terms) const; // all of them hold

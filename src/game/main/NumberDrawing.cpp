@@ -59,12 +59,6 @@ private:
 
 } // namespace
 
-std::string NumberDrawing::CommaSeparate(std::int64_t value) {
-    std::string text = std::to_string(value);
-    const int first = value < 0 ? 1 : 0;
-    for (int i = static_cast<int>(text.size()) - 3; i > first; i -= 3) text.insert(static_cast<std::size_t>(i), ",");
-    return text;
-}
 int NumberDrawing::GetFig(std::int64_t value) {
     int digits = 1;
     for (; value >= 10; value /= 10) ++digits;

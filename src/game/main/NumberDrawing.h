@@ -2,6 +2,7 @@
 // Numbers, signs and counted icons, drawn with the digit sets of the common pictures: frame k of a set shows the character with
 // the code 48 + k. Where a set is asked for, it is the number of its sprite animation.
 
+#include "game/main/Words.h"
 #include "graphics/context/Graphics.h"
 
 #include <cstdint>
@@ -10,15 +11,14 @@
 
 namespace lumistra {
 
-class NumberDrawing {
+class NumberDrawing : public Words {
 public:
     static constexpr int LEFT = Graphics::ANCHOR_LEFT;
     static constexpr int SLASH_FRAME = 'D' - '0';
     // How much wider the badges of shops are than their number.
     static constexpr int IMG_STORENUMBER1_ADDWIDTH = 6, IMG_STORENUMBER2_ADDWIDTH = 11;
 
-    static std::string CommaSeparate(std::int64_t value); // 1,234,567
-    static int GetFig(std::int64_t value);                // how many digits; 1 for anything below 10
+    static int GetFig(std::int64_t value); // how many digits; 1 for anything below 10
     struct DigitSize {
         int width, height;
     };

@@ -1,7 +1,7 @@
 #include "game/main/PopupMessages.h"
 
 #include "game/main/AppData.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 
 #include <algorithm>
 #include <utility>
@@ -42,7 +42,7 @@ const std::array<const char*, PopupMessages::PUPID_MAX> PopupMessages::PUP_STR =
 namespace {
 
 std::string TextOf(int id, std::string_view args) {
-    return TextDrawing::LT(PopupMessages::PUP_STR.at(static_cast<std::size_t>(id)), args);
+    return Words::LT(PopupMessages::PUP_STR.at(static_cast<std::size_t>(id)), args);
 }
 
 } // namespace

@@ -1,34 +1,11 @@
 #include "game/main/TextDrawing.h"
 
-#include "base/StringUtil.h"
-#include "game/main/NumberDrawing.h"
+#include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextFormat.h"
 
 namespace lumistra {
-
-using util::StringUtil;
-
-bool TextDrawing::Jp() {
-    return Language::Japanese();
-}
-bool TextDrawing::En() {
-    return Language::English();
-}
-
-std::string TextDrawing::LT(std::string_view text) {
-    return Language::TranslateText(text);
-}
-std::string TextDrawing::LT(std::string_view text, std::string_view arg) {
-    return Replace(LT(text), arg);
-}
-std::string TextDrawing::Replace(std::string_view text, std::string_view arg) {
-    return arg.empty() ? std::string(text) : StringUtil::Replace(text, arg);
-}
-std::string TextDrawing::Replace(std::string_view text, std::string_view oldStr, std::string_view newStr) {
-    return StringUtil::Replace(text, oldStr, newStr);
-}
 
 Ptr<const TextFormat> TextDrawing::LF(std::string_view format) {
     return TextFormat::Create(format);
@@ -52,22 +29,6 @@ Ptr<const TextFormat> TextDrawing::LF(std::string_view format, Graphics& g, std:
         if (g.StringWidth({text, smaller}) <= width) break;
     }
     return smaller;
-}
-
-std::string TextDrawing::Unit(std::int64_t value, bool cs) {
-    return cs ? NumberDrawing::CommaSeparate(value) : std::to_string(value);
-}
-std::string TextDrawing::Format(std::string_view str, int len, char padding) {
-    return StringUtil::FormatString(str, len, static_cast<char32_t>(padding));
-}
-std::string TextDrawing::YEN(std::string_view text, std::int64_t value, bool comma) {
-    if (text == "万円" || text == "万") return Unit(value * 10, comma) + "k";
-    if (text == "円" || text == "\\") return Unit(value, comma);
-    return Unit(value, comma) + std::string(text);
-}
-std::string TextDrawing::UNI(std::string_view text, std::int64_t value, bool comma) {
-    if (Jp()) return Unit(value, comma) + std::string(text);
-    return text.find("万") == text.npos ? Unit(value, comma) : Unit(value * 10, comma) + "k";
 }
 
 void TextDrawing::PushFontSize(Graphics& g, int size) {

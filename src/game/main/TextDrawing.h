@@ -1,12 +1,9 @@
 #pragma once
-// The texts of all screens: their translation, numbers with units, and texts that shrink until they fit. Texts stand in code in
-// Japanese; other languages have less room.
+// The texts of all screens, which shrink until they fit: they were written for Japanese, and other languages have less room.
 
 #include "core/Ref.h"
+#include "game/main/Words.h"
 
-#include <concepts>
-#include <cstdint>
-#include <string>
 #include <string_view>
 
 namespace lumistra {
@@ -14,35 +11,11 @@ namespace lumistra {
 class Graphics;
 class TextFormat;
 
-class TextDrawing {
+class TextDrawing : public Words {
 public:
-    static bool Jp();
-    static bool En();
-
-    // Translated, with the placeholders <0>, <1> ... filled from a list that tabs separate, translated as well.
-    static std::string LT(std::string_view text);
-    static std::string LT(std::string_view text, std::string_view arg);
-    static std::string LT(std::string_view text, std::int64_t arg) { return LT(text, std::to_string(arg)); }
-    static std::string Replace(std::string_view text, std::string_view arg); // the same without a translation
-    static std::string Replace(std::string_view text, std::string_view oldStr, std::string_view newStr);
-
     // A format valid until the next call. The second form makes the text fit the width; none in Japanese.
     static Ptr<const TextFormat> LF(std::string_view format);
     static Ptr<const TextFormat> LF(std::string_view format, Graphics& g, std::string_view text, int width);
-
-    // --- Numbers
-    static std::string Unit(std::int64_t value, bool cs);
-    static std::string Comma(std::int64_t value) { return Unit(value, true); } // 1,234,567
-    // To the right of len bytes.
-    static std::string Format(std::string_view str, int len, char padding = ' ');
-    static std::string Format(std::int64_t v, int len, char padding = ' ') { return Format(std::to_string(v), len, padding); }
-
-    // Money; other languages show no yen, and tens of thousands as thousands: "120k".
-    static std::string YEN(std::string_view text, std::int64_t value, bool comma = true);
-    static std::string YEN(std::int64_t value, std::string_view text, bool comma = true) { return YEN(text, value, comma); }
-    static std::string YEN(std::int64_t value) { return YEN("円", value, true); }
-    static std::string YEN(std::int64_t value, std::same_as<bool> auto comma) { return YEN("円", value, comma); }
-    static std::string UNI(std::string_view text, std::int64_t value, bool comma = true); // a count; only Japanese shows its unit
 
     // --- Drawing
     static void PushFontSize(Graphics& g, int size); // until BackFontSize; one at a time

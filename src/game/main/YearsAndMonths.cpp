@@ -1,15 +1,15 @@
 #include "game/main/YearsAndMonths.h"
 
 #include "game/main/GameConstants.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 
 namespace lumistra {
 
 std::string YearsAndMonths(int months) {
     const int years = months / GameConstants::MONTHS_OF_A_YEAR;
-    const std::string rest = TextDrawing::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
+    const std::string rest = Words::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
     if (years == 0) return rest;
-    return (TextDrawing::Jp() ? TextDrawing::LT("<0>年", years) : TextDrawing::LT("<0>年_2", years) + " ") + rest;
+    return (Words::Jp() ? Words::LT("<0>年", years) : Words::LT("<0>年_2", years) + " ") + rest;
 }
 
 } // namespace lumistra

@@ -11,11 +11,10 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
-#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/MonthlyBills.h"
 #include "game/sim/person/Human.h"
@@ -107,13 +106,11 @@ void CalmCustomers() {
         player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
 }
 
-void InviteGuest(int hour) {
-    AppData& game = AppData::GetInstance();
-    const UserData& player = UserData::GetInstance();
+void BringInvitedGuest(int hour) {
+    UserData& player = UserData::GetInstance();
     const bool isAllDay = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
     const int when = isAllDay ? 10 : player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
-    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when && game.frmGame_)
-        game.frmGame_->InviteGuest();
+    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when) player.BringInvitedGuest();
 }
 
 void SearchStaff() {
@@ -121,7 +118,7 @@ void SearchStaff() {
     if (p[UserData::SHOPMANAGEP_SEARCH_STATE] != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
     if (++p[UserData::SHOPMANAGEP_SEARCH_HOUR] < p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL]) return;
     AppData::GetInstance().ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
-    AppData::Push(SubForm::Make(SubForm::TYPE_CLERK_EMPLOY3_LIST));
+    Stage::Now().Applicants();
 }
 
 bool AwaitsMaterials(const Map& shop) {
@@ -234,7 +231,7 @@ void AnnounceContest() {
     if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
     ++player.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
     game.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
-    AppData::Push(SubForm::Make(SubForm::TYPE_CONTEST_TOP));
+    Stage::Now().Contest();
 }
 
 void RunRulesOfHour(int hour) {
@@ -267,11 +264,11 @@ void RunRulesOfHour(int hour) {
 void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();
     UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
-    AppData::Push(SubForm::MakeFade(SubForm::FADE_DIAGONAL, true));
+    Stage::Now().YearEnds();
     game.ExecEvent(EventIds::EVENT_YEARREPORT_PRI);
-    AppData::Push(SubForm::Make(SubForm::TYPE_YEARREPORT));
+    Stage::Now().YearReport();
     game.ExecEvent(EventIds::EVENT_YEARREPORT_PLAYPOINT_PRI);
-    AppData::Push(SubForm::Make(SubForm::TYPE_PLAYPOINT));
+    Stage::Now().PlayPoints();
     game.ExecEvent(EventIds::EVENT_TAX);
 }
 
@@ -297,7 +294,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
     SearchStaff();
     RemindOfEquipment();
     CountPolicies();
-    InviteGuest(hour); // at last: the view may change, and what opens after that would show first
+    BringInvitedGuest(hour); // at last: the view may change, and what opens after that would show first
 }
 
 } // namespace lumistra

@@ -6,10 +6,10 @@
 #include "game/data/OpeningHoursData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -84,15 +84,10 @@ void JudgeLastMonth() {
 void ReportQuota(Store& store, bool isCleared) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const int number = store.storeP_[Store::STOREP_STORENO];
-    const Ref<SubForm> report = SubForm::Make(SubForm::TYPE_TOWNREPORT_QUOTA);
-    report->value1_ = number;
-    report->value2_ = !isCleared;
-    report->mapchipTown_ = &game.mapchipTown_.At(store.address_);
-    AppData::Push(report);
+    Stage::Now().Quota(store, isCleared);
     if (!isCleared) return;
     game.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
-    player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = number;
+    player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = store.storeP_[Store::STOREP_STORENO];
     player.Proc_review_chAndAct();
 }
 

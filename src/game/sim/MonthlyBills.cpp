@@ -4,7 +4,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -57,8 +57,8 @@ void MonthlyBills::PayRunningCosts() {
     AppData& game = AppData::GetInstance();
     const int upkeep = PayUpkeep(), wages = PayWages();
     UserData::GetInstance().Update_clerkShopWorkRegist();
-    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, NumberDrawing::CommaSeparate(upkeep + wages) + "円",
-                               AppData::HELPMSG_MODE_MONEY, -(upkeep + wages));
+    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円", AppData::HELPMSG_MODE_MONEY,
+                               -(upkeep + wages));
     game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
     game.SubMoney(wages, UserData::RECORD_ID_CLERK);
 }

@@ -26,7 +26,7 @@ protected:
         constexpr int GUEST = 3;
         player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_INVITE;
         player.invite_[UserData::INVITE_GUESTDATA] = GUEST;
-        game.frmGame_->InviteGuest();
+        player.BringInvitedGuest();
         WaitFor("SubForm:0");
         EXPECT_FALSE(player.isTownField_);
         EXPECT_EQ(player.invite_[UserData::INVITE_STATE], UserData::INVITESTATE_INSHOP);

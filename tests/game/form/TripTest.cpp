@@ -65,6 +65,23 @@ TEST_F(TripTest, AFingerChoosesWhoGoes) {
     EXPECT_EQ(TopForm(), "SubForm:112");
 }
 
+TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {
+    player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
+    player.researchPoint_[UserData::RP_COIN] = 100;
+    auto& trip = player.searchP_;
+    trip[UserData::SEARCH_GOAL] = 1'000'000;
+    for (const bool givesUp : {false, true}) {
+        trip[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_VSCORN_ESCAPE;
+        trip[UserData::SEARCH_STATECNT] = 0;
+        trip[UserData::SEARCH_DISTANCE_PHYSICAL] = 0;
+        WaitFor("SubForm:139");
+        if (givesUp) host.Press(keys::Right);
+        PressUntil("GameForm");
+        EXPECT_EQ(trip[UserData::SEARCH_STATE], givesUp ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START);
+        EXPECT_EQ(trip[UserData::SEARCH_DISTANCE_PHYSICAL] > 0, !givesUp);
+    }
+}
+
 TEST_F(TripTest, TreasuresAreTakenHome) {
     player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
     player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG, UserData::SEARCHOBJTRESURE_GREENBOX};

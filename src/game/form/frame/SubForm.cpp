@@ -176,15 +176,13 @@ void SubForm::ForgetFigures() {
     }
 }
 
-void SubForm::SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk) {
-    if (!talk || !clerk) return;
-    talk->humanCharaType_ = TALK_TYPE_CHARA_UID;
-    talk->humanCharaIndex_ = clerk->uid_;
+void SubForm::Say(int event, const Ref<GuestData>& clerk, const OptText& args) {
+    AppData::GetInstance().ExecEvent(event, args, {}, {TALK_TYPE_CHARA_UID, clerk ? clerk->uid_ : -1});
 }
 
 void SubForm::Comment(int firstEvent, const Ref<GuestData>& clerk) {
     constexpr int COMMENTS = 3;
-    SpeakAs(AppData::GetInstance().ExecEvent(firstEvent + RuleMath::Random(COMMENTS)), clerk);
+    Say(firstEvent + RuleMath::Random(COMMENTS), clerk);
 }
 
 bool SubForm::IsTopForm() const {

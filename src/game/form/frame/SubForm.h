@@ -23,6 +23,7 @@
 #include "game/form/MyFormBase.h"
 #include "game/form/frame/WindowEffects.h"
 #include "game/form/frame/WindowTools.h"
+#include "game/main/EventScripts.h"
 
 #include <initializer_list>
 #include <optional>
@@ -50,10 +51,10 @@ public:
     static Ref<SubForm> MakeWait(int wait);                                         // the world rests for some frames
     enum FadePatterns { FADE_ROWS, FADE_STRIPS, FADE_DIAGONAL, FADE_SPIRAL, FADE_QUICK_SPIRAL };
     static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // covers the view; a script may wake it again
-    // A talk of the tables; who speaks it may be changed, and the argument fills its placeholders.
-    static Ref<SubForm> MakeTalkForm(int msgId, const OptText& arg, int change_charaType = -1, int change_charaIndex = -1);
+    // A talk of the tables. The argument fills its placeholders, and "somebody" says what has no speaker of its own.
+    static Ref<SubForm> MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody = {});
     static Ref<SubForm> MakeTalkForm2(int change_charaIndex, std::string_view text, std::string_view arg = {});
-    enum TalkTypes { TALK_TYPE_SPCHARA, TALK_TYPE_CHARA, TALK_TYPE_CHARA_UID }; // of humanCharaType_
+    using enum ScriptSpeaker::TalkTypes; // of humanCharaType_
 
     int type_ = 0;
 
@@ -130,9 +131,10 @@ protected:
     // What a window that this one opened has said, once it has closed; it is forgotten then.
     static std::optional<int> Answer(Ref<SubForm>& child);
     void Close(int result = -1);
-    static void Refuse(int event);                                              // the talk that says why not; the window stays
-    static void SpeakAs(const Ref<SubForm>& talk, const Ref<GuestData>& clerk); // bears that there is no talk
-    static void Comment(int firstEvent, const Ref<GuestData>& clerk);           // one of three talks, from this event on
+    static void Refuse(int event); // the talk that says why not; the window stays
+    // A talk of one of the staff, and one of three talks, from this event on.
+    static void Say(int event, const Ref<GuestData>& clerk, const OptText& args = std::nullopt);
+    static void Comment(int firstEvent, const Ref<GuestData>& clerk);
     using WindowTools::Draw_newMark;
     void Draw_newMark(Graphics& g, int dx, int dy) const { Draw_newMark(g, dx, dy, frame2_); }
     void DrawMessage(Graphics& g, bool hasButtons) const;            // text_ in a small window, above selectButtons_

@@ -32,7 +32,7 @@ public:
 
     // --- The other views (GameForm_Maps.cpp). The shop that was shown keeps camera and cursor.
     void ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState = NO_STATE);
-    void InviteGuest(); // brings the invited guest into a shop and follows it
+    void Follow(const Ref<Human>& person);
 
     // --- Building (GameForm_Build.cpp, GameForm_Places.cpp)
     static constexpr int NO_SIDE = -1;

@@ -1,19 +1,14 @@
-// The way from one shop to another or to the town, and the guest who was invited.
+// The way from one shop to another, to the town or to a person.
 
-#include "EventIds.h"
-#include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
-#include "game/main/Chance.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
-#include "game/sim/town/Store.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace lumistra {
@@ -48,42 +43,14 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     player.UpdateCameraRect();
 }
 
-namespace {
-
-// A shop of the kind that the guest likes, or any that suits.
-Ref<Map> ChooseShop(GuestData& guest) {
-    const auto& maps = AppData::GetInstance().maps_;
-    std::vector<Ref<Map>> shops;
-    std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
-                 [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
-    if (shops.empty()) shops = maps;
-    if (shops.empty()) return nullptr;
-    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
-        return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
-    });
-    return favourite != shops.end() ? *favourite : OneOf(shops);
-}
-
-} // namespace
-
-void GameForm::InviteGuest() {
-    AppData& game = AppData::GetInstance();
+void GameForm::Follow(const Ref<Human>& person) {
     UserData& player = UserData::GetInstance();
-    const Ref<GuestData>& guest = game.guestData_[player.invite_[UserData::INVITE_GUESTDATA]];
-    const Ref<Map> map = ChooseShop(*guest);
-    player.invite_[UserData::INVITE_STATE] = map ? UserData::INVITESTATE_INSHOP : UserData::INVITESTATE_NONE;
-    if (!map) return;
-    guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
-    const Ref<Human> person = UserData::AppearInvited(guest, map);
-    game.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
-    constexpr int GUEST_SPEAKS = 1;
-    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {GUEST_SPEAKS, guest->id_});
-
+    const int shop = person->map_->mapIndex_;
     if (player.isTownField_) {
-        game.frmTown_->GoMainForm(map->mapIndex_, STATE_CHASE_CHARA);
+        AppData::GetInstance().frmTown_->GoMainForm(shop, STATE_CHASE_CHARA);
     } else {
-        const int oldMapIndex = std::exchange(player.nowMapIndex_, map->mapIndex_);
-        if (oldMapIndex != map->mapIndex_) ChangeMap(false, oldMapIndex);
+        const int oldMapIndex = std::exchange(player.nowMapIndex_, shop);
+        if (oldMapIndex != shop) ChangeMap(false, oldMapIndex);
         ChangeState(STATE_CHASE_CHARA);
     }
     player.ChangeState_camera(UserData::CAMERASTATE_CHASE);

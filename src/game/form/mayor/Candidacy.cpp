@@ -102,7 +102,7 @@ class CandidateChoice : public ClerkList {
                               mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
         AppData& game = AppData::GetInstance();
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
-        SpeakAs(game.ExecEvent(EventIds::EVENT_SELECTION_PRI2), clerk);
+        Say(EventIds::EVENT_SELECTION_PRI2, clerk);
         AppData::Push(MakeFade(FADE_STRIPS));
         AppData::Push(Make(TYPE_MAYOR_ELECTION));
     }

@@ -78,13 +78,8 @@ class Petitions : public ListWindow {
         return true;
     }
     void Decide(int row) override {
-        constexpr int MAYOR = 5;
         PolicyData& policy = Policy(row);
-        if (policy.IsBusy()) {
-            const Ref<SubForm> talk = AppData::GetInstance().ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
-            if (talk) talk->humanCharaType_ = TALK_TYPE_SPCHARA, talk->humanCharaIndex_ = MAYOR;
-            return;
-        }
+        if (policy.IsBusy()) return AppData::GetInstance().ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
         policy.ForgetNew();
         subForm_ = Make(TYPE_MAYOR_PETITION_INFO);
         subForm_->policyData_ = &policy;

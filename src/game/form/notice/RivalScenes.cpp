@@ -209,7 +209,7 @@ class ShareBattle : public EventWindow {
 class ShopCrisis : public NoticeWindow {
     enum Page { NEWS, FAME, CHOICE, NEW_START };
     enum Choices { REBUILD, GIVE_UP, CHOICES };
-    static constexpr int LOSS = -3, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
+    static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
 
     void SetUp() override {
         Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
@@ -221,12 +221,7 @@ class ShopCrisis : public NoticeWindow {
         play_.cues = {{PRESIDENT, HOP, RISES, LANDS}, {SECRETARY, HOP, RISES, LANDS}};
     }
 
-    static int& Ban() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN]; }
     Cost RebuildCost() const { return {.money = UserData::GetInstance().GetStoreReBuildCost(*store_)}; }
-    void TakeLoss() const {
-        Ban() = 0;
-        UserData::GetInstance().AddStoreReputaion(LOSS, 0, 0);
-    }
     void Turn(Page page) {
         page_ = page;
         frame_ = 0;
@@ -235,7 +230,7 @@ class ShopCrisis : public NoticeWindow {
 
     void Step() override {
         if (Answer(dialog_) == 0) { // the shop goes in the next step of the world
-            TakeLoss();
+            UserData::GetInstance().TakeDefeat();
             return Close();
         }
         if (page_ == NEWS) return NoticeWindow::Step();
@@ -258,7 +253,7 @@ class ShopCrisis : public NoticeWindow {
         if (select_ == GIVE_UP) {
             AppData::Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
-            TakeLoss();
+            UserData::GetInstance().Rebuild(*store_);
             FormManager::GetInstance()->DrawAllForms();
             Turn(NEW_START);
             StopWeeping();
@@ -268,10 +263,7 @@ class ShopCrisis : public NoticeWindow {
         constexpr int SPARKLE = 28;
         if (frame_ == REFILL) AppData::GetInstance().PlaySe(SPARKLE);
         if (IsDecided()) frame_ = frame_ < REFILLED ? REFILLED : DONE;
-        if (frame_ < DONE) return;
-        auto& battle = store_->rivalBattleP_;
-        battle[Store::RIVALBATTLEP_PHYSICAL] = battle[Store::RIVALBATTLEP_PHYSICALMAX];
-        Close();
+        if (frame_ >= DONE) Close();
     }
 
     bool IsOver() const override { return page_ == NEWS ? NoticeWindow::IsOver() : page_ == FAME && fame_.IsOver(); }

@@ -92,7 +92,7 @@ class Researcher : public ClerkList {
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         const bool isTired = IsTired(*clerk);
         if (isTired)
-            SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_TIRED_NOT_STUDY), clerk);
+            Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);
         else
             Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
         const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);

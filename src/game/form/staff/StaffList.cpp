@@ -140,7 +140,7 @@ class StaffList : public SubForm {
         for (const Ref<GuestData>& clerk : {comes, makesWay}) {
             if (!clerk->map_ || clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
             const std::string shop = std::to_string(clerk->map_->mapIndex_ + 1);
-            SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_STOREMANAGER_COMMENT, shop), clerk);
+            Say(EventIds::EVENT_CHANGE_STOREMANAGER_COMMENT, clerk, shop);
         }
     }
 

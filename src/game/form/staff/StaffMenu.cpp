@@ -80,7 +80,7 @@ class StaffMenu : public SubForm {
             FormManager::GetInstance()->ChangeView(game.frmGame_);
         }
         player.camera_subPlayer_ = person;
-        game.ChangeViewState(false, GameForm::STATE_CHASE_CHARA);
+        game.frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
         player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
     }
 

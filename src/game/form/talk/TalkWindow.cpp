@@ -26,7 +26,7 @@ namespace {
 using util::StringUtil;
 
 // Who are no persons of the tables.
-enum Speakers { SECRETARY = -1, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
+enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
 
 class TalkWindow : public SubForm {
 public:
@@ -103,10 +103,10 @@ private:
     TextLayout words_;
 };
 
-Ref<TalkWindow> MakeTalk(int type, int speaker) {
+Ref<TalkWindow> MakeTalk(const ScriptSpeaker& speaker) {
     const Ref<TalkWindow> talk = Cast<TalkWindow>(SubForm::Make(SubForm::TYPE_TALK));
-    talk->humanCharaType_ = type;
-    talk->humanCharaIndex_ = speaker;
+    talk->humanCharaType_ = speaker.charaType;
+    talk->humanCharaIndex_ = speaker.charaIndex;
     return talk;
 }
 
@@ -114,29 +114,29 @@ Ref<TalkWindow> MakeTalk(int type, int speaker) {
 
 MAKE_SCREEN(TalkWindow)
 
-Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, int change_charaType, int change_charaIndex) {
+Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody) {
     constexpr std::size_t TYPE = 1, SPEAKER = 2, FIRST_PAGE = 4;
     AppData& game = AppData::GetInstance();
     const std::vector<std::string> talks = ReadBook("talk.txt");
     if (static_cast<std::size_t>(msgId) >= talks.size()) {
         Log::Error("there is no talk " + std::to_string(msgId));
-        return MakeTalk(TALK_TYPE_SPCHARA, SECRETARY);
+        return MakeTalk({TALK_TYPE_SPCHARA, SECRETARY});
     }
     std::string entry = talks[static_cast<std::size_t>(msgId)];
     if (arg) entry = Replace(entry, *arg);
     entry = Replace(entry, "<name>", LT(game.Text(AppData::SAVES_NAME)));
     entry = Replace(entry, "<town>", LT(UserData::GetInstance().GetTownMapData().name_));
     const std::vector<std::string> columns = StringUtil::Split(entry, "\t");
-    const auto number = [&](std::size_t column, int changed) {
-        return changed != -1 || columns.size() <= column ? changed : JInteger::ParseInt(columns[column]);
-    };
-    const Ref<TalkWindow> talk = MakeTalk(number(TYPE, change_charaType), number(SPEAKER, change_charaIndex));
+    const auto number = [&](std::size_t column) { return columns.size() <= column ? -1 : JInteger::ParseInt(columns[column]); };
+    const ScriptSpeaker speaker = {number(TYPE), number(SPEAKER)};
+    const bool isOpen = speaker.charaType == TALK_TYPE_SPCHARA && speaker.charaIndex == SOMEBODY;
+    const Ref<TalkWindow> talk = MakeTalk(isOpen && somebody.charaIndex != -1 ? somebody : speaker);
     if (columns.size() > FIRST_PAGE) talk->pages = NextWording({columns.begin() + FIRST_PAGE, columns.end()});
     return talk;
 }
 
 Ref<SubForm> SubForm::MakeTalkForm2(int change_charaIndex, std::string_view text, std::string_view arg) {
-    const Ref<TalkWindow> talk = MakeTalk(TALK_TYPE_SPCHARA, change_charaIndex);
+    const Ref<TalkWindow> talk = MakeTalk({TALK_TYPE_SPCHARA, change_charaIndex});
     talk->pages = {LT(text, arg)};
     return talk;
 }

@@ -160,7 +160,7 @@ class MoreParticipants : public TripList {
         if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(UserData::RECORD_ID_ELSE)) return;
         clerk->SetSearchJoinCost(0);
         UserData::GetInstance().searchJoinList_.push_back(clerk);
-        SpeakAs(AppData::GetInstance().ExecEvent(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS)), clerk);
+        Say(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS), clerk);
         Close(0);
     }
 

@@ -43,14 +43,10 @@ class TripRetry : public TripScene {
         frame_ = GivesUp() ? int{LANDS} : 0;
     }
     void GoOn() {
-        constexpr int SOON = 10, TENTHS = 10;
-        UserData& player = UserData::GetInstance();
-        auto& trip = player.searchP_;
-        trip[UserData::SEARCH_STATE] = GivesUp() ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START;
-        trip[UserData::SEARCH_STATECNT] =
-            GivesUp() ? UserData::SEARCHSTATE_END_TIME[0] - SOON : UserData::SEARCHSTATE_START_TIME[0];
-        int& stamina = trip[UserData::SEARCH_DISTANCE_PHYSICAL];
-        if (!GivesUp()) stamina = (stamina + Stamina(TheParty())) * TENTHS;
+        if (GivesUp())
+            UserData::GetInstance().GiveUp();
+        else
+            UserData::GetInstance().GoOn();
         Close();
     }
 

@@ -6,10 +6,10 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -137,11 +137,7 @@ void Thank(const Ref<GuestData>& kind) {
     constexpr int PERIOD = 5, LARGEST_PRESENT = 30;
     if (kind->lv_ % PERIOD != 0 || kind->lv_ <= kind->satisfyEventLv_) return;
     kind->satisfyEventLv_ = kind->lv_;
-    const Ref<SubForm> thanks = SubForm::Make(SubForm::TYPE_EVENT_GUEST_THANKS);
-    thanks->value1_ = std::min((kind->lv_ - 1) / 10 * 10 + 10, LARGEST_PRESENT);
-    thanks->value2_ = kind->lv_;
-    thanks->guestData_ = kind;
-    AppData::Push(thanks);
+    Stage::Now().Thanks(kind, std::min((kind->lv_ - 1) / 10 * 10 + 10, LARGEST_PRESENT));
 }
 
 } // namespace

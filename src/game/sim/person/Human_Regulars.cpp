@@ -2,9 +2,8 @@
 
 #include "EventIds.h"
 #include "game/data/GuestData.h"
-#include "game/form/frame/SubForm.h"
-#include "game/form/notice/Gift.h"
 #include "game/main/AppData.h"
+#include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 
@@ -42,34 +41,20 @@ void Human::Update_inviteHeart() {
 
 namespace {
 
-void TellInviteEnd(const Ref<Human>& guest, const Ref<GuestData>& kind, bool failed) {
-    const Ref<SubForm> end = SubForm::Make(SubForm::TYPE_GUEST_INVITE_END);
-    end->chara_ = guest;
-    end->guestData_ = kind;
-    end->value1_ = failed;
-    AppData::Push(end);
-}
-
 void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
-    if (const Ref<SubForm> talk = game.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST)) {
-        talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA;
-        talk->humanCharaIndex_ = kind->id_;
-    }
-    TellInviteEnd(guest, kind, true);
+    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    Stage::Now().InvitationEnds(guest, kind, true);
     game.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
 }
 
 void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
-    game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {SubForm::TALK_TYPE_CHARA, kind->id_});
+    game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
     if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
-    TellInviteEnd(guest, kind, false);
-    const Ref<SubForm> prize = SubForm::Make(SubForm::TYPE_EVENT_GET_OBJECT);
-    prize->value1_ = Gift::GUEST;
-    prize->value2_ = kind->id_;
-    AppData::Push(prize);
+    Stage::Now().InvitationEnds(guest, kind, false);
+    Stage::Now().NewRegular(*kind);
 }
 
 } // namespace

@@ -55,6 +55,7 @@ public:
     enum InviteIndex { INVITE_STATE, INVITE_GUESTDATA, INVITE_SATISFY, INVITE_MAX };
     enum { INVITESTATE_NONE, INVITESTATE_INVITE, INVITESTATE_INSHOP };
     Ints<InviteIndex, INVITE_MAX> invite_;
+    void BringInvitedGuest();                                                              // into a shop that suits
     void ChExistInviteGuest();                                                             // is it over?
     static Ref<Human> AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map); // on the way to the shop's entrance
 

@@ -4,11 +4,11 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/PolicyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -17,6 +17,7 @@
 #include "game/sim/town/Store.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace lumistra {
 
@@ -41,9 +42,7 @@ void Arrivals::ChNewCustomerCome() {
     if (newCustomerList.empty()) return;
 
     game.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
-    const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_GUEST_ADVERTISE);
-    list->value1_ = 1;
-    AppData::Push(list);
+    Stage::Now().NewGuests();
     UserData& player = UserData::GetInstance();
     if (!player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
         player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
@@ -54,12 +53,39 @@ void Arrivals::ChNewCustomerCome_yetInitDiscover() {
     for (const Ref<Map>& map : game.maps_)
         for (const Ref<GuestData>& kind : game.guestData_)
             if (kind->IsKnownGuest() && kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
-                map->store_->ChAppearTerm(*kind)) {
-                const Ref<SubForm> scene = SubForm::Make(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME);
-                scene->guestData_ = kind;
-                AppData::Push(scene);
-                return;
-            }
+                map->store_->ChAppearTerm(*kind))
+                return Stage::Now().FirstVisit(kind);
+}
+
+namespace {
+
+// A shop of the kind that the guest likes, or any that suits.
+Ref<Map> ChooseShop(GuestData& guest) {
+    const auto& maps = AppData::GetInstance().maps_;
+    std::vector<Ref<Map>> shops;
+    std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
+                 [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
+    if (shops.empty()) shops = maps;
+    if (shops.empty()) return nullptr;
+    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
+        return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
+    });
+    return favourite != shops.end() ? *favourite : OneOf(shops);
+}
+
+} // namespace
+
+void Arrivals::BringInvitedGuest() {
+    AppData& game = AppData::GetInstance();
+    const Ref<GuestData>& guest = game.guestData_[invite_[INVITE_GUESTDATA]];
+    const Ref<Map> map = ChooseShop(*guest);
+    invite_[INVITE_STATE] = map ? INVITESTATE_INSHOP : INVITESTATE_NONE;
+    if (!map) return;
+    guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
+    const Ref<Human> person = AppearInvited(guest, map);
+    game.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
+    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, guest->id_});
+    Stage::Now().Follow(person);
 }
 
 void Arrivals::ChExistInviteGuest() {

@@ -8,7 +8,6 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
-#include "game/sim/town/MapTown.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -70,43 +69,7 @@ int TakePixels(float& way) {
     return pixels;
 }
 
-Vector3D OnScreen(int x, int y) {
-    return {static_cast<float>(x), static_cast<float>(y), 0};
-}
-
-ScreenPoint MiddleOf(const Map& map) {
-    return {(map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10};
-}
-
 } // namespace
-
-// --- Places to begin at
-
-void Camera::Init_camera() {
-    camera_pos = camera_old_pos = camera_cursor_pos = camera_v = {};
-    camera_spos = camera_gopos = {};
-    camera_address = {}, camera_address2 = {};
-}
-
-void Camera::NewGame_camera() {
-    Init_camera();
-    SetInitCameraPosTown();
-}
-
-void Camera::SetInitCameraPosTown() {
-    const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
-    camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11);
-    MapTown& town = *AppData::GetInstance().mapTown_;
-    town.SetSaveCameraPos(camera_pos);
-    town.SetSaveCursorPos(camera_pos);
-}
-
-void Camera::SetInitCameraStore(Map& map) {
-    const ScreenPoint middle = MiddleOf(map);
-    camera_pos = camera_cursor_pos = OnScreen(middle.x, middle.y);
-    map.SetSaveCameraPos(camera_pos);
-    map.SetSaveCursorPos(camera_pos);
-}
 
 // --- Each frame
 
@@ -238,19 +201,6 @@ void Camera::Collision(int cursor_sx, int cursor_sy) {
 }
 
 // --- Limits
-
-void Camera::UpdateCameraRect() {
-    const auto span = [](int columns, int rows, auto pointOf) {
-        return Limits{pointOf(Tile{0, 0}).x - 60, pointOf(Tile{0, rows - 1}).y + 100,
-                      pointOf(Tile{columns - 1, rows - 1}).x + 140, pointOf(Tile{columns - 1, 0}).y - 70};
-    };
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
-    if (isTownField_)
-        CAMERA_RECT =
-            span(MapTown::MAPCHIP_WNUM, MapTown::MAPCHIP_HNUM, [](const Tile& tile) { return MapTown::MAPCHIP_SPOS(tile); });
-    else if (map)
-        CAMERA_RECT = span(map->MAPCHIP_WNUM, map->MAPCHIP_HNUM, [](const Tile& tile) { return Map::MAPCHIP_SPOS(tile); });
-}
 
 // Each side by itself, so that the later one holds where a map is smaller than the margins.
 void Camera::SetCameraRect() {

@@ -131,6 +131,8 @@ private:
 
     static constexpr int CURSOR_MARGIN = 5;
 
+    static Vector3D OnScreen(int x, int y);
+    static ScreenPoint MiddleOf(const Map& map);
     void CountIdleTime();
     void HoldSubPlayer();
     void Chase();

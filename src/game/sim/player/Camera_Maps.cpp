@@ -206,19 +206,6 @@ void Camera::Draw_cameraPos(Graphics& g) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
 }
 
-void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
-    AppData& game = AppData::GetInstance();
-    if (game.maps_.empty()) return;
-    cnt_mapChange_ = MAPCHANGE_TIME;
-    const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
-    if (isNowTownForm && isToTown) return;
-    const int old_mapIndex = std::exchange(nowMapIndex_, isToTown ? 0 : next_mapIndex);
-    if (isNowTownForm)
-        game.frmTown_->GoMainForm(next_mapIndex);
-    else
-        game.frmGame_->ChangeMap(isToTown, old_mapIndex);
-}
-
 void Camera::Draw_changeMap(Graphics& g) {
     const auto& maps = AppData::GetInstance().maps_;
     const int shops = static_cast<int>(maps.size());

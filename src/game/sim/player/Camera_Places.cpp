@@ -1,9 +1,15 @@
-// One place in its different measures: tile, half-tile, point on the ground, pixel of the map's picture, pixel of the view.
+// One place in its different measures: tile, half-tile, point on the ground, pixel of the map's picture, pixel of the view. And
+// where the camera begins on each map.
 
 #include "game/sim/player/Camera.h"
 
 #include "core/IntMath.h"
+#include "game/main/AppData.h"
+#include "game/main/Stage.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/town/MapTown.h"
+
+#include <utility>
 
 namespace lumistra {
 
@@ -95,6 +101,66 @@ Tile Camera::ConvertScreenToAddress_wm(const ScreenPoint& screen) {
 void Camera::SetDrawCenter(int viewX, int viewY, int viewW, int viewH) {
     DRAW_VIEW_X = viewX, DRAW_VIEW_Y = viewY, DRAW_VIEW_W = viewW, DRAW_VIEW_H = viewH;
     DRAW_CENTER_X = (viewX + viewW) / 2, DRAW_CENTER_Y = (viewY + viewH) / 2;
+}
+
+// --- Where a view begins, and how far it goes
+
+Vector3D Camera::OnScreen(int x, int y) {
+    return {static_cast<float>(x), static_cast<float>(y), 0};
+}
+ScreenPoint Camera::MiddleOf(const Map& map) {
+    return {(map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10};
+}
+
+void Camera::Init_camera() {
+    camera_pos = camera_old_pos = camera_cursor_pos = camera_v = {};
+    camera_spos = camera_gopos = {};
+    camera_address = {}, camera_address2 = {};
+}
+
+void Camera::NewGame_camera() {
+    Init_camera();
+    SetInitCameraPosTown();
+}
+
+void Camera::SetInitCameraPosTown() {
+    const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
+    camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11);
+    MapTown& town = *AppData::GetInstance().mapTown_;
+    town.SetSaveCameraPos(camera_pos);
+    town.SetSaveCursorPos(camera_pos);
+}
+
+void Camera::SetInitCameraStore(Map& map) {
+    const ScreenPoint middle = MiddleOf(map);
+    camera_pos = camera_cursor_pos = OnScreen(middle.x, middle.y);
+    map.SetSaveCameraPos(camera_pos);
+    map.SetSaveCursorPos(camera_pos);
+}
+
+void Camera::UpdateCameraRect() {
+    const auto span = [](int columns, int rows, auto pointOf) {
+        return Limits{pointOf(Tile{0, 0}).x - 60, pointOf(Tile{0, rows - 1}).y + 100,
+                      pointOf(Tile{columns - 1, rows - 1}).x + 140, pointOf(Tile{columns - 1, 0}).y - 70};
+    };
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    if (isTownField_)
+        CAMERA_RECT =
+            span(MapTown::MAPCHIP_WNUM, MapTown::MAPCHIP_HNUM, [](const Tile& tile) { return MapTown::MAPCHIP_SPOS(tile); });
+    else if (map)
+        CAMERA_RECT = span(map->MAPCHIP_WNUM, map->MAPCHIP_HNUM, [](const Tile& tile) { return Map::MAPCHIP_SPOS(tile); });
+}
+
+void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
+    if (AppData::GetInstance().maps_.empty()) return;
+    cnt_mapChange_ = MAPCHANGE_TIME;
+    const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
+    if (isNowTownForm && isToTown) return;
+    const int shopBefore = std::exchange(nowMapIndex_, isToTown ? 0 : next_mapIndex);
+    if (isToTown)
+        Stage::Now().ShowTown(shopBefore);
+    else
+        Stage::Now().ShowShop(shopBefore);
 }
 
 } // namespace lumistra

@@ -4,11 +4,11 @@
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Stage.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/util/Lib_Random.h"
@@ -50,7 +50,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
         if (contest.typeName_ >= 0 && contest.typeName_ != goods->typeName_) own.evaluation /= 2;
     } else {
         own.evaluation = contest.GetContestEva(*clerk);
-        own.name = TextDrawing::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
+        own.name = Words::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
     }
     if (!presenter) return own;
     own.gender = presenter->gender_;
@@ -63,7 +63,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
 std::string NewName(std::span<const char* const> names, const Contest::Entrants& entrants, std::string Contest::Entrant::*field) {
     std::string name;
     do {
-        name = TextDrawing::LT(OneOf(names));
+        name = Words::LT(OneOf(names));
     } while (std::ranges::any_of(entrants, [&](const Contest::Entrant& other) { return other.*field == name; }));
     return name;
 }
@@ -94,22 +94,15 @@ void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
 }
 
 void Win(ContestData& contest, const Ref<GuestData>& clerk) {
-    const Ref<SubForm> prize = SubForm::Make(SubForm::TYPE_EVENT_GET_CONTESTPRIZE);
-    prize->contestData_ = &contest;
-    prize->value3_ = contest.prizeNum_;
-    if (contest.state_ == ContestData::STATE_ACHIEVE) {
-        prize->value1_ = contest.nextPrizeType_;
-        prize->value2_ = contest.nextPrizeValue_;
-    } else {
-        prize->value1_ = contest.prizeType_;
-        prize->value2_ = contest.prizeValue_;
-        contest.SetNextPrize();
-    }
+    const bool isFirst = contest.state_ != ContestData::STATE_ACHIEVE;
+    const int prize = isFirst ? contest.prizeType_ : contest.nextPrizeType_,
+              value = isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, count = contest.prizeNum_;
+    if (isFirst) contest.SetNextPrize();
     contest.ChangeState(ContestData::STATE_ACHIEVE);
     ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTEST_WINNUM];
     ContestData::ChAllAppear();
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, TextDrawing::LT(contest.name_));
-    AppData::Push(prize);
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
+    Stage::Now().ContestPrize(contest, prize, value, count);
     if (!clerk) return;
     clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
     clerk->AddClerkInfo(GuestData::CLERKINFO_CONTESTWIN, 1);

@@ -1,14 +1,13 @@
 #include "game/sim/player/Exploration.h"
 
 #include "EventIds.h"
-#include "app/FormManagerBase.h"
 #include "game/data/GuestData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -42,27 +41,16 @@ void FollowLastParty(Exploration& trip, const Store& park) {
     }
 }
 
-bool IsAskingToRetry() {
-    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
-    for (int i = 0; forms && i < forms->GetFormsNum(); ++i)
-        if (const Ref<SubForm> window = As<SubForm>(forms->GetForm(i));
-            window && window->type_ == SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE)
-            return true;
-    return false;
-}
-
 } // namespace
 
 void Exploration::Regist_search(Store& park_store) {
     const int difficulty = park_store.GetParkSearchDifficultEva();
-    int strength = 0;
-    for (const Weak<GuestData>& clerk : searchJoinList_) strength += clerk->GetGetchancePhysical();
     searchP_ = SearchP();
     searchP_[SEARCH_STATE] = SEARCHSTATE_START;
     searchP_[SEARCH_GOAL] = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
     searchP_[SEARCH_PARKADDRESS_X] = park_store.address_.x;
     searchP_[SEARCH_PARKADDRESS_Y] = park_store.address_.y;
-    searchP_[SEARCH_DISTANCE_PHYSICAL] = strength * 10;
+    searchP_[SEARCH_DISTANCE_PHYSICAL] = PartyStrength() * 10;
     searchP_[SEARCH_DISTANCE_WALLCHARGE] = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
     searchP_[SEARCH_DISTANCE_MOVECOST] = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
     if (park_store.searchP_[SEARCH_CONTINUE] == 1)
@@ -75,6 +63,13 @@ void Exploration::Regist_search(Store& park_store) {
         if (const Ref<Human> person = Workplaces::FindPerson(*clerk)) Human::DeleteClerk(*person);
     searchJoinListSave_ = searchJoinList_;
     UserData::GetInstance().OnEventFlg(UserData::EVENTFLG_ACT_GETCHANCE);
+}
+
+int Exploration::PartyStrength() const {
+    int strength = 0;
+    for (const Weak<GuestData>& clerk : searchJoinList_)
+        if (clerk) strength += clerk->GetGetchancePhysical();
+    return strength;
 }
 
 void Exploration::PlaceSearchObjects(const Store& park) {
@@ -151,8 +146,7 @@ void Exploration::Update_search() {
         if (count >= SEARCHSTATE_VSCORNLOSE_TIME.back()) ChangeSearchState(SEARCHSTATE_VSCORN_ESCAPE);
         break;
     case SEARCHSTATE_VSCORN_ESCAPE:
-        if (count >= SEARCHSTATE_VSCORNESCAPE_TIME.back() && !IsAskingToRetry())
-            AppData::Push(SubForm::Make(SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE));
+        if (count >= SEARCHSTATE_VSCORNESCAPE_TIME.back()) Stage::Now().TripRetry();
         break;
     case SEARCHSTATE_GETTRESURE:
         if (count >= SEARCHSTATE_GETTURESURE_TIME.back()) OpenTreasure();
@@ -163,6 +157,17 @@ void Exploration::Update_search() {
         break;
     default: break;
     }
+}
+
+void Exploration::GoOn() {
+    ChangeSearchState(SEARCHSTATE_START);
+    searchP_[SEARCH_STATECNT] = SEARCHSTATE_START_TIME[0];
+    searchP_[SEARCH_DISTANCE_PHYSICAL] = (searchP_[SEARCH_DISTANCE_PHYSICAL] + PartyStrength()) * 10;
+}
+void Exploration::GiveUp() {
+    constexpr int SOON = 10;
+    ChangeSearchState(SEARCHSTATE_END_LOSE);
+    searchP_[SEARCH_STATECNT] = SEARCHSTATE_END_TIME[0] - SOON;
 }
 
 // The last reason to stop wins: the goal, then what stands in the way, then exhaustion.
@@ -240,9 +245,7 @@ void Exploration::FinishSearch() {
     if (isLost || !park) searchTresureList_.clear();
     if (!searchTresureList_.empty()) {
         game.ExecEvent(EventIds::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
-        const Ref<SubForm> treasures = SubForm::Make(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
-        treasures->store_ = park;
-        AppData::Push(treasures);
+        Stage::Now().Treasures(park);
     }
 
     int wait = FIRST_RETURN;

@@ -77,6 +77,8 @@ public:
 
     void Regist_search(Store& park_store); // with the party in searchJoinList_
     void Update_search();
+    void GoOn();                                        // with new strength, where the party had none left
+    void GiveUp();                                      // the same place waits for the next party
     bool IsSearching(const GuestData& clerkData) const; // is on the trip
     SearchObj* GetSearchObj(int index = 0);             // of those reached, without opened treasures
     Ref<Store> GetSearchPark() const;
@@ -91,6 +93,7 @@ public:
 
 private:
     void ChangeSearchState(int state);
+    int PartyStrength() const;
     void PlaceSearchObjects(const Store& park);
     void Walk();
     void HitObstacle();

@@ -1,15 +1,14 @@
 #include "game/sim/player/MonthReport.h"
 
-#include "app/FormManagerBase.h"
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
+#include "game/main/Words.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -80,7 +79,7 @@ void MonthReport::Update_monthReport() {
         if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
             AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
-        if (IsSkipPressed()) SkipTo(count, {isThere, leaves, hasGone});
+        if (Stage::Now().IsSkipPressed()) Stage::SkipTo(count, {isThere, leaves, hasGone});
     }
     if (count < (state == MONTHREPORTSTATE_APPEAR ? MONTHREPORTAPPEAR_TIME.back() : SILENT_TIME)) return;
     report[MONTHREPORT_STATE] = MONTHREPORTSTATE_NONE;
@@ -124,7 +123,7 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
 std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
     const int value = entry[MAINGETITEM_VALUE];
     switch (entry[MAINGETITEM_TYPE]) {
-    case MAINGETITEMTYPE_MONEY: return NumberDrawing::CommaSeparate(value);
+    case MAINGETITEMTYPE_MONEY: return Words::CommaSeparate(value);
     case MAINGETITEMTYPE_HEART: return std::to_string(value);
     case MAINGETITEMTYPE_BUSINESS:
     case MAINGETITEMTYPE_EQUIP:
@@ -157,7 +156,7 @@ void MonthReport::Update_mrGetItem() {
     if (isBattle || window[MRGETITEM_STATE] == MRGETITEMSTATE_NONE) return;
     const bool isWheelTurning = player.rouletteParamI_[Roulette::ROULETTEP_I_STATE] != Roulette::ROULETTESTATE_P00_NONE;
     if (isWheelTurning && window[MRGETITEM_PAGE] == PAGE_WAIT) return; // they would cover each other
-    if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->DrawAllForms();
+    Stage::Now().Redraw();
 
     int& frame = window[MRGETITEM_FRAME];
     ++frame;
@@ -174,7 +173,7 @@ void MonthReport::Update_mrGetItem() {
         break;
     case PAGE_READ: {
         const int whole = ONEDAY_ITEMGET_ANIME.back() + ROW_TIME * (rows - 1);
-        const bool skip = IsSkipPressed();
+        const bool skip = Stage::Now().IsSkipPressed();
         if (skip && frame < whole)
             frame = whole;
         else if (skip || frame >= whole + READ_TIME)

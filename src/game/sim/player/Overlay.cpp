@@ -25,19 +25,6 @@ bool IsMapViewAtRest() {
     }
 }
 
-bool IsSkipPressed() {
-    const Ptr<Canvas> canvas = Canvas::GetInstance(false);
-    return canvas && canvas->CheckKeyPulse(Canvas::KEY_SELECT);
-}
-
-void SkipTo(int& count, std::initializer_list<int> marks) {
-    for (const int mark : marks)
-        if (count < mark) {
-            count = mark;
-            return;
-        }
-}
-
 void AddSkipTouch(Graphics& g, int x, int y, int w, int h, const TouchMargin& margin) {
     constexpr int MAP = 1 << (GameView::ID_CAMERA % 32); // pushes the area away
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, w, h, GameView::VALUE_KEY | Canvas::KEYID_SELECT,

@@ -1,10 +1,8 @@
 #pragma once
 // What the scenes have in common that the simulation plays over a map view: where the view's edges are, when it is undisturbed,
-// and that the select key jumps to the next mark of a scene's table of times.
+// and where a tap skips them.
 
 #include "game/data/Names.h"
-
-#include <initializer_list>
 
 namespace lumistra {
 
@@ -19,9 +17,8 @@ struct OverlayArea {
 OverlayArea GetOverlayArea();
 
 bool IsMapViewAtRest(); // one is on top, in its main state
-bool IsSkipPressed();   // uses up the press
-void SkipTo(int& count, std::initializer_list<int> marks);
-// A tap there, or within the margins, acts as the key.
+
+// A tap there, or within the margins, acts as the select key, which leads to the next mark of a scene.
 struct TouchMargin {
     int left, right, top, bottom;
 };

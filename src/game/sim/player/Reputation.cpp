@@ -2,12 +2,11 @@
 
 #include "game/data/RankUpPrizeData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/player/Overlay.h"
+#include "game/main/Stage.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -57,11 +56,11 @@ void Reputation::Update_historyAchieve() {
     int& count = banner[HAIDX_CNT];
     if (count++ == 0) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
     const bool isReputation = banner[HAIDX_TYPE] == HATYPE_STOREREPUTAION;
-    if (IsSkipPressed()) {
+    if (Stage::Now().IsSkipPressed()) {
         if (isReputation)
-            SkipTo(count, {STOREREPUTATION_ANIME[4], STOREREPUTATION_ANIME[5]});
+            Stage::SkipTo(count, {STOREREPUTATION_ANIME[4], STOREREPUTATION_ANIME[5]});
         else if (banner[HAIDX_TYPE] == HATYPE_HISTORY)
-            SkipTo(count, {HA_ANIME[1]});
+            Stage::SkipTo(count, {HA_ANIME[1]});
     }
     if (count >= (isReputation ? STOREREPUTATION_ANIME.back() : HA_ANIME.back()))
         historyAchieveList_.erase(historyAchieveList_.begin());
@@ -110,9 +109,7 @@ void Reputation::ChReputaion() {
     int& celebrated = player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX];
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
     if (Fame(player) < goal) return;
-    const Ref<SubForm> rankUp = SubForm::Make(SubForm::TYPE_EVENT_REPUTATION100);
-    rankUp->value1_ = goal;
-    AppData::Push(rankUp);
+    Stage::Now().RankUp(goal);
     ++celebrated;
 }
 
@@ -128,7 +125,7 @@ void Reputation::Update_reputationUp() {
         else
             change(STOREREPUTATIONANIME2_07_WAIT);
     }
-    if (bar[REPUTATIONUP_ANIME] < STOREREPUTATIONANIME2_08_LEAVING && IsSkipPressed())
+    if (bar[REPUTATIONUP_ANIME] < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsSkipPressed())
         change(std::max<int>(bar[REPUTATIONUP_ANIME] + 1, STOREREPUTATIONANIME2_06_ADDANIME));
 
     const int time = STOREREPUTATION_ANIME2.at(bar[REPUTATIONUP_ANIME]);

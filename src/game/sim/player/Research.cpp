@@ -5,11 +5,11 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
@@ -72,7 +72,7 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
         const int eva = clerkData ? GetResearchGetExpEva(*clerkData, storeFormData, item, combi) : 0;
         researchItemP_[i] = {item ? item->id_ : -1, combi, 0, RESEARCHITEMP_GOAL_VALUE, 5, eva, 0, 1, 0};
     }
-    AppData::Push(SubForm::Make(SubForm::TYPE_RESEARCH_START));
+    Stage::Now().ResearchBegins();
 }
 
 int Research::GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData) {
@@ -312,22 +312,15 @@ void Research::FinishResearch() {
     }
 
     const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.goodsData_[researchP_[RESEARCHP_GOODS]], items);
-    AppData::Push(SubForm::MakeFade(SubForm::FADE_QUICK_SPIRAL));
+    bool isNew = false;
     if (recipe) {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
         GoodsData& product = game.goodsData_[recipe->goods_product_];
-        if (product.state_ != GoodsData::STATE_FINDED) {
-            product.lv_ = 1, product.exp_ = 0;
-            const Ref<SubForm> found = SubForm::Make(SubForm::TYPE_RESEARCH_RESULT_COMBI);
-            found->goodsCombiData_ = recipe;
-            found->guestData_ = researchClerkData_.Lock();
-            AppData::Push(found);
-        }
+        isNew = product.state_ != GoodsData::STATE_FINDED;
+        if (isNew) product.lv_ = 1, product.exp_ = 0;
     }
-    const Ref<SubForm> result = SubForm::Make(SubForm::TYPE_RESEARCH_RESULT_EXP);
-    result->value1_ = experience;
-    result->storeFormData_ = &game.storeFormData_[researchP_[RESEARCHP_STOREFORM]];
-    AppData::Push(result);
+    Stage::Now().ResearchEnds(isNew ? recipe : nullptr, researchClerkData_.Lock(), experience,
+                              game.storeFormData_[researchP_[RESEARCHP_STOREFORM]]);
 
     ReturnToShop();
     for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
@@ -342,7 +335,7 @@ void Research::ReturnToShop() {
 }
 
 bool Research::Is_drawResearch() const {
-    return IsResearching() && IsMapViewAtRest();
+    return IsResearching() && Stage::Now().IsViewAtRest();
 }
 
 } // namespace lumistra

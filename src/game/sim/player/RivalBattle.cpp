@@ -4,12 +4,11 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/player/DelegatedShops.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -22,8 +21,6 @@
 namespace lumistra {
 
 namespace {
-
-constexpr int REPUTATION_LOSS = 3; // of a shop that has lost
 
 bool IsOfSide(const Store& store, std::size_t side) {
     return store.type_ == (side == 0 ? Store::TYPE_STORE_MY : Store::TYPE_STORE_RIVAL);
@@ -57,17 +54,9 @@ RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
 
 // A shop of the player without strength: whether it goes on is decided in a window.
 void AskToGoOn(const Ref<Store>& store) {
-    UserData& player = UserData::GetInstance();
-    const int fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
     AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
-    const Ref<SubForm> crisis = SubForm::Make(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
-    crisis->store_ = store;
-    crisis->mapchipTown_ = MapTown::GetMapchip(store->address_);
-    crisis->value1_ = fame;
-    crisis->value2_ = std::max(fame - REPUTATION_LOSS, 0);
-    crisis->value3_ = -REPUTATION_LOSS;
-    AppData::Push(crisis);
-    player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
+    Stage::Now().ShopCrisis(store);
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
 }
 
 void BeginWithdrawal(const Store& store) {
@@ -119,12 +108,12 @@ void RivalBattle::Update_mrRival() {
     const bool drains = frame >= MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT] && frame < MRRIVALCOMMON_ANIME[MRRCA_07_METER];
     if (drains) DrainStrength(MRRIVALCOMMON_ANIME[MRRCA_07_METER] - frame);
     ++frame;
-    if (frame < MRRIVALCOMMON_ANIME.back() && IsSkipPressed()) {
+    if (frame < MRRIVALCOMMON_ANIME.back() && Stage::Now().IsSkipPressed()) {
         if (frame < MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT])
-            SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_03_SALE], MRRIVALCOMMON_ANIME[MRRCA_05_DAMAGE],
-                           MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT]});
+            Stage::SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_03_SALE], MRRIVALCOMMON_ANIME[MRRCA_05_DAMAGE],
+                                  MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT]});
         else if (frame >= MRRIVALCOMMON_ANIME[MRRCA_07_METER])
-            SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_08_WAIT]});
+            Stage::SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_08_WAIT]});
     }
     mrRivalCommon_[MRRIVALCOMMON_FRAME] = frame;
     if (frame >= MRRIVALCOMMON_ANIME.back()) FinishBattle();
@@ -161,11 +150,20 @@ void RivalBattle::FinishBattle() {
 
     if (const auto& rivals = beaten[MRRIVALPTYPE_RIVAL]; !rivals.empty()) {
         const auto& opponents = rivals.front()->rivalBattleStoreList_;
-        const Ref<SubForm> result = SubForm::Make(SubForm::TYPE_TOWNREPORT_RIVALBATTLE);
-        result->value2_ = !opponents.empty() && opponents.front() ? opponents.front()->storeP_[Store::STOREP_STORENO] : 1;
-        AppData::Push(result);
+        const bool isKnown = !opponents.empty() && opponents.front();
+        Stage::Now().RivalBeaten(isKnown ? opponents.front()->storeP_[Store::STOREP_STORENO] : 1);
     }
     for (const Ref<Store>& own : beaten[MRRIVALPTYPE_MYSTORE]) AskToGoOn(own);
+}
+
+void RivalBattle::TakeDefeat() {
+    UserData& player = UserData::GetInstance();
+    player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 0;
+    player.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
+}
+void RivalBattle::Rebuild(Store& store) {
+    TakeDefeat();
+    store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
 }
 
 bool RivalBattle::ChWithdrawal() {

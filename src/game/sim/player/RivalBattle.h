@@ -65,6 +65,10 @@ public:
     void Update_mrRival();
     void Draw_mrRival(Graphics& g);
     void Grow_rivalBattleParam(bool isRivalWin, bool balanceParam);
+    // A shop of the player has lost its strength: it leaves in the next step, or begins again. Either way its fame suffers.
+    static constexpr int REPUTATION_LOSS = 3;
+    static void TakeDefeat();
+    static void Rebuild(Store& store);
     bool ChWithdrawal(); // true when a shop without strength begins to leave
 
     // --- Coming and going

@@ -1,11 +1,11 @@
 #include "game/sim/player/Roulette.h"
 
 #include "game/data/RouletteData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 
@@ -106,9 +106,7 @@ void Roulette::Brake() {
 void Roulette::FinishRoulette() {
     ChangeRouletteState(ROULETTESTATE_P00_NONE);
     const std::size_t drawn = static_cast<std::size_t>(rouletteParamI_[ROULETTEP_I_GOALINDEX]);
-    const Ref<SubForm> bonus = SubForm::Make(SubForm::TYPE_EVENT_ROULETTE_BONUS);
-    bonus->rouletteData_ = &AppData::GetInstance().rouletteData_[rouletteDataList_.at(drawn).data];
-    AppData::Push(bonus);
+    Stage::Now().LuckyEvent(AppData::GetInstance().rouletteData_[rouletteDataList_.at(drawn).data]);
 }
 
 } // namespace lumistra

@@ -4,9 +4,9 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
+#include "game/main/Stage.h"
 #include "game/sim/Uids.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/StaffBonus.h"
@@ -154,12 +154,7 @@ void Staff::SetClerkSearch() {
 void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
     const StaffBonus::Step step = StaffBonus::Reach(*guestData, satisfy_pri, satisfy_after);
     if (step == StaffBonus::NONE) return;
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_CLERK_SATISFYPARAMUP);
-    window->guestData_ = guestData;
-    window->value1_ = satisfy_pri;
-    window->value2_ = satisfy_after;
-    window->value3_ = step == StaffBonus::GREAT;
-    AppData::Push(window);
+    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, step == StaffBonus::GREAT);
 }
 
 void Staff::CountStaff() {
@@ -185,9 +180,7 @@ void Staff::ChRivalManagerAppear2() {
         manager->gender_ = face->gender;
         manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(face->gender)]);
     }
-    const Ref<SubForm> offer = SubForm::Make(SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR2);
-    offer->guestData_ = manager;
-    AppData::Push(offer);
+    Stage::Now().RivalManagerReturns(manager);
     isPending = 0;
 }
 

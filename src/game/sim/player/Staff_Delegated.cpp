@@ -2,8 +2,8 @@
 
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Words.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -46,7 +46,7 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
     const int income = SumUpDelegated(shops);
     for (Staff::StoreLeave& shop : shops) shop[Staff::STORELEAVE_YEAR_INCOME] = 0;
     AppData& game = AppData::GetInstance();
-    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, NumberDrawing::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
+    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
                                income);
     game.AddMoney(income, UserData::RECORD_ID_ELSE);
     return income;

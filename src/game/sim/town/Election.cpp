@@ -5,7 +5,7 @@
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Townsperson.h"
@@ -101,11 +101,11 @@ Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
 
 std::string Election::Candidate::GetName() const {
     static constexpr std::array POSTS = {"現職候補", "候補者", "店長"};
-    const std::string title = TextDrawing::LT(POSTS[static_cast<std::size_t>(post)]);
+    const std::string title = Words::LT(POSTS[static_cast<std::size_t>(post)]);
     if (looks == LOOKS_OF_MAYOR) return title;
     const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
-    const std::string ownName = clerk ? GuestData::GetName1(*clerk) : TextDrawing::LT(Townsperson::NameOf(gender, name));
-    return TextDrawing::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
+    const std::string ownName = clerk ? GuestData::GetName1(*clerk) : Words::LT(Townsperson::NameOf(gender, name));
+    return Words::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
 }
 
 Ref<GuestData> Election::GetClerk() {

@@ -8,9 +8,9 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -131,16 +131,14 @@ void Mayor::Update_mayorPMonth() {
         const int uid = mayorP_[MAYORP_CLERK_UID_CANDIDACY];
         const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
-        if (const Ref<SubForm> talk = game.ExecEvent(EventIds::EVENT_SELECTION_PRI2))
-            talk->humanCharaType_ = SubForm::TALK_TYPE_CHARA_UID, talk->humanCharaIndex_ = uid;
-        AppData::Push(SubForm::MakeFade(SubForm::FADE_STRIPS));
-        AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_ELECTION));
+        game.ExecEvent(EventIds::EVENT_SELECTION_PRI2, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA_UID, uid});
+        Stage::Now().Election();
     } else if (mayorP_[MAYORP_STATE] == MAYORPSTATE_TERM) {
         const Ref<GuestData> clerk = GetMayorClerk();
         const std::string name =
             clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
         game.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
-        AppData::Push(SubForm::Make(SubForm::TYPE_MAYOR_CANDIDACY));
+        Stage::Now().Candidacy();
     }
 }
 
@@ -156,10 +154,9 @@ void Mayor::Add_mayorApprovalRating(int add) {
     game.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_MAYOR_APPROVALRATING100);
     const int uid = mayorP_[MAYORP_CLERK_UID];
-    window->guestData_ = uid == -1 ? game.guestData_[game.guestData_.Length() - 1] : UserData::GetInstance().GetClerkData(uid);
-    AppData::Push(window);
+    Stage::Now().FullApproval(uid == -1 ? game.guestData_[game.guestData_.Length() - 1]
+                                        : UserData::GetInstance().GetClerkData(uid));
 }
 
 void Mayor::Update_mayorApprovalRating() {

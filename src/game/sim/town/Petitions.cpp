@@ -7,10 +7,10 @@
 #include "base/StringUtil.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
-#include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Stage.h"
+#include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -99,7 +99,7 @@ bool PolicyData::CarryOut() {
         const TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
         if (MapTown::GetTownTenantCategoryNum(category) < typeValue2_) {
             game.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
-                           Joined({TextDrawing::LT(category.name_), TextDrawing::LT(name_)}));
+                           Joined({Words::LT(category.name_), Words::LT(name_)}));
             return false;
         }
     }
@@ -110,8 +110,8 @@ bool PolicyData::CarryOut() {
 
 void PolicyData::Begin() {
     AppData& game = AppData::GetInstance();
-    const std::string name = TextDrawing::LT(name_);
-    const std::string tenant = townTenant_ >= 0 ? TextDrawing::LT(game.townTenantData_[townTenant_].name_) : name;
+    const std::string name = Words::LT(name_);
+    const std::string tenant = townTenant_ >= 0 ? Words::LT(game.townTenantData_[townTenant_].name_) : name;
     const auto start = [&](int state, int event, const std::string& arguments) {
         ChangeState(state);
         game.ExecEvent(event, arguments);
@@ -130,7 +130,7 @@ void PolicyData::Begin() {
         if (townTenant_ >= 0) CategoryOf(townTenant_).buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
         return start(STATE_ACTING, EventIds::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
     case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
-    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, TextDrawing::LT(eventName_));
+    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, Words::LT(eventName_));
     case TYPE_POPULATION_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_POPULARUP, name);
     case TYPE_LANDPRICE_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_LANDPUP, name);
     case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_WALLETUP, name);
@@ -140,7 +140,7 @@ void PolicyData::Begin() {
         TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
         category.buildLimitLv_ = std::max(category.buildLimitLv_, typeValue1_);
         return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
-                     Joined({name, TextDrawing::LT(category.name_)}));
+                     Joined({name, Words::LT(category.name_)}));
     }
     case TYPE_TAX_INCREASE:
         start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
@@ -163,16 +163,10 @@ void PolicyData::HoldFestival() {
     game.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
     const int successRate = player.GetEventHoldSuccessRate(*this);
     const bool fails = RuleMath::Random(100) >= successRate;
-    const auto open = [this, fails](int type) {
-        const Ref<SubForm> window = SubForm::Make(type);
-        window->policyData_ = this;
-        window->value1_ = fails;
-        AppData::Push(window);
-    };
-    open(SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE);
+    Stage::Now().FestivalVenue(*this, fails);
     if (fails) return ChangeState(STATE_HIDE);
 
-    open(SubForm::TYPE_EVENT_FESTIVAL_HOLD);
+    Stage::Now().FestivalBegins(*this);
     ChangeState(STATE_ACTING);
     if (townTenant_ == -1) return;
     const int venue = game.townTenantData_[townTenant_].mapchip_;
@@ -183,12 +177,7 @@ void PolicyData::HoldFestival() {
 void PolicyData::ReceiveTenants() {
     AppData& game = AppData::GetInstance();
     game.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
-    for (const auto& [tenant, count] : attractionGetTenant_) {
-        const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
-        window->townTenantData_ = &game.townTenantData_[tenant];
-        window->value1_ = count;
-        AppData::Push(window);
-    }
+    for (const auto& [tenant, count] : attractionGetTenant_) Stage::Now().Facility(game.townTenantData_[tenant], count);
     ++actCnt_;
     ChangeState(STATE_HIDE);
 }
@@ -239,9 +228,9 @@ std::string PolicyData::GetExplanation() const {
         arguments = Joined({value(POLICYVALUEID_TAX_INCREASE_TAXUP), loss(POLICYVALUEID_TAX_INCREASE_WALLETDOWN)});
     else if (type_ == TYPE_TAX_CUT)
         arguments = Joined({loss(POLICYVALUEID_TAX_CUT_TAXDOWN), value(POLICYVALUEID_TAX_CUT_WALLETUP)});
-    const std::string details = arguments.empty() ? TextDrawing::LT(explain2_) : TextDrawing::LT(explain2_, arguments);
+    const std::string details = arguments.empty() ? Words::LT(explain2_) : Words::LT(explain2_, arguments);
     constexpr std::string_view LINE = "<br>";
-    return details.find(LINE) == std::string::npos ? TextDrawing::LT(explain_).append(LINE) + details : details;
+    return details.find(LINE) == std::string::npos ? Words::LT(explain_).append(LINE) + details : details;
 }
 
 } // namespace lumistra

@@ -7,9 +7,8 @@
 #include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
+#include "game/main/Words.h"
 #include "game/sim/Uids.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -78,7 +77,7 @@ Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& sta
 void Store::SetUp(const MapchipTown& mapchip) {
     switch (type_) {
     case TYPE_VACANT:
-        name_ = TextDrawing::LT("空き地<0>", std::to_string(typeUId_ + 1));
+        name_ = Words::LT("空き地<0>", std::to_string(typeUId_ + 1));
         SetQuota();
         break;
     case TYPE_PARK:
@@ -101,10 +100,9 @@ void Store::SetUp(const MapchipTown& mapchip) {
 }
 
 void Store::ExplainQuota() const {
-    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA,
-                                         std::to_string(storeP_[STOREP_STORENO]) + "\t" +
-                                             std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
-                                             NumberDrawing::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(storeP_[STOREP_STORENO]) + "\t" +
+                                                                                 std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
+                                                                                 Words::CommaSeparate(quotaL_[QUOTAL_VALUE]));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
@@ -137,8 +135,8 @@ void Store::SetInitRivalBattleP() {
 
 std::string Store::GetName() const {
     const std::size_t tab = name_.find('\t');
-    if (tab == std::string::npos) return TextDrawing::LT(name_);
-    return TextDrawing::LT(name_.substr(0, tab)) + TextDrawing::LT(name_.substr(tab + 1));
+    if (tab == std::string::npos) return Words::LT(name_);
+    return Words::LT(name_.substr(0, tab)) + Words::LT(name_.substr(tab + 1));
 }
 
 bool Store::HasMissedQuota() const {

@@ -1,5 +1,6 @@
 // What all windows have in common: where they stand, what they hide, when they begin, and how one hears of another.
 
+#include "EventIds.h"
 #include "game/data/EventData.h"
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
@@ -108,6 +109,20 @@ TEST_F(SubFormTest, TalksFollowInTheOrderOfTheirScript) {
     while (talk() == first) host.Frames();
     EXPECT_EQ(talk()->humanCharaIndex_, MAYOR);
     EXPECT_GE(talk()->wait_, PAUSE - 2) << "somebody else speaks: the picture rests";
+}
+
+TEST_F(SubFormTest, OnlyWhatIsLeftOpenIsSaidBySomebody) {
+    constexpr int SECRETARY = -1, CLERK = 12;
+    const struct {
+        int event, speaker;
+    } cases[] = {{EventIds::EVENT_SELECTION_PRI2, CLERK}, {EventIds::EVENT_NONE_MONEY, SECRETARY}};
+    for (const auto& [event, speaker] : cases) {
+        AppData::GetInstance().ExecEvent(event, {}, {}, {SubForm::TALK_TYPE_CHARA_UID, CLERK});
+        const Ref<SubForm> talk = As<SubForm>(FormManager::GetInstance()->GetTopForm());
+        EXPECT_EQ(talk->humanCharaIndex_, speaker);
+        EXPECT_EQ(talk->humanCharaType_, speaker == CLERK ? SubForm::TALK_TYPE_CHARA_UID : SubForm::TALK_TYPE_SPCHARA);
+        CloseAll();
+    }
 }
 
 } // namespace
