@@ -9,7 +9,6 @@
 #include "game/main/RuleMath.h"
 #include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -207,9 +206,8 @@ void Exploration::HitObstacle() {
     // A critical hit only looks stronger.
     const bool isCritical = RuleMath::Random(100) < CRITICAL_RATE;
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
-    const int right = GetOverlayArea().width;
-    AddSearchEffectDamage2(right - 57, 61, damage, isCritical);
-    AddSearchEffectHit(right - 53, 69, 0);
+    AddSearchEffectDamage2(-57, 61, damage, isCritical);
+    AddSearchEffectHit(-53, 69, 0);
     if ((*obstacle)[SEARCHOBJ_VALUE1] <= 0) {
         (*obstacle)[SEARCHOBJ_STATE] = SEARCHOBJSTATE_CORN_AWAY;
         (*obstacle)[SEARCHOBJ_STATECNT] = 0;

@@ -83,6 +83,7 @@ public:
     SearchObj* GetSearchObj(int index = 0);             // of those reached, without opened treasures
     Ref<Store> GetSearchPark() const;
 
+    // At a place that counts from the upper right corner of the view.
     static void AddSearchEffectDamage(int sx, int sy, int value);
     static void AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit);
     static void AddSearchEffectHit(int sx, int sy, int value);

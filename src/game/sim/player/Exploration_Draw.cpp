@@ -210,7 +210,8 @@ void Exploration::Draw_search(Graphics& g) {
 }
 
 void Exploration::Draw_searchEffect(Graphics& g) {
-    for (const SearchEffect& effect : effectList_) {
+    for (SearchEffect effect : effectList_) {
+        effect.x += GetOverlayArea().width;
         switch (effect.id) {
         case EFFID_SEARCH_DAMAGE:
             NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x, effect.y - Rise(effect, EFFSEARCH_TIME_DAMAGE[0]));

@@ -11,7 +11,6 @@
 #include "game/main/RuleMath.h"
 #include "game/main/Stage.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -173,8 +172,7 @@ void Research::Work() {
     ResearchItemP& item = CurrentItem();
     if (RuleMath::Random(1000) < RESEARCHPITEM_EXP_RATE[item[RESEARCHITEMP_COMBI]]) {
         const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
-        const OverlayArea area = GetOverlayArea();
-        AddEffectResearchGetExp(area.Left() + (researchP_[RESEARCHP_DIRECT] == 1 ? 41 : 24), area.height - 20, icon, 0);
+        AddEffectResearchGetExp(researchP_[RESEARCHP_DIRECT] == 1 ? 41 : 24, -20, icon, 0);
     }
     const int mood = researchP_[RESEARCHP_PLAYMODE];
     item[RESEARCHITEMP_VALUE] += RESERCHPMODE_V[mood];
@@ -254,10 +252,9 @@ void Research::Tackle() {
 }
 
 void Research::GainExperience(int times) {
-    const OverlayArea area = GetOverlayArea();
     for (int i = 0; i < times; ++i) {
         const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
-        AddEffectResearchGetExp(area.Left() + 44, area.height - 26, icon, 2 * i);
+        AddEffectResearchGetExp(44, -26, icon, 2 * i);
     }
     AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
 }
@@ -291,13 +288,13 @@ void Research::AddEffectResearchGetExp(int px, int py, int icon, int wait) {
 }
 
 void Research::Update_researchEffect() {
-    const int bottom = GetOverlayArea().height + 15;
-    std::erase_if(researchEffect_, [bottom](Effect& effect) {
+    constexpr int OUT_OF_VIEW = 15;
+    std::erase_if(researchEffect_, [](Effect& effect) {
         if (effect.cnt++ < 0) return false;
         effect.x += effect.vx;
         effect.vy += effect.ay;
         effect.y -= effect.vy;
-        return effect.y / 100 >= bottom;
+        return effect.y / 100 >= OUT_OF_VIEW;
     });
 }
 

@@ -70,7 +70,7 @@ public:
     static constexpr int RESEARCHPTIME_APPEAR = 10, RESEARCHPITEM_CNT_TIME = 30;
     static constexpr int CALL_BEGINS = 10, CALL_STEP = 8; // the marks before an attack come one after the other
 
-    // An icon that shows gained experience and flies off; pixels × 100.
+    // An icon that shows gained experience and flies off; pixels × 100 from the panel's lower left corner.
     struct Effect {
         int kind = 0, cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
     };

@@ -206,7 +206,7 @@ void Research::Draw_researchEffect(Graphics& g) {
     constexpr int SIZE = 15;
     const OverlayArea area = GetOverlayArea();
     for (const Effect& effect : researchEffect_) {
-        const int x = effect.x / 100, y = effect.y / 100;
+        const int x = (100 * area.Left() + effect.x) / 100, y = (100 * area.height + effect.y) / 100;
         if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
             WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
     }
