@@ -218,7 +218,7 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
 }
 
 void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
-    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24;
+    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24, EXCLAMATION = 0;
     struct Hop {
         int height, time;
     };
@@ -233,10 +233,10 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
                 ? 0
                 : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[Human::FUKIDASHI_CNT]));
         if (bubble[Human::FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
-            SpeechBalloon::Draw_charaFukidasiIcon_cpos(g, x, y - lift - ICON_ABOVE_HEAD);
+            WindowDrawing::DrawSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING,
+                                   EXCLAMATION);
         else
-            SpeechBalloon::Draw_charaFukidasi_cpos(g, x, y - lift - ABOVE_HEAD, bubble[Human::FUKIDASHI_ID],
-                                                   bubble[Human::FUKIDASHI_INDEX]);
+            DrawBalloon(g, x, y - lift - ABOVE_HEAD, bubble[Human::FUKIDASHI_ID], bubble[Human::FUKIDASHI_INDEX]);
     }
 }
 

@@ -18,6 +18,7 @@
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/person/HumanTables.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -33,8 +34,7 @@ using namespace content;
 
 namespace {
 
-constexpr int MARK_FREE_ROOM = 86, MARK_HARD_TO_PASS = 89; // texts of bubbles
-constexpr int SMALL_DIGITS = 9, DIGITS = 10;               // sprite sets
+constexpr int SMALL_DIGITS = 9, DIGITS = 10; // sprite sets
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
     AppData::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
@@ -62,14 +62,14 @@ void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop)
     if (works)
         DrawWorkBar(g, shelf, at);
     else if (shelf.flag_ & Shelf::FLG_IS_DIFFICULTPASSES)
-        SpeechBalloon::_drawFukidashi(g, at.x, at.y - 64 - hop, MARK_HARD_TO_PASS);
+        DrawBalloon(g, at.x, at.y - 64 - hop, HumanTables::FUKIDASHI_NARROW);
 }
 
 void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, bool isSelected) {
     if (!shelf.clerkRoomData_)
-        SpeechBalloon::_drawFukidashi(g, at.x, at.y - 64 - hop, MARK_FREE_ROOM);
+        DrawBalloon(g, at.x, at.y - 64 - hop, HumanTables::FUKIDASHI_EMPTY_ROOM);
     else if (isSelected)
-        SpeechBalloon::_drawFukidashi_ClerkRoom(g, at.x, at.y - 64, shelf.clerkRoomData_.Lock());
+        DrawRoomBalloon(g, at.x, at.y - 64, shelf.clerkRoomData_.Lock());
 }
 
 // --- The object under the cursor
@@ -90,19 +90,12 @@ void DrawFee(Graphics& g, const Map& map, CameraPoint at) {
     NumberDrawing::Draw_moneyBill(g, SMALL_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
 }
 
-bool HasCookIcon(const ShelfData& type) {
-    return std::ranges::any_of(type.setIcon_, [](int icon) {
-        return icon >= ShelfData::SETICON_COOK_KILN && icon <= ShelfData::SETICON_COOK_REFRIGERATOR &&
-               icon != ShelfData::SETICON_REGI;
-    });
-}
-
 void DrawDetails(Graphics& g, const Map& map, const Shelf& shelf, CameraPoint at) {
     const ShelfData& type = shelf.GetShelfData();
     if (type.Check(ShelfData::FLAG_WAREHOUSE_SHELF))
         DrawMaterial(g, shelf, at);
-    else if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD && HasCookIcon(type))
-        SpeechBalloon::_drawFukidashi_CookIcon(g, at.x, at.y - 63, type);
+    else if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD && std::ranges::any_of(type.setIcon_, IsCookIcon))
+        DrawCookBalloon(g, at.x, at.y - 63, type);
     else if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI && map.store_ &&
              map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION)
         DrawFee(g, map, at);

@@ -6,21 +6,10 @@
 
 namespace lumistra {
 
-class SpeechBalloon {
-public:
-    // One of the texts of a kind of bubble, CF_ID_...
-    static void Draw_charaFukidasi_cpos(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex);
-    // The same when it is about goods; their icon does not show.
-    static void Draw_charaFukidasiGoods_cpos(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex, int /*iconId*/,
-                                             int /*iconIndex*/) {
-        Draw_charaFukidasi_cpos(g, dx, dy, fukidashiId, fukidashiIndex);
-    }
-    static void Draw_charaFukidasiIcon_cpos(Graphics& g, int dx, int dy); // an exclamation mark
-
-    static void _drawFukidashi(Graphics& g, int dx, int dy, int fukidashiId, int fukidashiIndex);
-    static void _drawFukidashi(Graphics& g, int dx, int dy, int fukiID); // by the number of the text
-    static void _drawFukidashi_ClerkRoom(Graphics& g, int dx, int dy, const Ref<GuestData>& clerk);
-    static void _drawFukidashi_CookIcon(Graphics& g, int dx, int dy, const ShelfData& shelfData);
-};
+void DrawBalloon(Graphics& g, int x, int y, int text);            // by the number of the text
+void DrawBalloon(Graphics& g, int x, int y, int kind, int index); // one of the texts of a kind of bubble, CF_ID_...
+void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk);
+void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type);
+bool IsCookIcon(int setIcon); // one of those that the balloon of a kitchen shows
 
 } // namespace lumistra
