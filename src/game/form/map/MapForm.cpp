@@ -21,7 +21,11 @@
 
 namespace lumistra {
 
-MapForm::MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {}
+// Scenes and scripts may turn to a view that nobody has seen since the program began.
+MapForm::MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {
+    apdat_ = &AppData::GetInstance();
+    udat_ = &UserData::GetInstance();
+}
 MapForm::~MapForm() = default;
 
 // --- Life
