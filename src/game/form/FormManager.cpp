@@ -1,7 +1,6 @@
 #include "game/form/FormManager.h"
 
 #include "app/AppEvent.h"
-#include "app/Dialog.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/MapForm.h"
 #include "game/form/menu/MenuEntries.h"
@@ -39,12 +38,6 @@ void FormManager::ChangeView(const Ref<FormBase>& view) {
         window->SetProcessMode(mode);
         Push(window);
     }
-}
-
-bool FormManager::DoTerminationDialog() {
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "確認");
-    dialog.SetText("ゲームを終了します");
-    return dialog.Show() == ui::Dialog::BUTTON_YES;
 }
 
 // When one talk follows another and somebody else speaks, the picture rests for a moment between them.

@@ -1,6 +1,6 @@
 #pragma once
-// Runs the game's screens: 20 frames a second, a pause before somebody else speaks, the question whether to quit, and the save
-// with which whoever leaves finds the game as it was.
+// Runs the game's screens: 20 frames a second, a pause before somebody else speaks, and the save with which whoever leaves finds
+// the game as it was.
 
 #include "app/FormManagerBase.h"
 
@@ -14,7 +14,6 @@ public:
     // The shop floor or the town becomes the only form, but for the windows that nobody has seen yet: they show over it.
     void ChangeView(const Ref<FormBase>& view);
 
-    bool DoTerminationDialog() override;
     void PreUpdate() override;
 
 protected:
