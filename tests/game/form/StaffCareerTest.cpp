@@ -191,5 +191,26 @@ TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
     EXPECT_EQ(player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
 }
 
+TEST_F(StaffCareerTest, WhoIsElectedAgainGoesOnAsMayor) {
+    constexpr int MONTHS = 36, ELECTIONS = 40, STRENGTH = 500;
+    int reelected = 0;
+    for (int i = 0; i < ELECTIONS; ++i) {
+        auto& mayor = player.mayorP_;
+        mayor[UserData::MAYORP_MAYORISCLERK] = 0;
+        mayor[UserData::MAYORP_CLERK_UID] = -1;
+        mayor[UserData::MAYORP_CLERK_UID_CANDIDACY] = clerk->uid_;
+        mayor[UserData::MAYORP_TERM_CNT] = MONTHS;
+        mayor[UserData::MAYORP_NPC_EVASTRENGTH] = STRENGTH;
+        Election election;
+        election.Prepare();
+        while (!election.IsCounted()) election.Step();
+        election.TakeOffice();
+        const bool isSame = election.Leader().post == Election::INCUMBENT;
+        EXPECT_EQ(mayor[UserData::MAYORP_TERM_CNT], isSame ? MONTHS : 0);
+        reelected += isSame;
+    }
+    EXPECT_GT(reelected, 0);
+}
+
 } // namespace
 } // namespace lumistra::test

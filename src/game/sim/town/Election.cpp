@@ -110,17 +110,15 @@ std::string Election::Candidate::GetName() const {
 
 Ref<GuestData> Election::GetClerk() {
     const UserData& player = UserData::GetInstance();
-    return player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID]);
+    return player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID_CANDIDACY]);
 }
 
 void Election::Prepare() {
-    auto& mayor = UserData::GetInstance().mayorP_;
-    const int candidate = mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
+    const auto& mayor = UserData::GetInstance().mayorP_;
     const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
-    const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == candidate;
+    const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
     const bool hasIncumbent = runsAgain || !clerkGoverns;
     const int own = runsAgain ? 0 : hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
-    mayor[UserData::MAYORP_CLERK_UID] = candidate;
     const Ref<GuestData> clerk = GetClerk();
 
     time_ = 0;
