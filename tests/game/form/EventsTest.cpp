@@ -5,6 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -68,6 +69,12 @@ TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
     EXPECT_TRUE(player.isTownField_);
     host.Press(keys::Return);
     host.Press(keys::Return);
+    WaitFor("TownForm");
+}
+
+TEST_F(EventsTest, AfterALoadTheTownShowsItsFirstSceneToo) {
+    game.frmTown_ = New<TownForm>(); // nobody has seen it since the program began
+    Open(SubForm::TYPE_CHANGE_TOWNFORM);
     WaitFor("TownForm");
 }
 
@@ -156,11 +163,29 @@ TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
     Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
     for (int i = 0; i < 10; ++i) TapView(120, 60);
     ASSERT_TRUE(IsOpen());
+    Press({keys::Right, keys::Return, keys::Return}); // give up? No
+    ASSERT_TRUE(IsOpen());
     EXPECT_EQ(money, before);
     const Ptr<TouchComponent> button = GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 0);
     ASSERT_TRUE(button);
     TapView(button->x + button->width / 2, button->y + button->height / 2);
     EXPECT_EQ(money, before - player.GetStoreReBuildCost(shop));
+}
+
+TEST_F(EventsTest, WhoPressesOnKeepsCoinsAndTreasure) {
+    constexpr int COINS = 1000, EQUIPMENT = 3, MANY = 12, ON_THE_WAY = UserData::SEARCHSTATE_START;
+    for (const int type : {SubForm::TYPE_COIN_CONFIRM, SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE, SubForm::TYPE_CLERK_INFO,
+                           SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER}) {
+        player.researchPoint_[UserData::RP_COIN] = COINS;
+        player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
+        player.searchP_[UserData::SEARCH_STATE] = ON_THE_WAY;
+        player.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
+        Open(type, [](SubForm& window) { window.scrollValue_ = window.type_ == SubForm::TYPE_CLERK_INFO ? EQUIPMENT : 0; });
+        for (int i = 0; i < MANY && IsOpen(); ++i) host.Press(keys::Return);
+        EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS) << type;
+        EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], ON_THE_WAY) << type;
+        CloseAll();
+    }
 }
 
 TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {

@@ -113,7 +113,9 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
     const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
     for (int i = 0; i < 2; ++i) { // the second time the first guest is still to come
         Open(SubForm::TYPE_GUEST_ADVERTISE);
-        host.Press(keys::Return);
+        Press({keys::Return, keys::Return}); // no
+        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700 * i);
+        Press({keys::Return, keys::Left, keys::Return}); // yes
         CloseTalks();
         CloseAll();
         EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700);

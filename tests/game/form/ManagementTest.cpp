@@ -470,6 +470,7 @@ TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
     Open(SubForm::TYPE_MAYOR_CANDIDACY);
     std::set<std::int64_t> moneys;
     for (int i = 0; i < MOST_PRESSES && TopForm() != "GameForm"; ++i) {
+        if (TopForm() == "SubForm:1") host.Press(keys::Left); // yes
         host.Press(keys::Return);
         if (TopForm() != "GameForm") moneys.insert(Money());
     }

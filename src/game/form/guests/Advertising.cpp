@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/form/lists/ListWindow.h"
@@ -38,17 +39,26 @@ class Advertising : public ListWindow {
     void Decide(int row) override {
         const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(row)];
         AppData& game = AppData::GetInstance();
-        auto& invitation = UserData::GetInstance().invite_;
+        const auto& invitation = UserData::GetInstance().invite_;
         if (invitation[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE) {
             game.ExecEvent(EventIds::EVENT_INVITE_NOW,
                            GuestData::GetName1(*game.guestData_[invitation[UserData::INVITE_GUESTDATA]]));
             return;
         }
-        if (!Cost{.money = guest->advertiseCost_}.Pay(UserData::RECORD_ID_EVENT)) return;
+        const Cost cost{.money = guest->advertiseCost_};
+        if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
+        AppData::Push(dialog_ = MakeCarefulQuestion(
+                          LT("<0>さんを<br><1>で招待しますか", LT(GuestData::GetName1(*guest)) + "\t" + Comma(cost.money))));
+    }
+    bool Follow() override {
+        if (Answer(dialog_) != 0) return false;
+        const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(select_)];
+        Cost{.money = guest->advertiseCost_}.Pay(UserData::RECORD_ID_EVENT);
         ClearMarks();
-        invitation = {UserData::INVITESTATE_INVITE, guest->id_, 0};
-        game.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
+        UserData::GetInstance().invite_ = {UserData::INVITESTATE_INVITE, guest->id_, 0};
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
+        return true;
     }
     // What is news in the morning still is when the player opens the menu.
     void Back() override {

@@ -23,6 +23,7 @@ class CoinQuestion : public SubForm {
         return {.coins = value2_ / (IsAboutTreasure() ? TREASURE : RESEARCHER) + LEAST};
     }
 
+    void SetUp() override { select_ = 1; } // coins are dear: who presses on keeps them
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() && select_ == 0) {

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
@@ -38,7 +39,7 @@ class Candidacy : public SubForm {
         MoveCursor(select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (!IsDecided()) return;
         if (select_ == LET_PASS)
-            AppData::Push(dialog_ = MakeQuestion("今回は見送りますか"));
+            AppData::Push(dialog_ = MakeCarefulQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
         else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree))
@@ -109,7 +110,8 @@ class CandidateChoice : public ClerkList {
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
         if (!MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        AppData::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
+        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br><1>で立候補させますか",
+                                                       GuestData::GetName12(Clerk(row)) + "\t" + Comma(CandidacyCost().money))));
     }
 
     std::string Title() const override { return "立候補者を選ぶ"; }

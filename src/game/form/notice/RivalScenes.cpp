@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/FameSign.h"
 #include "game/form/notice/CountUp.h"
@@ -251,7 +252,7 @@ class ShopCrisis : public NoticeWindow {
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
-            AppData::Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
+            AppData::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
             UserData::GetInstance().Rebuild(*store_);
             FormManager::GetInstance()->DrawAllForms();

@@ -8,6 +8,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/form/notice/Gift.h"
@@ -36,11 +37,14 @@ class ApplicantCard : public ApplicantWindow {
     int Count() const { return static_cast<int>(applicants_.size()); }
     const Ref<GuestData>& Person() const { return IsRival() ? guestData_ : applicants_.at(static_cast<std::size_t>(page_)); }
 
+    Cost Price() const { return {.coins = GetEmployCoinNum(type_, *Person())}; }
+
     void Step() override {
+        if (Answer(dialog_) == 0) return Hire();
         if (!IsRival()) MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         MoveCursor(select_, ANSWERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
-            if (select_ == HIRE) return Hire();
+            if (select_ == HIRE) return Offer();
             if (select_ == LEAVE) return Close();
             const Ref<SubForm> names = Make(TYPE_CLERK_EMPLOY3_NAME);
             names->guestData_ = Person();
@@ -50,13 +54,19 @@ class ApplicantCard : public ApplicantWindow {
         }
     }
 
-    void Hire() {
-        const Ref<GuestData> person = Person();
+    void Offer() {
         if (!IsRival() && GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT) {
             AppData::Push(MakeDialog("これ以上は雇用できません。"));
             return;
         }
-        if (!Cost{.coins = GetEmployCoinNum(type_, *person)}.Pay(UserData::RECORD_ID_CLERK)) return;
+        if (Price().coins == 0) return Hire();
+        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
+        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>コイン<1>枚で雇いますか",
+                                                       GuestData::GetName12(*Person()) + "\t" + std::to_string(Price().coins))));
+    }
+    void Hire() {
+        const Ref<GuestData> person = Person();
+        Price().Pay(UserData::RECORD_ID_CLERK);
         if (IsRival())
             UserData::GetInstance().EmployClerk(person, false, 0);
         else
@@ -122,11 +132,10 @@ class ApplicantCard : public ApplicantWindow {
             if (answer == select_) DrawFinger(g, 211, y + 9);
         }
         DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 199, 166, SC_WINDOW_WHITE, RIGHT, 56);
-        const int coins = GetEmployCoinNum(type_, person);
-        if (coins > 0)
-            NumberDrawing::Draw_coinNum(
-                g, Cost{.coins = coins}.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 46, 167, coins, 0,
-                LEFT);
+        const Cost price = Price();
+        if (price.coins > 0)
+            NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 46, 167,
+                                        price.coins, 0, LEFT);
     }
 };
 

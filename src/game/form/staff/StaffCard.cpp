@@ -2,10 +2,12 @@
 // sides show those who work in the same place.
 
 #include "ContentIds.h"
+#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
@@ -75,6 +77,7 @@ class StaffCard : public SubForm {
     }
 
     void Step() override {
+        if (Answer(dialog_) == 0) return Unlock();
         page_ = (page_ % Count() + Count()) % Count();
         scrollValue_ = std::clamp(scrollValue_, 0, CARD_PAGES - 1);
         if (scrollValue_ != page2_) select_ = 0;
@@ -115,19 +118,24 @@ class StaffCard : public SubForm {
                             static_cast<int>(GuestData::CLERKW_POLICY_TOP));
     }
     void OpenSlot() {
-        constexpr int SPARKLE = GameConstants::RESSOUND_SND_SE_KIRAN1;
         GuestData& clerk = *Clerk();
         if (clerk.equip_.At(select_) >= GuestData::CLERK_EQUIP_NONE) {
             const Ref<SubForm> list = Make(TYPE_CLERK_INFO_EQUIPCHANGE);
             list->guestData_ = Clerk();
             list->value1_ = select_;
             Push(list);
-        } else if (clerk.equip_.At(select_) == GuestData::CLERK_EQUIP_LOCK &&
-                   Cost{.coins = Equipment::UnlockCost(select_)}.Pay(UserData::RECORD_ID_CLERK)) {
-            Equipment::Unlock(clerk, select_);
-            AppData::GetInstance().PlaySe(SPARKLE);
-            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
+        } else if (clerk.equip_.At(select_) == GuestData::CLERK_EQUIP_LOCK) {
+            const Cost cost{.coins = Equipment::UnlockCost(select_)};
+            if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
+            Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>装備枠をふやしますか", cost.coins)));
         }
+    }
+    void Unlock() {
+        constexpr int SPARKLE = GameConstants::RESSOUND_SND_SE_KIRAN1;
+        Cost{.coins = Equipment::UnlockCost(select_)}.Pay(UserData::RECORD_ID_CLERK);
+        Equipment::Unlock(*Clerk(), select_);
+        AppData::GetInstance().PlaySe(SPARKLE);
+        AddEffectAnime(AppData::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
     }
 
     // A touch on a word sets that policy.

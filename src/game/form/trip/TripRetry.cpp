@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
@@ -31,14 +32,24 @@ class TripRetry : public TripScene {
         return {.coins = std::max(Stamina(party_) / STAMINA_FOR_A_COIN, 1)};
     }
 
-    void SetUp() override { party_ = TheParty(); }
+    void SetUp() override {
+        party_ = TheParty();
+        select_ = 1;
+    }
     void Step() override {
         if (page_ == ANSWER) {
             if (frame_ >= DONE) return GoOn();
             return SkipTo({ANSWERS, SILENT, DONE});
         }
+        if (Answer(dialog_) == 0) return ShowAnswer();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (!IsDecided() || (!GivesUp() && !Price().Pay(UserData::RECORD_ID_ELSE))) return;
+        if (!IsDecided()) return;
+        if (GivesUp() && !UserData::GetInstance().searchTresureList_.empty())
+            AppData::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
+        else if (GivesUp() || Price().Pay(UserData::RECORD_ID_ELSE))
+            ShowAnswer();
+    }
+    void ShowAnswer() {
         page_ = ANSWER;
         frame_ = GivesUp() ? int{LANDS} : 0;
     }
