@@ -4,10 +4,6 @@
 #include "base/JLocale.h"
 #include "base/JTimeZone.h"
 #include "core/Lasting.h"
-#include "game/form/FormManager.h"
-#include "game/form/frame/SubForm.h"
-#include "graphics/image/ImageAtlasManager.h"
-#include "graphics/screen/Canvas.h"
 #include "services/Config.h"
 #include "services/RecordStore.h"
 #include "text/language/Language.h"
@@ -30,34 +26,7 @@ void AppData::OnSaveSystem() {
     _SaveSystem();
 }
 
-// --- Screens
-
-bool AppData::IsPushSoftLabel(int softlabel, int key) {
-    Canvas& canvas = Canvas::GetInstance();
-    const std::string_view label = GameConstants::softLabels_.at(static_cast<std::size_t>(softlabel));
-    return (canvas.GetSoftLabelL() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) || canvas.CheckKeyPulse(key) ||
-           (canvas.GetSoftLabelR() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
-}
-
-bool AppData::Push(const Ref<FormBase>& form) {
-    const Ptr<FormManager> forms = FormManager::GetInstance();
-    return forms && forms->Push(forms->GetCurrentForm(), form);
-}
-
-bool AppData::RemoveAllMenuForms() {
-    FormManager& forms = *FormManager::GetInstance();
-    for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
-        const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
-        if (window && window->IsMenu()) forms.Pop(window);
-    }
-    return true;
-}
-
 // --- Device and edition
-
-void AppData::InitImageAtlas() {
-    ImageAtlasManager::GetInstance().SetEnable(true);
-}
 
 void AppData::ResourceReDownload() {
     Int(SYSSAVEI_FLAG) &= ~SYSSAVE_FLAG_RES_DOWNLOADED;

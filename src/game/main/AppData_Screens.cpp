@@ -1,11 +1,15 @@
-// The one place where the central object knows its four large screens by their classes.
+// What the central object has to do with screens: only here it knows its four large ones by their classes.
 
+#include "game/form/FormManager.h"
+#include "game/form/frame/SubForm.h"
 #include "game/form/frame/Windows.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
+#include "graphics/image/ImageAtlasManager.h"
+#include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
 
@@ -25,6 +29,31 @@ void AppData::Init() {
     frmGame_ = New<GameForm>();
     frmTown_ = New<TownForm>();
     ShowStageInWindows();
+}
+
+void AppData::InitImageAtlas() {
+    ImageAtlasManager::GetInstance().SetEnable(true);
+}
+
+bool AppData::IsPushSoftLabel(int softlabel, int key) {
+    Canvas& canvas = Canvas::GetInstance();
+    const std::string_view label = GameConstants::softLabels_.at(static_cast<std::size_t>(softlabel));
+    return (canvas.GetSoftLabelL() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) || canvas.CheckKeyPulse(key) ||
+           (canvas.GetSoftLabelR() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
+}
+
+bool AppData::Push(const Ref<FormBase>& form) {
+    const Ptr<FormManager> forms = FormManager::GetInstance();
+    return forms && forms->Push(forms->GetCurrentForm(), form);
+}
+
+bool AppData::RemoveAllMenuForms() {
+    FormManager& forms = *FormManager::GetInstance();
+    for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
+        const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
+        if (window && window->IsMenu()) forms.Pop(window);
+    }
+    return true;
 }
 
 } // namespace lumistra

@@ -115,7 +115,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     player.NewGame_camera();
     UpdateShops(game, player);
     player.ReceiveShopGoods(false, true);
-    game.ChangeMapchipTownResourceManager(true);
+    GameClock::UpdateSeason(true);
     ZelunBase::GetInstance()->NewGame(true);
 
     SaveRecords::BeginAnew(slot);

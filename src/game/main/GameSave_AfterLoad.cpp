@@ -7,6 +7,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
+#include "game/sim/GameClock.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/UserData.h"
@@ -119,7 +120,7 @@ void GameSave::MendWorld() {
     if (game.maps_.empty()) player.nowMapIndex_ = 0;
     ReturnGearOutOfReach(player);
     ForgetFirstMonthsAssignments(player);
-    game.ChangeMapchipTownResourceManager(true);
+    GameClock::UpdateSeason(true);
     player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
     player.ChExistInviteGuest();
     player.Update_souvenirShopFind();

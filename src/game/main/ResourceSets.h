@@ -29,8 +29,7 @@ public:
     Ref<ResourceManager> resInstall_;
     Ref<ResourceManager> resSound_;
 
-    // The town's pictures of the season, when it has changed, or in any case.
-    void ChangeMapchipTownResourceManager(bool isForceUpdate);
+    void ChangeMapchipTownResourceManager(int season); // the town looks like it from now on
 };
 
 } // namespace lumistra

@@ -47,6 +47,7 @@ public:
     virtual void DarkenTown(int frames) {}
     virtual void LightTown(int frames) {}
     virtual void EndDarkness() {}
+    virtual void Season(int season) {} // the town looks like it from now on
     virtual void Redraw() {}
     virtual bool IsViewAtRest() { return false; } // a map view is on top, in its main state
 

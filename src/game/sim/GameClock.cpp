@@ -5,6 +5,7 @@
 #include "game/main/AutoSave.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
+#include "game/main/Stage.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 
@@ -98,7 +99,7 @@ void GameClock::ProgressTime(int add) {
     } else {
         UpdateTimeDay();
     }
-    game.ChangeMapchipTownResourceManager(false);
+    UpdateSeason(false);
 }
 
 void GameClock::RollOver() {
@@ -140,6 +141,14 @@ int GameClock::GetTimeDay() {
     if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p[UserData::SHOPMANAGEP_CNT_NIGHT] = 0;
     before = phase;
     return phase;
+}
+
+void GameClock::UpdateSeason(bool isForceUpdate) {
+    const int season = GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH));
+    int& shown = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWN_RESOURCE];
+    if (season == shown && !isForceUpdate) return;
+    shown = season;
+    Stage::Now().Season(season);
 }
 
 int GameClock::GetSeason(int month) {

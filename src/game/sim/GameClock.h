@@ -40,8 +40,9 @@ public:
     static int GetNowTimeDay() { return nowTimeDay; }
     static int GetTimeDayDispHour() { return timeDay_disp_hour; }
     static int GetTimeDayDispMinute() { return timeDay_disp_minute; }
-    static int GetSeason(int month); // 0 spring to 3 winter; the first year is always summer
-    static int GetCntToMoning();     // steps of a closed night until morning, -1 at other times
+    static int GetSeason(int month);              // 0 spring to 3 winter; the first year is always summer
+    static void UpdateSeason(bool isForceUpdate); // shows it when it has changed, or in any case
+    static int GetCntToMoning();                  // steps of a closed night until morning, -1 at other times
 
     // --- What may be done now
     static bool IsOpenStore();

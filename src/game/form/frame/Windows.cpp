@@ -86,6 +86,7 @@ class Windows final : public Stage {
     void DarkenTown(int frames) override { Open(W::TYPE_FADEOUT_TOWN, frames); }
     void LightTown(int frames) override { Open(W::TYPE_FADEIN_TOWN, frames); }
     void EndDarkness() override { Open(W::TYPE_FADEOUTRELEASE_TOWN); }
+    void Season(int season) override { game_.ChangeMapchipTownResourceManager(season); }
     void Redraw() override {
         if (const Ptr<FormManager> forms = FormManager::GetInstance()) forms->DrawAllForms();
     }
