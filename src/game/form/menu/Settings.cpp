@@ -18,7 +18,7 @@ namespace lumistra {
 namespace {
 
 constexpr int AUTOMATIC = -1; // orientation
-constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF);
+constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF), ROW_HEIGHT = 23;
 
 struct Row {
     const char* label;
@@ -71,9 +71,9 @@ class Settings : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        const auto window = DrawWindow_notBtmBar(g, 226, 234, "設定", {8, 28, 38}, WNDFLAG_BOX);
+        const auto window = DrawWindow_notBtmBar(g, 226, 230, "設定", {8, 28, 43}, WNDFLAG_BOX);
         const Box box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
-        for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 10 + 24 * i);
+        for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 8 + ROW_HEIGHT * i);
         int y = GetBoxFooterY(box.bottom);
         for (const char* line : ROWS[select_].explanation) {
             if (line) DrawLabel(g, line, box.left + 15, y, TEXT, LEFT, 190);
@@ -89,7 +89,7 @@ class Settings : public SubForm {
         const Row& row = ROWS[i];
         const int width = !Jp() || row.IsVolume() ? 56 : i == 0 || row.IsOrientation() ? 50 : 38;
         if (i == select_) Mark(g, box.left + 9, y - 1, width);
-        GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, box.left + 160, 24, GameView::VALUE_SELECT | i);
+        GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, box.left + 160, ROW_HEIGHT, GameView::VALUE_SELECT | i);
         DrawLabel(g, row.label, box.left + 10, y, TEXT, LEFT, Jp() ? 0 : 55);
         if (row.IsVolume())
             PaintVolume(g, i, box, y);
@@ -103,12 +103,12 @@ class Settings : public SubForm {
         const int value = GameView::Get(row.setting), track = box.right - box.left - 140;
         const auto key = [](int keyId) { return TouchOption::Create()->ExtendValues(GameView::VALUE_KEY | keyId); };
         DrawLabel(g, std::to_string(value), box.left + 63, y, TEXT, RIGHT);
-        GameView::AddTouch(g, GameView::ID_MINUS, box.left + 40, y - 6, 55, 24, GameView::VALUE_SELECT | i,
+        GameView::AddTouch(g, GameView::ID_MINUS, box.left + 40, y - 6, 55, ROW_HEIGHT, GameView::VALUE_SELECT | i,
                            key(Canvas::KEYID_LEFT));
-        GameView::AddTouch(g, GameView::ID_PLUS, box.right - 35, y - 6, 240, 24, GameView::VALUE_SELECT | i,
+        GameView::AddTouch(g, GameView::ID_PLUS, box.right - 35, y - 6, 240, ROW_HEIGHT, GameView::VALUE_SELECT | i,
                            key(Canvas::KEYID_RIGHT));
         const int x = box.left + 100;
-        GameView::AddTouch(g, GameView::ID_TRACKBAR, x, y - 6, track, 24, row.setting,
+        GameView::AddTouch(g, GameView::ID_TRACKBAR, x, y - 6, track, ROW_HEIGHT, row.setting,
                            TouchOption::Drag(x + g.GetOriginX(), 0, track, 0, row.Count(), 0, TouchOption::FLAG_MAX_PRIORITY)
                                ->ExtendValues(GameView::VALUE_SELECT | i));
     }
@@ -123,7 +123,7 @@ class Settings : public SubForm {
             if (choice == chosen) Mark(g, middle - MARK_WIDTH / 2, y - 1, MARK_WIDTH);
             DrawLabel(g, row.choices[static_cast<std::size_t>(choice)], middle, y, TEXT, CENTERED, MARK_WIDTH - 2);
             const int x = choice == 0 ? box.left + 40 : half.left - 2, width = choice == 0 ? half.right - box.left - 38 : 240;
-            GameView::AddTouch(g, GameView::ID_KEYDOWN, x, y - 6, width, 24, Tv(row.setting, row.ValueOf(choice)),
+            GameView::AddTouch(g, GameView::ID_KEYDOWN, x, y - 6, width, ROW_HEIGHT, Tv(row.setting, row.ValueOf(choice)),
                                TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | i));
         }
     }
