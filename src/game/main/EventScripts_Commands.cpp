@@ -136,6 +136,9 @@ void HoldFestival(const Command& c) {
     PolicyData& festival = c.game.policyData_[c.First()];
     if (festival.state_ == PolicyData::STATE_ACTING || c.game.maps_.empty()) return;
     festival.ChangeState(PolicyData::STATE_ACTING);
+    // A scene in town looks beside it, so that the card of the place in the middle leaves the festival's sign free.
+    constexpr Tile BESIDE = {-1, 4};
+    c.player.removalStoreAddress_ = c.game.maps_.front()->store_->address_ + BESIDE;
     c.player.RegistEventPeopleList(festival, c.game.mapchipTown_.At(c.game.maps_.front()->store_->address_));
     Stage::Now().FestivalBegins(festival);
 }

@@ -101,7 +101,8 @@ TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
     const ItemData& crown = game.itemData_[TestWorld::RowOf("item", "crown")];
     const int crowns = crown.haveNum_;
     game.ExecEvent(TestWorld::RowOf("events", "ending"));
-    for (int i = 0; i < 60 && (i < 5 || TopForm() != "GameForm"); ++i) host.Press(keys::Return);
+    for (int i = 0; i < 60 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(TopForm(), "TownForm") << "where the festival is";
     EXPECT_EQ(player.eventPolicyList_.size(), 1u);
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], coins + 100);
     EXPECT_EQ(crown.haveNum_, crowns + 1);

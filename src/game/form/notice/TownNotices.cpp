@@ -17,6 +17,7 @@
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra {
 
@@ -71,6 +72,14 @@ class FestivalNotice : public NoticeWindow {
     void SetUp() override {
         Tell("お祭りの開催", {"おめでとう！", LT("「<0>」開催決定!!", policyData_->eventName_),
                               LT("期間：<0>ヶ月", policyData_->actingTime_ / HOURS_OF_A_MONTH)});
+        play_.ground = content::RESCOMSP_IMG_WIN_EVENTBACK05; // the festival ground at night
+    }
+    void Step() override {
+        constexpr std::array<CameraPoint, 4> SKY = {{{36, 96}, {190, 90}, {62, 88}, {214, 100}}}; // on both sides of the picture
+        constexpr int PAUSE = 8;
+        const CameraPoint& burst = SKY[static_cast<std::size_t>(frame_ / PAUSE) % SKY.size()];
+        if (frame_ % PAUSE == 0) AddEffectAnime(AppData::EFID_SUB_FIREWORKS, burst.x, burst.y, 0, 0);
+        NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
         if (policyData_->townTenant_ >= 0)

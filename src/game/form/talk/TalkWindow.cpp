@@ -81,7 +81,7 @@ private:
         case MAYOR: {
             UserData& player = UserData::GetInstance();
             Draw_mayorSet(g, X, Y, player.GetNowMayorData(), frame_);
-            return PaintName(g, LT("<0>市長", player.GetMayorName()));
+            return PaintName(g, LT("<0>市長", player.GetMayorName()), Jp() ? NAME_X : 60);
         }
         case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ポルカくん");
         default: break;
@@ -96,8 +96,10 @@ private:
         PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
                                                                       : GuestData::GetName1(*person));
     }
-    static void PaintName(Graphics& g, std::string_view name, int x = 83) {
-        DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : GuestData::EN_TERM_NAMEWIDTH);
+    static constexpr int NAME_X = 83;
+    static void PaintName(Graphics& g, std::string_view name, int x = NAME_X) {
+        constexpr int PERSON = 172;
+        DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : PERSON - x);
     }
 
     TextLayout words_;
