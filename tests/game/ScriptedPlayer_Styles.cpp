@@ -150,6 +150,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         return true;
     case SubForm::TYPE_COIN_CONFIRM:
     case SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE: window.select_ = isDone; return true; // yes, if there are coins
+    case SubForm::TYPE_CLERK_PUP_EFF_STARTINFO:
     case SubForm::TYPE_CLERK_EMPLOY: window.select_ = 0; return !isDone;
     case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
         if (udat.researchPoint_[UserData::RP_COIN] < GetEmployCoinNum(window.type_, *window.guestData_)) window.select_ = LEAVE;

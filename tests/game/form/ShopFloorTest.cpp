@@ -436,8 +436,12 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     EXPECT_EQ(Shop().ShelvesAt(other).size(), 1u);
     EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
 
+    constexpr int DEAR = 100'000;
+    game.shelfData_[type].buildCost_ = DEAR;
     Build(ShelfData::TBMODE_D_TENANT, ShelfData::TENANTID_DESTRUCT);
-    Press(keys::Return);
+    for (const int key : {keys::Return, keys::Return}) Press(key); // no
+    EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
+    for (const int key : {keys::Return, keys::Left, keys::Return}) Press(key); // yes
     EXPECT_EQ(Shop().shelfList_.Size(), objects);
 }
 

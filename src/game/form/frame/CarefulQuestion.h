@@ -5,6 +5,8 @@
 
 namespace lumistra {
 
+constexpr int DEAR = 10'000; // from this sum on also where the player pays or loses money every day
+
 inline Ref<SubForm> MakeCarefulQuestion(std::string_view text) {
     constexpr int NO = 1;
     return SubForm::MakeQuestion(text, NO);

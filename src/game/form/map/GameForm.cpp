@@ -182,6 +182,10 @@ void GameForm::OpenPicker(int type) {
 }
 bool GameForm::ReadAnswer(const SubForm& window) {
     const Ref<Map>& map = apdat_->GetNowMap();
+    if (window.type_ == SubForm::TYPE_DIALOG) {
+        if (window.result_ == 0) RemoveNow(*map, window.shelf_);
+        return false;
+    }
     const auto shelves = map->ShelvesAt(UserData::camera_address2);
     if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
     Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];

@@ -78,7 +78,8 @@ private:
     static bool Stock(Map& map, Shelf& shelf);
     void BuildRoad(Map& map);
     void PickForRemoval(Map& map);
-    void Remove(Map& map, const Ref<Shelf>& shelf);
+    void Remove(Map& map, const Ref<Shelf>& shelf); // asks first where much is lost
+    void RemoveNow(Map& map, const Ref<Shelf>& shelf);
     void FinishRemoval(Map& map);
     void PickForMove(Map& map);
     void TakeForMove(const Ref<Shelf>& shelf);

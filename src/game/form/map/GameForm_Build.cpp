@@ -7,6 +7,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
@@ -230,7 +231,16 @@ void GameForm::PickForRemoval(Map& map) {
         ShelfData::ChangeTBMode(ShelfData::TBMODE_D_ROAD2, nullptr);
     }
 }
+// Nobody gets back what an object has cost.
 void GameForm::Remove(Map& map, const Ref<Shelf>& shelf) {
+    const ShelfData& type = shelf->GetShelfData();
+    if (type.buildCost_ < DEAR) return RemoveNow(map, shelf);
+    subForm_ =
+        MakeCarefulQuestion(LT("<0>を撤去しますか<br>費用の<1>はもどりません", LT(type.name_) + "\t" + Comma(type.buildCost_)));
+    subForm_->shelf_ = shelf;
+    Push(subForm_);
+}
+void GameForm::RemoveNow(Map& map, const Ref<Shelf>& shelf) {
     ShelfData::DestructShelf(shelf, true, map, false);
     FinishRemoval(map);
 }

@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
+#include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/Cost.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/frame/ThingIcons.h"
@@ -48,6 +49,7 @@ void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int mi
 }
 
 class TrainingQuestion : public TrainingWindow {
+    void SetUp() override { select_ = training_.Cost() >= DEAR; }
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         const bool isDecided = IsDecided();
@@ -74,6 +76,8 @@ class TrainingQuestion : public TrainingWindow {
         NumberDrawing::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
+        if (const std::int64_t cost = training_.Cost(); cost > 0)
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 206, 76, cost, 0, RIGHT);
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
