@@ -18,6 +18,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/Store.h"
@@ -137,7 +138,7 @@ void RandomPlayer::PointAtSomething() {
     if (GameRun::TopForm() == "TownForm") {
         LookAtPlot();
     } else {
-        const bool hasObject = app.frmGame_->GetState() == GameForm::STATE_BUILD && GameForm::GetObjectInHand();
+        const bool hasObject = app.frmGame_->GetState() == GameForm::STATE_BUILD && Placing::GetObjectInHand();
         if (hasObject) return PlaceInHand(*app.GetNowMap());
         LookAtObject();
     }

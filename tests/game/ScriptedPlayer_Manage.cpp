@@ -15,6 +15,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Group.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
@@ -83,8 +84,8 @@ void ScriptedPlayer::PlaceInHand(Map& map) {
     for (int attempt = 0; attempt < 200; ++attempt) {
         const HalfTile place = UserData::camera_address2 = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
         ShelfData::buildMapchipDirect =
-            GameForm::GetObjectInHand()->Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
-        if (!GameForm::ChBuild_shlef(map, true)) continue;
+            Placing::GetObjectInHand()->Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
+        if (!Placing::ChBuild_shlef(map, true)) continue;
         const ScreenPoint cursor = UserData::ConvertGlobalToScreen(UserData::ConvertAddress2ToGlobal_center(place));
         UserData::camera_cursor_pos = UserData::camera_pos =
             Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);

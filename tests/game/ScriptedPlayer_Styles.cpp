@@ -12,16 +12,17 @@
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
-#include "game/form/staff/Hiring.h"
-#include "game/form/staff/Training.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/sim/player/Hiring.h"
+#include "game/sim/player/Training.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
 
@@ -153,7 +154,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CLERK_PUP_EFF_STARTINFO:
     case SubForm::TYPE_CLERK_EMPLOY: window.select_ = 0; return !isDone;
     case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
-        if (udat.researchPoint_[UserData::RP_COIN] < GetEmployCoinNum(window.type_, *window.guestData_)) window.select_ = LEAVE;
+        if (udat.researchPoint_[UserData::RP_COIN] < Hiring::GetEmployCoinNum(*window.guestData_)) window.select_ = LEAVE;
         return true;
     case SubForm::TYPE_CLERK_EMPLOY3_LIST:
     case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;
@@ -322,7 +323,7 @@ void ScriptedPlayer::Play(Style style) {
 void ScriptedPlayer::MakeRoom(std::int64_t money) {
     const Ptr<const StoreFormData> form = ChooseForm(money);
     const Ptr<const MapchipTown> site = form ? FindSite(money - form->openingCost_) : nullptr;
-    if (!site || !TownForm::IsNumManagerOpenStore()) return;
+    if (!site || !Plots::IsNumManagerOpenStore()) return;
     const auto salesOf = [](const Ref<Map>& map) {
         int sales = 0;
         for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales += month[Store::RECORD_INCOME];

@@ -12,6 +12,7 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/game/form/GameRun.h"
@@ -44,7 +45,7 @@ Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
     };
     for (const MapchipTown& site : AppData::GetInstance().mapchipTown_) {
         const bool isPlot = site.store_ && site.store_->type_ == Store::TYPE_VACANT;
-        if ((isPlot || TownForm::IsNewOpenStoreMapchip(&site)) && site.GetLandPriceQuotaCost_openStore(false) <= money &&
+        if ((isPlot || Plots::IsNewOpenStoreMapchip(&site)) && site.GetLandPriceQuotaCost_openStore(false) <= money &&
             (!best || worth(site) > worth(*best)))
             best = &site;
     }
@@ -58,7 +59,7 @@ bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
 }
 
 bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form, const MapchipTown& site) {
-    if (!TownForm::IsNumManagerOpenStore() || !GoToTown()) return false;
+    if (!Plots::IsNumManagerOpenStore() || !GoToTown()) return false;
     LookAt(site.address_);
     return OpenShopHere(form);
 }
@@ -102,7 +103,7 @@ void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     const Tile center = app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))]->store_->address_;
     for (int attempt = 0; attempt < 100; ++attempt) {
         const Tile place = center + Tile{Random(2 * REACH + 1) - REACH, Random(2 * REACH + 1) - REACH};
-        if (!TownForm::ChBuild_townTenant(best, place) || !GoToTown()) continue;
+        if (!Plots::ChBuild_townTenant(best, place) || !GoToTown()) continue;
         const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
         list->buildWindowFirstSelect_ = best->id_;
         AppData::Push(list);

@@ -61,6 +61,7 @@ public:
     std::string GetExplanation() const; // with the values of its rank
 
     void Proc_pripareTimeFinish();
+    void CelebrateFestival(); // it has been announced: fame, and people who come for it
     void Proc_actingTimeFinish();
     bool ChMayorRoomPolicyListUp() const; // the mayor's office offers it
     static void Update_approvalRatingBonus();

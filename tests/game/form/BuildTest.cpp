@@ -15,6 +15,7 @@
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/form/WindowTest.h"
 
@@ -170,7 +171,7 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
 
     EXPECT_TRUE(host.Until([this] { return game.frmTown_->GetState() == TownForm::STATE_BUILD; }));
     const auto place = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), [&](const MapchipTown& tile) {
-        return TownForm::ChBuild_townTenant(offered[2], tile.address_);
+        return Plots::ChBuild_townTenant(offered[2], tile.address_);
     });
     ASSERT_NE(place, game.mapchipTown_.end());
     const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);

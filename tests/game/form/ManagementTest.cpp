@@ -12,20 +12,21 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/FormManager.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
-#include "game/form/staff/Hiring.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/sim/player/Cost.h"
 #include "game/sim/player/DelayEvent.h"
+#include "game/sim/player/Hiring.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "services/RecordStore.h"
 #include "tests/game/TestWorld.h"
@@ -93,16 +94,18 @@ TEST_F(ManagementTest, SoldThingsBringAFortieth) {
 }
 
 TEST_F(ManagementTest, GoodStaffAndFurtherManagersTakeMoreCoins) {
-    const auto coins = [&](int type, int stars, int level) {
-        Helper()->starNum_ = stars;
-        Helper()->lv_ = level;
-        return GetEmployCoinNum(type, *Helper());
+    const Ref<GuestData> person = GuestData::CreateClerkData(*Helper(), true, true);
+    const auto coins = [&](int category, int stars, int level) {
+        person->clerkCategory_ = category;
+        person->starNum_ = stars;
+        person->lv_ = level;
+        return Hiring::GetEmployCoinNum(*person);
     };
-    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3, 3, 7), 8);
-    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3, 1, 50), 0);
-    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER, 1, 1), 3);
+    EXPECT_EQ(coins(GuestData::CATEGORY_PARTTIMEJOB, 3, 7), 8);
+    EXPECT_EQ(coins(GuestData::CATEGORY_PARTTIMEJOB, 1, 50), 0);
+    EXPECT_EQ(coins(GuestData::CATEGORY_MANAGER, 1, 1), 3);
     Employ(4, GuestData::CATEGORY_MANAGER); // beside the first one
-    EXPECT_EQ(coins(SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER, 1, 1), 10);
+    EXPECT_EQ(coins(GuestData::CATEGORY_MANAGER, 1, 1), 10);
 }
 
 TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
@@ -320,7 +323,7 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
     const TownTenantData& park = game.townTenantData_[TestWorld::RowOf("townTenant", "park")];
     std::vector<Tile> sites;
     for (const MapchipTown& tile : game.mapchipTown_)
-        if (sites.size() < PARKS && tile.GetTenant() && TownForm::ChBuild_townTenant(&park, tile.address_))
+        if (sites.size() < PARKS && tile.GetTenant() && Plots::ChBuild_townTenant(&park, tile.address_))
             sites.push_back(tile.address_);
     ASSERT_EQ(sites.size(), PARKS);
     for (const Tile& site : sites) {

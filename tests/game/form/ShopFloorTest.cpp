@@ -14,9 +14,11 @@
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/form/GameRun.h"
@@ -49,9 +51,9 @@ protected:
     void Build(int mode, int type = ShelfData::TENANTID_MOVE) {
         ShelfData::buildGameDataIndex = type;
         ShelfData::buildMapchipDirect = 0;
-        ShelfData::ChangeTBMode(mode, GameForm::GetSelectShelfData());
+        ShelfData::ChangeTBMode(mode, Placing::GetSelectShelfData());
         game.frmGame_->ChangeState(GameForm::STATE_BUILD);
-        GameForm::Update_buildable();
+        Placing::Update_buildable();
     }
     void PointAt(HalfTile place) {
         const ScreenPoint point = Map::PointOf(place);
@@ -65,7 +67,7 @@ protected:
     HalfTile FindPlace() {
         for (int y = 0; y < Shop().MAPCHIP_HNUM2; ++y)
             for (int x = 0; x < Shop().MAPCHIP_WNUM2; ++x)
-                if (GameForm::ChBuild(Shop(), {x, y}, ShelfData::TBMODE_B_TENANT, false)) return {x, y};
+                if (Placing::ChBuild(Shop(), {x, y}, ShelfData::TBMODE_B_TENANT, false)) return {x, y};
         return {-1, -1};
     }
     void GoToTown() {
@@ -265,7 +267,7 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
     };
     const auto stays = [](MapchipTown& chip) {
         constexpr int OTHERS[] = {Tenant::ID_PARK, Tenant::ID_ELSE, Tenant::ID_ROAD};
-        return chip.GetTenant() && !chip.store_ && !TownForm::IsNewOpenStoreMapchip(&chip) &&
+        return chip.GetTenant() && !chip.store_ && !Plots::IsNewOpenStoreMapchip(&chip) &&
                std::ranges::count(OTHERS, chip.GetTenant()->GetCategory().id_) == 0;
     };
     const auto window = [](int type) { return "SubForm:" + std::to_string(type); };
@@ -343,7 +345,7 @@ TEST_F(ShopFloorTest, TheViewGoesWhereAnObjectCanStand) {
     Build(ShelfData::TBMODE_B_TENANT, TestWorld::RowOf("shelfData", "staff_room")); // belongs in the back yard
     CloseTalks();
     host.Frames(2);
-    EXPECT_TRUE(GameForm::ChBuild_shlef(Shop(), false));
+    EXPECT_TRUE(Placing::ChBuild_shlef(Shop(), false));
 }
 
 // It only takes the object in hand there, from outside of the shop, too.

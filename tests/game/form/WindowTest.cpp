@@ -17,7 +17,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
-#include "game/form/staff/Hiring.h"
+#include "game/form/staff/ApplicantWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"

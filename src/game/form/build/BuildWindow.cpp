@@ -14,6 +14,7 @@
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchEvent.h"
@@ -205,7 +206,7 @@ void BuildWindow::Choose(int entry) {
 void BuildWindow::StartTool(int entry, int mode) {
     ShelfData::ChangeTBMode(mode, nullptr);
     ShelfData::buildGameDataIndex = entry;
-    GameForm::Update_buildable();
+    Placing::Update_buildable();
     GoAndPlace();
 }
 
@@ -221,7 +222,7 @@ void BuildWindow::ChooseObject(ShelfData& object) {
     const bool isRoad = object.setType_ == ShelfData::SETTYPE_ROAD;
     ShelfData::ChangeTBMode(isRoad ? ShelfData::TBMODE_B_ROAD1 : ShelfData::TBMODE_B_TENANT, &object);
     ShelfData::SetHelpMsgForce(object.explain_);
-    GameForm::Update_buildable();
+    Placing::Update_buildable();
     if (object.IsDisplayShelfData()) return OpenFor(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, object);
     if (!object.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) return GoAndPlace();
     const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);

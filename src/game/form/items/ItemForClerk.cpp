@@ -20,6 +20,7 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/Icons.h"
+#include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -224,22 +225,8 @@ class ItemScene : public SubForm {
         if (frame_ == HITS) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
         if (!IsDecided()) return;
-        itemData_->SubItem();
-        Act();
+        ItemUse::GiveTo(*guestData_, *itemData_);
         Close();
-    }
-    void Act() const {
-        const int value = itemData_->useValue_;
-        switch (itemData_->useType_) {
-        case ItemData::USETYPE_CHANGE_GROWTYPE:
-            guestData_->lv_ = GuestData::LV_MIN;
-            guestData_->growType_ = value;
-            return guestData_->Update_param();
-        case ItemData::USETYPE_STREN_SATISFACTION: return guestData_->AddSatisfaction(GuestData::SATISFY_ITEM, value);
-        case ItemData::USETYPE_STREN_RECOVER: return guestData_->RecoverPhysical(value);
-        case ItemData::USETYPE_STREN_AURA: return guestData_->SetAura();
-        default: return;
-        }
     }
     std::array<std::string, 2> Effect() const {
         const std::string value = std::to_string(itemData_->useValue_);

@@ -11,6 +11,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Mapchip.h"
@@ -85,7 +86,7 @@ class ItemList : public ListWindow {
         constexpr int ALL_MARKS =
             Mapchip::FLAG_BUILD_ABLE0 | Mapchip::FLAG_BUILD_ABLE1 | Mapchip::FLAG_BUILD_ABLE2 | Mapchip::FLAG_BUILD_ABLE3;
         AppData& game = AppData::GetInstance();
-        GameForm::Update_buildable_itemUse(item);
+        ItemUse::Update_buildable_itemUse(item);
         const auto hasPlace = [](const Mapchip& tile) { return (tile.flag_ & ALL_MARKS) != 0; };
         if (std::ranges::none_of(game.GetNowMap()->mapchip_, hasPlace)) {
             game.ExecEvent(refusal, LT(item.name_));

@@ -12,6 +12,7 @@
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/screen/Canvas.h"
 
@@ -60,7 +61,7 @@ void ShowPlaceFor(const ShelfData& type) {
     Map& map = *AppData::GetInstance().GetNowMap();
     const auto fits = [&](HalfTile place) {
         return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
-                                   [&](HalfTile cell) { return GameForm::ChBuild(map, cell, ShelfData::buildMode, false); });
+                                   [&](HalfTile cell) { return Placing::ChBuild(map, cell, ShelfData::buildMode, false); });
     };
     const HalfTile cursor = UserData::ConvertScreenToAddress2(UserData::ToScreenPoint(UserData::camera_cursor_pos));
     if (fits(cursor)) return;
@@ -82,7 +83,7 @@ void ShowPlaceFor(const ShelfData& type) {
 void GameForm::EnterState(int state) {
     if (state == STATE_BUILD || state == STATE_ITEMUSE) udat_->StopFollowing(); // the player points at places now
     if (state != STATE_BUILD) return;
-    const Ptr<ShelfData> type = GetObjectInHand();
+    const Ptr<ShelfData> type = Placing::GetObjectInHand();
     if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
     const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
     SetSoftLabel(GameConstants::softLabels_[turns ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
@@ -183,7 +184,7 @@ void GameForm::OpenPicker(int type) {
 bool GameForm::ReadAnswer(const SubForm& window) {
     const Ref<Map>& map = apdat_->GetNowMap();
     if (window.type_ == SubForm::TYPE_DIALOG) {
-        if (window.result_ == 0) RemoveNow(*map, window.shelf_);
+        if (window.result_ == 0) Placing::Remove(*map, window.shelf_);
         return false;
     }
     const auto shelves = map->ShelvesAt(UserData::camera_address2);

@@ -21,8 +21,10 @@
 #include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/Icons.h"
+#include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 #include "graphics/context/Graphics.h"
@@ -81,7 +83,8 @@ void GameForm::DrawWorld(Graphics& g) {
     switch (GetState()) {
     case STATE_MAIN:
         udat_->Draw_cameraPos(g);
-        if (Shelf* const shelf = ShelfAtCursor(*map); shelf && HasRange(shelf->GetShelfData())) DrawHeartGauge(g, *shelf);
+        if (Shelf* const shelf = ShelfAtCursor(*map); shelf && Placing::HasRange(shelf->GetShelfData()))
+            DrawHeartGauge(g, *shelf);
         break;
     case STATE_BUILD:
         if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);
@@ -155,7 +158,7 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
 void GameForm::DrawBuilding(Graphics& g, Map& map) {
     const HalfTile place = UserData::camera_address2;
     const CameraPoint at = BuildMarks::ToCamera(place);
-    const Ptr<ShelfData> type = GetObjectInHand();
+    const Ptr<ShelfData> type = Placing::GetObjectInHand();
     const int direct = ShelfData::buildMapchipDirect;
     if (ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2 && IsBlink(frame_)) DrawRoadLine(g, map);
     if (!map.IsInMap2(place)) return;
@@ -193,7 +196,7 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
 
 void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
     for (const HalfTile& place : ShelfData::GetRoadLine(UserData::camera_address2))
-        if (map.IsInMap2(place)) DrawPreview(g, BuildMarks::ToCamera(place), *GetSelectShelfData(), 0);
+        if (map.IsInMap2(place)) DrawPreview(g, BuildMarks::ToCamera(place), *Placing::GetSelectShelfData(), 0);
 }
 
 // Arrows around what is dragged, which soon fade, and bars at the edges where the picture scrolls.
@@ -234,7 +237,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     BuildMarks::Draw_selectRect(g, UserData::camera_address2, true, BuildMarks::RECTTYPE_SELECT, false, 0);
     const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
     if (!isSale)
-        for (const HalfTile& place : GetItemUseEffAddressList()) {
+        for (const HalfTile& place : ItemUse::GetItemUseEffAddressList(item)) {
             const CameraPoint at = BuildMarks::ToCamera(place);
             WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, 0);
         }

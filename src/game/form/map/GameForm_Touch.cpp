@@ -6,8 +6,10 @@
 #include "game/form/view/TouchEffect.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/screen/Canvas.h"
 
@@ -44,7 +46,7 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 // The object in hand, at the cursor, covers this place. With empty hands it is the object that stands there.
 bool GameForm::Covers(const ScreenPoint& world) {
     const HalfTile cursor = UserData::camera_address2;
-    if (const Ptr<ShelfData> type = GetObjectInHand()) {
+    if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
         for (int below = -STEP; below <= HEIGHT; below += STEP)
             if (std::ranges::find(cells, UserData::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end())
@@ -92,12 +94,12 @@ void GameForm::OnTap(const ScreenPoint& world) {
     PickPerson(world);
     const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
     bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
-    if (state == STATE_ITEMUSE) isMeant = isMeant || IsPutItemUse();
+    if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
     if (state == STATE_BUILD) {
         isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
         if (!isMeant && udat_->IsInCameraRect(Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
             udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
-            UserData::camera_gopos = GetObjectInHand() ? world : FindTouchedPlace(world);
+            UserData::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
         }
     }
     if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);

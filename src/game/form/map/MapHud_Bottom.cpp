@@ -17,6 +17,7 @@
 #include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 #include "graphics/context/Graphics.h"
@@ -44,14 +45,14 @@ Strip BottomStrip() {
 std::string NameOfWork() {
     const int index = ShelfData::buildGameDataIndex;
     if (index == ShelfData::TENANTID_DESTRUCT) return "撤去";
-    const Ptr<ShelfData> type = GameForm::GetObjectInHand();
+    const Ptr<ShelfData> type = Placing::GetObjectInHand();
     if (index != ShelfData::TENANTID_MOVE) return type->name_;
     return type ? TextDrawing::LT("<0>の移動", type->name_) : "設備の移動";
 }
 
 void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
-    const std::int64_t price = GameForm::GetBuildPrice(*game.GetNowMap());
+    const std::int64_t price = Placing::GetBuildPrice(*game.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
     NumberDrawing::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7,
                                   at.bottom - 14, price, 1, RIGHT);

@@ -19,8 +19,10 @@
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/town/Attraction.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
 
@@ -167,7 +169,7 @@ MapForm::Next TownForm::SelectAtCursor() {
     if (!chip) return Next::EndStep;
     if (chip->state_ != MapchipTown::STATE_MAIN) return Next::Common;
     const TownTenantData* const tenant = chip->GetTenant();
-    if (chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || IsNewOpenStoreMapchip(chip))
+    if (chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || Plots::IsNewOpenStoreMapchip(chip))
         SelectPlot(*chip);
     else if (tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK)
         SelectPark(*chip);
@@ -185,13 +187,14 @@ void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
     const auto& list = udat_->vacantList_;
     const auto found = std::ranges::find(list, &chip, &Ptr<MapchipTown>::Get);
     vacantIndex_ = found == list.end() ? 0 : static_cast<int>(found - list.begin());
+    page_ = 0;
     selectAddress_ = chip.address_;
     ChangeState(glideState);
 }
 
 void TownForm::SelectPlot(MapchipTown& chip) {
-    Update_vacantList(VACANTLIST_VACANT, &chip);
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE;
+    Plots::OfferPlots(chip, isFirst);
     SelectOnOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
 }
 
@@ -206,7 +209,8 @@ void TownForm::SelectPark(MapchipTown& chip) {
 }
 
 void TownForm::ShowPark(const Tile& address) {
-    Update_vacantList(VACANTLIST_COMPANYTRIP);
+    Plots::OfferParks();
+    vacantIndex_ = 0;
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || udat_->vacantList_.empty()) return;
     dispBackAllBalck_ = false;
@@ -282,11 +286,11 @@ MapForm::Next TownForm::OpenShop() {
     };
     if (apdat_->maps_.size() >= GameConstants::MAP_MAX)
         return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
-    if (!isFirst && !IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
+    if (!isFirst && !Plots::IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
     if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
     if (isFirst) {
         const Tile address = plot.address_;
-        if (!ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
+        if (!Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
         } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
             ShowBuilt(*TownTenantData::townTenantData_myStore, address);
@@ -306,8 +310,10 @@ bool TownForm::ReadAnswer(const SubForm& window) {
     if (window.result_ != 0) return false;
     if (GetState() == STATE_BUILD) {
         TownTenantData& tenant = *TownTenantData::townTenantData_attraction;
-        apdat_->SubMoney(tenant.GetAttractionCost(), UserData::RECORD_ID_ATTRACTION);
-        Attract(tenant, UserData::camera_address);
+        const Tile address = UserData::camera_address;
+        Attraction::Begin(tenant, address);
+        ChangeState(STATE_MAIN);
+        ShowBuilt(tenant, address);
         return true;
     }
     return GetState() == STATE_VACANT_SELECT && mapCreateStoreForm_ && BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
@@ -319,7 +325,7 @@ MapForm::Next TownForm::StepBuild() {
     ShelfData::UpdateHelpMsg(nullptr);
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (!tenant || !ChBuild_townTenant(tenant, UserData::camera_address)) {
+        if (!tenant || !Plots::ChBuild_townTenant(tenant, UserData::camera_address)) {
             apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::Common;

@@ -34,7 +34,6 @@ public:
         STATE_CAPTURE,
         STATE_END,
     };
-    enum { VACANTLIST_VACANT, VACANTLIST_COMPANYTRIP }; // what is on offer
 
     bool dispBackAllBalck_ = false;         // the view is black
     Ptr<StoreFormData> mapCreateStoreForm_; // of the player's next shop
@@ -49,11 +48,6 @@ public:
     // Shows what happens at a place: comes into view and takes this state. While another scene plays, it waits for the end.
     void ShowScene(int state, const Tile& place);
 
-    // --- Building (TownForm_Plots.cpp)
-    static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
-    static bool IsNumManagerOpenStore();                            // enough managers for one more shop
-    static void PushMapchipInfo(MapchipTown& chip);                 // the window of what stands there
-    static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
     void ShowPark(const Tile& address); // goes there and offers a trip
 
     // The card over the tile at the cursor (TownForm_Panels.cpp).
@@ -82,8 +76,7 @@ private:
     MapchipTown& OnOffer() const; // the selected one
 
     // TownForm_Plots.cpp
-    void Update_vacantList(int vacantListId, Ptr<MapchipTown> chip = nullptr);
-    void Attract(TownTenantData& tenant, const Tile& address);
+    static void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
     void ShowBuilt(const TownTenantData& tenant, const Tile& address);
     // Pays for a new shop and shows it. False: it could not be made, and all is as before.
     bool BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst);
@@ -100,11 +93,6 @@ private:
     void StepScene(MapchipTown& place);
     void StepWithdrawal(MapchipTown& place);
     void StepAttraction(MapchipTown& place, bool isSuccess);
-    void Withdraw(MapchipTown& place);
-    void FinishWithdrawal(const Tile& address);
-    static void ClearSite(const MapchipTown& place);
-    void FinishAttraction(const MapchipTown& place, bool isSuccess);
-    static std::vector<MapchipTown*> TilesOf(const MapchipTown& place); // of a large building
     void LookAt(const MapchipTown& chip, int dx, int dy);
     void NextStep();
     bool IsStepOver(int steps);

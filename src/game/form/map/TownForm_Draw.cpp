@@ -16,6 +16,7 @@
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/town/Attraction.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Store.h"
@@ -187,7 +188,7 @@ void TownForm::DrawScene(Graphics& g) {
         NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
         const MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
         if (!place || !isEffect || count >= DUST_TIME) break;
-        for (const MapchipTown* const tile : TilesOf(*place)) {
+        for (const MapchipTown* const tile : Attraction::TilesOf(*place)) {
             const CameraPoint at = MapTown::ToCamera(tile->address_);
             DrawDust(g, at.x + 20, at.y + 10, count);
         }

@@ -19,6 +19,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -126,7 +127,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
         return;
     }
-    if (!isFirst && !IsNumManagerOpenStore()) {
+    if (!isFirst && !Plots::IsNumManagerOpenStore()) {
         Say(g, "出店できません。", center, bottom - 48, RED, CENTERED);
         Say(g, "店長クラスが足りません。", center, bottom - 32, RED, CENTERED);
         return;
@@ -244,7 +245,7 @@ Generations CountGuests(MapchipTown& chip) {
 void DrawShopSize(Graphics& g, int ox, int oy, const MapchipTown& chip) {
     constexpr int FONT_SIZE = 11, HEIGHT = 15, MARGIN = 5, RIGHT_EDGE = 118;
     const int size = StoreFormData::GetMapFileIndex(chip);
-    if (size == 0 || !TownForm::IsNewOpenStoreMapchip(&chip)) return;
+    if (size == 0 || !Plots::IsNewOpenStoreMapchip(&chip)) return;
     const std::string text = TextDrawing::LT("出店: Lv<0>", size + 1);
     const int width = WindowTools::Get_strLen(g, text, FONT_SIZE) + 2 * MARGIN, x = ox + RIGHT_EDGE - width;
     g.FillRect(x, oy - HEIGHT, width, HEIGHT, Graphics::GetColorOfRGB(134, 76, 67));

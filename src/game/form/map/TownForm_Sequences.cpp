@@ -1,20 +1,16 @@
 // Short scenes in town. The camera jumps to a place, a sign drops, the building changes, and the view rests for a moment.
 
-#include "EventIds.h"
 #include "game/data/MapchipTownData.h"
-#include "game/data/TownTenantData.h"
-#include "game/data/TrophyData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/town/Attraction.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
-#include "game/sim/town/Store.h"
-
-#include <algorithm>
+#include "game/sim/town/Plots.h"
 
 namespace lumistra {
 
@@ -80,24 +76,11 @@ bool TownForm::IsStepOver(int steps) {
 
 // --- A shop leaves, or a park has no more treasures
 
-void TownForm::Withdraw(MapchipTown& place) {
-    if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
-        udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
-                                                    TrophyData::REPUTATION_ADD_RIVAL);
-    }
-    if (place.store_)
-        udat_->StoreWithdrawal(ThisRef(&*place.store_), true);
-    else
-        place.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
-}
-
 void TownForm::StepWithdrawal(MapchipTown& place) {
     switch (processStep_) {
     case SCENE_CAMERA: LookAt(place, 20, -6); break;
     case SCENE_SIGN:
-        if (IsStepOver(SIGN_TIME)) Withdraw(place);
+        if (IsStepOver(SIGN_TIME)) Plots::Withdraw(place);
         break;
     case SCENE_EFFECT:
         if (processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
@@ -105,36 +88,17 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;
-        if (GetState() == STATE_WITHDRAWAL)
-            FinishWithdrawal(place.address_);
-        else
-            ChangeState(STATE_MAIN);
+        const bool isShop = GetState() == STATE_WITHDRAWAL;
+        ChangeState(STATE_MAIN);
+        if (isShop) Plots::FinishWithdrawal(place.address_);
     }
-}
-
-void TownForm::FinishWithdrawal(const Tile& address) {
-    ChangeState(STATE_MAIN);
-    udat_->isWithdrawalProc_ = false;
-    for (std::vector<Weak<Store>>& rivals : udat_->mrRivalStoreList_)
-        std::erase_if(rivals, [&address](const Weak<Store>& rival) { return !rival || rival->address_ == address; });
-    if (std::exchange(udat_->isWithdrawalProcRival_, false))
-        apdat_->ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
-    else if (apdat_->maps_.empty())
-        apdat_->ExecEvent(EventIds::EVENT_STORE_NO_LONGER);
 }
 
 // --- An attracted building opens, or does not
 
-std::vector<MapchipTown*> TownForm::TilesOf(const MapchipTown& place) {
-    std::vector<MapchipTown*> tiles;
-    for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS[place.GetMapchipTownData().drawType_])
-        if (MapchipTown* const tile = MapTown::GetMapchip(place.address_ + part.offset)) tiles.push_back(tile);
-    return tiles;
-}
-
 void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
     const auto changeState = [&place](int state) {
-        for (MapchipTown* const tile : TilesOf(place)) tile->ChangeState(state);
+        for (MapchipTown* const tile : Attraction::TilesOf(place)) tile->ChangeState(state);
     };
     switch (processStep_) {
     case SCENE_CAMERA: {
@@ -150,36 +114,13 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
         break;
     case SCENE_EFFECT:
         if (!isSuccess && processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
-        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) ClearSite(place);
+        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) Attraction::ClearSite(place);
         break;
     default:
-        if (processStepCnt_ >= REST_TIME) FinishAttraction(place, isSuccess);
+        if (processStepCnt_ < REST_TIME) break;
+        ChangeState(STATE_MAIN);
+        Attraction::Finish(place, isSuccess);
     }
-}
-
-// What was there before comes back where it was railway; the rest is bare ground.
-void TownForm::ClearSite(const MapchipTown& place) {
-    for (MapchipTown* const tile : TilesOf(place)) {
-        const int before = tile->mapchipDataIdOld_;
-        const bool wasRailway = AppData::GetInstance().mapchipTownData_[before].Check(MapchipTownData::FLAG_LINE);
-        tile->SetMapchipDataId(wasRailway ? before : MapchipTownData::mapchipTownData_plain->id_);
-        tile->ChangeState(MapchipTown::STATE_MAIN);
-    }
-}
-
-void TownForm::FinishAttraction(const MapchipTown& place, bool isSuccess) {
-    ChangeState(STATE_MAIN);
-    udat_->Update_storeList(); // without a park that did not come
-    if (!isSuccess) {
-        udat_->trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
-        return;
-    }
-    udat_->SetTrainAddressData(false);
-    for (const Ref<Store>& store : udat_->storeList_) store->Update_popularGeneration();
-    ++udat_->shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
-    if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
-    TrophyData::ChTerm(TrophyData::TERMMODE_ATTRACTION_SUCCESS);
 }
 
 } // namespace lumistra

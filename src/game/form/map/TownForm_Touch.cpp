@@ -10,6 +10,7 @@
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 
@@ -100,7 +101,7 @@ void TownForm::OnTap(const ScreenPoint&) {
     const MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
     if (!chip) return;
     const bool hasSomething = chip->GetTenant() || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT);
-    if (hasSomething || GetState() == STATE_BUILD || IsNewOpenStoreMapchip(chip)) canvas_->KeyClick(Canvas::KEY_SELECT);
+    if (hasSomething || GetState() == STATE_BUILD || Plots::IsNewOpenStoreMapchip(chip)) canvas_->KeyClick(Canvas::KEY_SELECT);
 }
 
 } // namespace lumistra

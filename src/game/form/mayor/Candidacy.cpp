@@ -4,14 +4,14 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/CarefulQuestion.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/player/Workplaces.h"
+#include "game/sim/town/Election.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
@@ -22,12 +22,6 @@ namespace {
 
 Cost CandidacyCost() {
     return {.money = UserData::GetMayorCandidacyCost()};
-}
-
-// The mayor may run again.
-bool MayRun(const GuestData& clerk) {
-    const UserData& player = UserData::GetInstance();
-    return Workplaces::IsFreeToGo(clerk) || player.GetBelongId(clerk) == UserData::BELONG_MAYOR;
 }
 
 class Candidacy : public SubForm {
@@ -48,14 +42,11 @@ class Candidacy : public SubForm {
             AppData::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
     static bool IsFree(const Ref<GuestData>& clerk) {
-        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && MayRun(*clerk);
+        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && Election::MayRun(*clerk);
     }
     void LetPass() {
-        constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
-        UserData& player = UserData::GetInstance();
-        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, UserData::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY, ANY,
-                              SAME_STRENGTH, false);
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY_CANCEL, player.GetMayorName());
+        Election::LetPass();
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY_CANCEL, UserData::GetInstance().GetMayorName());
         Close();
     }
 
@@ -95,12 +86,7 @@ class CandidateChoice : public ClerkList {
     }
     // Talks, a fade, the poll and the count follow each other.
     void Register(const Ref<GuestData>& clerk) const {
-        constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
-        UserData& player = UserData::GetInstance();
-        const auto& mayor = player.mayorP_;
-        player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk->uid_, mayor[UserData::MAYORP_NPC_GENDER],
-                              mayor[UserData::MAYORP_NPC_NAMEINDEX], mayor[UserData::MAYORP_NPC_FACEIMG],
-                              mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
+        Election::Register(*clerk);
         AppData& game = AppData::GetInstance();
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
         Say(EventIds::EVENT_SELECTION_PRI2, clerk);
@@ -109,7 +95,7 @@ class CandidateChoice : public ClerkList {
     }
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
-        if (!MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
+        if (!Election::MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br><1>で立候補させますか",
                                                        GuestData::GetName12(Clerk(row)) + "\t" + Comma(CandidacyCost().money))));
     }
@@ -118,7 +104,7 @@ class CandidateChoice : public ClerkList {
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     std::string Hint() const override { return "レベルが高いほどうかりやすい"; }
     int NameColour(const GuestData& clerk) const override {
-        return clerk.map_ || !MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        return clerk.map_ || !Election::MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "市長に立候補", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
 };

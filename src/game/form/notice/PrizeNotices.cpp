@@ -7,7 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/RouletteData.h"
-#include "game/form/notice/Gift.h"
+#include "game/form/notice/GiftView.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
@@ -22,7 +22,7 @@ namespace {
 
 // value1_ is the kind of gift, value2_ which one or how much.
 class GetObject : public NoticeWindow {
-    Gift GetGift() const { return {static_cast<Gift::Kind>(value1_), value2_}; }
+    GiftView GetGift() const { return {{static_cast<Gift::Kind>(value1_), value2_}}; }
     void SetUp() override { Tell("イベント", GetGift().Lines()); }
     void PaintPicture(Graphics& g) const override { GetGift().Draw(g, BOX_X, BOX_FLOOR, frame2_); }
     void Grant() override { GetGift().Grant(); }
@@ -30,9 +30,9 @@ class GetObject : public NoticeWindow {
 
 // value1_ is the kind of prize, value2_ which one or how much, value3_ how many.
 class ContestPrize : public NoticeWindow {
-    Gift GetGift() const {
+    GiftView GetGift() const {
         static constexpr Gift::Kind KINDS[] = {Gift::MONEY, Gift::HEARTS, Gift::ITEM};
-        return {KINDS[value1_], value2_, value3_};
+        return {{KINDS[value1_], value2_, value3_}};
     }
     void SetUp() override {
         std::string prize = GetGift().Name();

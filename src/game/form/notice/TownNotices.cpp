@@ -4,7 +4,6 @@
 #include "game/data/GuestData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
-#include "game/data/TrophyData.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
@@ -87,15 +86,7 @@ class FestivalNotice : public NoticeWindow {
                          BOX_FLOOR);
         PaintPlate(g, policyData_->eventName_);
     }
-    void Grant() override {
-        const auto share = [this](int least, int most) {
-            return RuleMath::RateConvert(policyData_->eventHoldDifficult_, 0, 1000, least, most, true);
-        };
-        UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
-        UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
-    }
+    void Grant() override { policyData_->CelebrateFestival(); }
 };
 
 // A facility that the player may place in town; value1_ tells how many.

@@ -10,12 +10,12 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
-#include "game/form/research/ResearchGains.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/ResearchGains.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

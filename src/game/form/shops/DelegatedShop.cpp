@@ -1,7 +1,6 @@
 // How a shop does that a manager runs alone. The player can close it; select_ is its place in the list of these shops.
 
 #include "ContentIds.h"
-#include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/frame/CarefulQuestion.h"
@@ -16,7 +15,6 @@
 #include "game/sim/town/MapchipTown.h"
 
 #include <string>
-#include <vector>
 
 namespace lumistra {
 
@@ -26,16 +24,17 @@ class DelegatedShop : public SubForm {
     Staff::StoreLeave shop_;
     Ref<GuestData> manager_;
 
-    static std::vector<Staff::StoreLeave>& Shops() { return UserData::GetInstance().storeLeaveList_; }
-    Tile Place() const { return PlaceOfDelegated(shop_); }
-
     void SetUp() override {
-        if (select_ < 0 || select_ >= static_cast<int>(Shops().size())) return Close();
-        shop_ = Shops()[static_cast<std::size_t>(select_)];
+        const auto& shops = UserData::GetInstance().storeLeaveList_;
+        if (select_ < 0 || select_ >= static_cast<int>(shops.size())) return Close();
+        shop_ = shops[static_cast<std::size_t>(select_)];
         manager_ = UserData::GetInstance().GetClerkData(shop_[UserData::STORELEAVE_CLERKUID]);
     }
     void Step() override {
-        if (Answer(dialog_) == 0) return GiveUp();
+        if (Answer(dialog_) == 0) {
+            GiveUpDelegated(select_);
+            return Close(0);
+        }
         if (IsDecided())
             AppData::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
                                                            Comma(UserData::GetStoreLeaveIncome(shop_)))));
@@ -44,19 +43,9 @@ class DelegatedShop : public SubForm {
         else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INFO))
             ShowPlace();
     }
-    // What it has earned since the last report is paid first, and counts for this year.
-    void GiveUp() {
-        UserData& player = UserData::GetInstance();
-        const auto shop = Shops().begin() + select_;
-        player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
-        player.removalStoreAddress_ = Place();
-        Refuse(EventIds::EVENT_WITHDRAWAL_FROMMENU);
-        Shops().erase(shop);
-        Close(0);
-    }
     void ShowPlace() const {
         const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
-        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(Place());
+        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(PlaceOfDelegated(shop_));
         card->mapchipTown_ = &place;
         card->mapchipTownData_ = &place.GetMapchipTownData();
         AppData::Push(card);

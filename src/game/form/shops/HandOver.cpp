@@ -2,22 +2,20 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "game/data/EventData.h"
 #include "game/data/GuestData.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
+#include "game/sim/player/Cost.h"
+#include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
-#include <vector>
 
 namespace lumistra {
 
@@ -87,20 +85,11 @@ class NewOwner : public ClerkList {
         Comment(EventIds::EVENT_STORE_CLOSURE_CLERK1, clerk);
         owner_ = clerk;
     }
-    // When the manager has said thanks, all happens in one step, so that no saved game has the shop twice: it is paid for, it
-    // closes, and the town shows.
+    // When the manager has said thanks, the shop is paid for and closes, and the town shows.
     bool Follow() override {
         const Ref<GuestData> owner = std::exchange(owner_, nullptr);
         if (!owner || !PRICE.Pay(UserData::RECORD_ID_ELSE)) return false;
-        AppData& game = AppData::GetInstance();
-        UserData& player = UserData::GetInstance();
-        player.Regist_storeLeave(*map_, owner);
-        player.StoreWithdrawal(map_->store_.Lock(), false);
-        player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
-        constexpr int AFTER_ITS_DELAY = 1;
-        const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
-        game.ExecuteScript(game.eventData_[event]->execsScript_,
-                           Jp() ? GuestData::GetName1(*owner) : GuestData::GetName12(*owner), {}, AFTER_ITS_DELAY);
+        DelegateShop(map_, owner);
         Close();
         return true;
     }

@@ -9,15 +9,16 @@
 #include "game/data/TrophyData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/notice/EventWindow.h"
-#include "game/form/notice/Gift.h"
-#include "game/form/staff/Hiring.h"
+#include "game/form/staff/ApplicantWindow.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/WindowDrawing.h"
+#include "game/sim/player/Cost.h"
+#include "game/sim/player/Gift.h"
+#include "game/sim/player/Hiring.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -37,7 +38,7 @@ class ApplicantCard : public ApplicantWindow {
     int Count() const { return static_cast<int>(applicants_.size()); }
     const Ref<GuestData>& Person() const { return IsRival() ? guestData_ : applicants_.at(static_cast<std::size_t>(page_)); }
 
-    Cost Price() const { return {.coins = GetEmployCoinNum(type_, *Person())}; }
+    Cost Price() const { return {.coins = Hiring::GetEmployCoinNum(*Person())}; }
 
     void Step() override {
         if (Answer(dialog_) == 0) return Hire();
@@ -55,7 +56,7 @@ class ApplicantCard : public ApplicantWindow {
     }
 
     void Offer() {
-        if (!IsRival() && GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT) {
+        if (!IsRival() && Hiring::IsFull()) {
             AppData::Push(MakeDialog("これ以上は雇用できません。"));
             return;
         }
@@ -67,14 +68,9 @@ class ApplicantCard : public ApplicantWindow {
     void Hire() {
         const Ref<GuestData> person = Person();
         Price().Pay(UserData::RECORD_ID_CLERK);
-        if (IsRival())
-            UserData::GetInstance().EmployClerk(person, false, 0);
-        else
-            UserData::GetInstance().EmployClerk(person);
+        UserData::GetInstance().EmployClerk(person, !IsRival(), 0);
         Announce(person);
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_FRIEND_NUM, GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER));
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, person->lv_);
-        for (const int mode : {TrophyData::TERMMODE_FRIEND_NUM, TrophyData::TERMMODE_CLERK_LV}) TrophyData::ChTerm(mode);
+        TrophyData::ReportStaff();
         value1_ = page_;
         Close(0);
     }

@@ -5,40 +5,20 @@
 #include "game/data/GuestData.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/lists/ClerkList.h"
-#include "game/form/staff/Hiring.h"
+#include "game/form/staff/ApplicantWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/RuleMath.h"
+#include "game/sim/player/Hiring.h"
 #include "game/sim/player/UserData.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
 namespace {
 
 class Applicants : public ClerkList {
-    void SetUp() override {
-        constexpr int LEAST = 3, MORE = 3;
-        const int count = LEAST + RuleMath::Random(MORE);
-        while (Count() < count) {
-            const Ref<GuestData> applicant =
-                GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false);
-            while (IsTaken(applicant->uid_)) ++applicant->uid_;
-            clerks_.push_back(applicant);
-        }
-    }
-    bool IsTaken(int uid) const {
-        const auto hasIt = [uid](const Ref<GuestData>& clerk) { return clerk->uid_ == uid; };
-        return UserData::GetInstance().GetClerkData(uid) || std::ranges::any_of(clerks_, hasIt);
-    }
-
+    void SetUp() override { clerks_ = Hiring::DrawApplicants(); }
     bool Follow() override {
-        auto& shops = UserData::GetInstance().shopManageP_;
-        if (shops[UserData::SHOPMANAGEP_SEARCH_STATE] == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH &&
-            shops[UserData::SHOPMANAGEP_SEARCH_HOUR] >= shops[UserData::SHOPMANAGEP_SEARCH_HOURGOAL])
-            shops[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
-
+        Hiring::EndSearch();
         const Ref<SubForm> card = subForm_;
         if (Answer(subForm_) == 0) {
             Remove(card->value1_);
@@ -66,7 +46,7 @@ class Applicants : public ClerkList {
                                     206, 46, 0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        const int coins = GetEmployCoinNum(TYPE_CLERK_EMPLOY3, clerk);
+        const int coins = Hiring::GetEmployCoinNum(clerk);
         const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         NumberDrawing::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,

@@ -2,29 +2,21 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "game/data/GuestData.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
+#include "game/sim/player/Cost.h"
+#include "game/sim/player/Hiring.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
-#include "game/sim/town/MapchipTown.h"
 #include "graphics/screen/Canvas.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
 namespace {
 
 class ClerkSearch : public SubForm {
-    static int Rank() {
-        constexpr int BUSINESS = 1, HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
-        return std::min(UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(BUSINESS)), HIGHEST);
-    }
     void SetUp() override { select_ = 1; } // who presses on from the menu sends nobody
-    static int Price() { return GuestData::SEARCH_COST[static_cast<std::size_t>(Rank())]; }
 
     void Step() override {
         if (Answer(subForm_) == 1) return Close(); // she has left
@@ -35,18 +27,18 @@ class ClerkSearch : public SubForm {
             Close();
     }
     void SendHer() {
-        if (GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT)
-            return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
-        if (Cost{.money = Price()}.Pay(UserData::RECORD_ID_ELSE)) AppData::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
+        if (Hiring::IsFull()) return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
+        if (Cost{.money = Hiring::SearchPrice()}.Pay(UserData::RECORD_ID_ELSE))
+            AppData::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
     }
 
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 160);
         DrawSecretary(g);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Price(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Hiring::SearchPrice(), 0, RIGHT);
         DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
-        Icons::Draw_icon(g, 191, 128, Icons::ICON_RANK, Rank());
+        Icons::Draw_icon(g, 191, 128, Icons::ICON_RANK, Hiring::SearchRank());
         DrawLabel(g, "スタッフを探しに行きます。", 120, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "出発", "待って!");
     }

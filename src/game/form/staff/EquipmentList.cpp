@@ -5,13 +5,14 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/form/lists/ListWindow.h"
-#include "game/form/staff/Training.h"
 #include "game/main/AppData.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/util/Lib_Random.h"
 #include "input/surface/TouchOption.h"
 
 #include <vector>
@@ -19,6 +20,17 @@
 namespace lumistra {
 
 namespace {
+
+// Anybody who is at work, to push the carts.
+Ref<GuestData> GetWorkClerk() {
+    std::vector<Ref<GuestData>> clerks;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) clerks.push_back(clerk.Lock());
+    if (clerks.empty())
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerks.push_back(clerk);
+    return clerks.empty() ? AppData::GetInstance().guestData_[0] : Lib::Random(clerks);
+}
 
 class EquipmentList : public ListWindow {
     bool IsToImprove() const { return type_ == TYPE_ITEM_PUP_EQUIP; }
@@ -44,7 +56,7 @@ class EquipmentList : public ListWindow {
         if (IsToImprove()) {
             const Ref<SubForm> carts = Make(TYPE_ITEM_PUP_ITEM_NEWVER);
             carts->itemData_ = item;
-            carts->guestData_ = Training::GetWorkClerk();
+            carts->guestData_ = GetWorkClerk();
             AppData::Push(carts);
             return;
         }

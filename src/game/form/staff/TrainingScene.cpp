@@ -3,12 +3,10 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/frame/CarefulQuestion.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/staff/StaffAbilities.h"
@@ -20,13 +18,16 @@
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Cost.h"
 #include "game/sim/player/Icons.h"
+#include "game/sim/player/TrainingGains.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
 #include <algorithm>
 #include <array>
+#include <numeric>
 
 namespace lumistra {
 
@@ -89,17 +90,11 @@ class TrainingQuestion : public TrainingWindow {
 class TrainingScene : public TrainingWindow {
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
     static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
-    static constexpr int WHOLE = 100, TOP_LEVEL = 998;
+    static constexpr int WHOLE = 100;
     static constexpr int WAITING_X = 151, WAITING_Y = 66; // items that are still to be thrown
 
     void SetUp() override {
-        if (!itemData_) guestData_->Update_param();
-        level_ = firstLevel_ = itemData_ ? itemData_->lv_ : guestData_->lv_;
-        exp_ = itemData_ ? itemData_->exp_ : guestData_->exp_;
-        total_ = itemData_ ? itemData_->GetExpTotal() : guestData_->expTotal_;
-        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-            first_[static_cast<std::size_t>(param)] =
-                itemData_ ? itemData_->GetBaseParam(param, level_) : guestData_->GetParam(param);
+        gains_ = TrainingGains(guestData_, itemData_);
         if (!itemData_) x_ = PlaceAt(0);
     }
 
@@ -119,7 +114,7 @@ class TrainingScene : public TrainingWindow {
         if (phase_ == FEEDS) return Feed();
         if (phase_ == RESTS && count_ >= PAUSE) return Enter(RISES);
         if (phase_ == RISES) return Rise();
-        if (phase_ == CHEERS && count_ == 1 && level_ > firstLevel_) AppData::GetInstance().PlayJingle(FANFARE);
+        if (phase_ == CHEERS && count_ == 1 && gains_.Levels() > 0) AppData::GetInstance().PlayJingle(FANFARE);
         if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
     }
     void Feed() {
@@ -178,48 +173,20 @@ class TrainingScene : public TrainingWindow {
                                       ? effectSum_
                                       : std::min(effectSum_, std::max<std::int64_t>(effectSum_ / (METER_TIME - count_), 1));
         effectSum_ -= part;
-        if (itemData_ || level_ <= TOP_LEVEL) {
-            exp_ += part;
-            total_ += part;
-            while (exp_ >= Needed()) Grow();
-        }
+        gains_.Add(part);
         if (effectSum_ > 0) return;
         Enter(CHEERS);
         cheersFrom_ = frame_;
     }
-    int Needed() const { return itemData_ ? ItemData::GetLvUpExp(level_) : GuestData::GetLvUpExp(level_); }
-    void Grow() {
-        exp_ -= Needed();
-        ++level_;
-        for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
-            const int gain = itemData_ ? itemData_->GetBaseParam(param, level_) - itemData_->GetBaseParam(param, level_ - 1)
-                                       : guestData_->GetAddParam(param, level_);
-            gains_[static_cast<std::size_t>(param)] += std::max(gain, 0);
-        }
-    }
-
-    // Nothing has changed before.
     void Complete() {
-        if (itemData_) {
-            itemData_->lv_ = level_;
-            itemData_->exp_ = static_cast<int>(exp_);
-            for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerk->Update_param(); // who wears it
-            return Close();
-        }
-        guestData_->lv_ = level_;
-        guestData_->exp_ = static_cast<int>(exp_);
-        guestData_->expTotal_ = total_;
-        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-            guestData_->lvUpAddP_.At(param) += gains_[static_cast<std::size_t>(param)];
-        guestData_->Update_param();
-        if (level_ > firstLevel_) {
+        gains_.Apply();
+        if (!itemData_ && gains_.Levels() > 0) {
             const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
             points->guestData_ = guestData_;
-            points->value3_ = level_ - firstLevel_;
+            points->value3_ = gains_.Levels();
             AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
             AppData::Push(points);
-            TrophyData::UpdateTermValue(TrophyData::TERMMODE_CLERK_LV, level_);
-            TrophyData::ChTerm(TrophyData::TERMMODE_CLERK_LV);
+            TrophyData::ReportStaff();
         }
         Close();
     }
@@ -230,14 +197,13 @@ class TrainingScene : public TrainingWindow {
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
-        Draw_clerkLv(g, 80, 97, level_);
-        Draw_clerkExpMeter(g, 84, 99, RuleMath::RateConvert(static_cast<int>(exp_), 0, Needed(), 0, 55, true), 57);
-        if (level_ > firstLevel_)
-            NumberDrawing::Draw_plusValue(g, 80, 84, level_ - firstLevel_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        Draw_clerkLv(g, 80, 97, gains_.Level());
+        Draw_clerkExpMeter(g, 84, 99, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55, true), 57);
+        if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), content::RESCOM_SEB_NUMBER05, RIGHT);
         if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, total_, 198, 98, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, gains_.Total(), 198, 98, 0, RIGHT);
         PaintParams(g);
-        if (phase_ >= CHEERS && level_ > firstLevel_) PaintBanner(g);
+        if (phase_ >= CHEERS && gains_.Levels() > 0) PaintBanner(g);
         if (phase_ != DONE) return HoldAnywhere();
         DrawOkButton(g, 202);
         TouchAnywhere();
@@ -263,11 +229,12 @@ class TrainingScene : public TrainingWindow {
     void PaintParams(Graphics& g) const {
         for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 15) {
             const auto i = static_cast<std::size_t>(param);
+            const int before = gains_.Before()[i], gained = gains_.Gained()[i];
             DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, first_[i], 127, y + 1, 0, RIGHT);
-            const int rank = UserData::GetRankIndex(UserData::GetParamEva(first_[i] + gains_[i]));
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, before, 127, y + 1, 0, RIGHT);
+            const int rank = UserData::GetRankIndex(UserData::GetParamEva(before + gained));
             if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, rank);
-            NumberDrawing::Draw_plusValue(g, 185, y + 1, gains_[i], content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 185, y + 1, gained, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
     }
     void PaintBanner(Graphics& g) const {
@@ -284,9 +251,7 @@ class TrainingScene : public TrainingWindow {
     int count_ = 0, cheersFrom_ = 0;                        // steps in the phase; the frame of the first cheer
     std::size_t taken_ = 0;                                 // items
     int x_ = 108, pose_ = Human::SEB_H_WALK, poseStep_ = 0; // of the clerk
-    int level_ = 0, firstLevel_ = 0;
-    std::int64_t exp_ = 0, total_ = 0;
-    std::array<int, GuestData::CLERKP_MAX> first_{}, gains_{};
+    TrainingGains gains_;
 };
 
 // value3_ levels have brought points, which are spread as it suits the growth type.
@@ -294,14 +259,9 @@ class TrainingPoints : public SubForm {
     static constexpr int PARAMS = GuestData::CLERKP_MAX - 1, OK = PARAMS;
 
     void SetUp() override {
-        constexpr int HUNDRED = 100, TWO_FROM = 80;
-        std::array<int, GuestData::CLERKP_MAX> weights{};
-        const GrowTypeData& growth = guestData_->GetGrowTypeData();
-        for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
-            weights[static_cast<std::size_t>(param)] = growth.xlsInitParam_[param];
-        value2_ = value1_ = 0;
-        for (int level = 0; level < value3_; ++level) value2_ += RuleMath::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
-        for (int point = 0; point < value2_; ++point) ++points_.at(static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights)));
+        points_ = TrainingGains::DrawPoints(*guestData_, value3_);
+        value1_ = 0;
+        value2_ = std::accumulate(points_.begin(), points_.end(), 0);
         select_ = OK;
     }
     void Step() override {
@@ -318,11 +278,7 @@ class TrainingPoints : public SubForm {
             select_ = OK;
             return;
         }
-        for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-            guestData_->bonusP_.At(param) += points_[static_cast<std::size_t>(param)];
-        guestData_->bonusPElse_ += value1_; // can be given later
-        guestData_->Update_param();
-        guestData_->AddSatisfaction(GuestData::SATISFY_LVUPNUM, GuestData::SATISFY_DATA[GuestData::SATISFY_LVUPNUM] * value3_);
+        TrainingGains::GivePoints(*guestData_, points_, value1_, value3_);
         Close();
     }
 
@@ -363,7 +319,7 @@ class TrainingPoints : public SubForm {
                            TouchOption::Create()->Margin(5, 20, 5, 5));
     }
 
-    std::array<int, GuestData::CLERKP_MAX> points_{};
+    TrainingGains::Params points_{};
 };
 
 } // namespace

@@ -2,7 +2,7 @@
 // What the windows from the question to the end of a training hand on to each other.
 
 #include "game/form/frame/SubForm.h"
-#include "game/form/staff/Training.h"
+#include "game/sim/player/Training.h"
 
 namespace lumistra {
 

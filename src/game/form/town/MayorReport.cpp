@@ -6,12 +6,12 @@
 #include "game/data/GuestData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/frame/SubForm.h"
-#include "game/form/town/TownBuildings.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/town/TownBuildings.h"
 #include "graphics/screen/Canvas.h"
 
 namespace lumistra {

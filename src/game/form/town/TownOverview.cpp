@@ -4,13 +4,13 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/frame/SubForm.h"
-#include "game/form/town/TownBuildings.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/town/TownBuildings.h"
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
+#include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/town/Store.h"

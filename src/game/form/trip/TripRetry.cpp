@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/CarefulQuestion.h"
-#include "game/form/frame/Cost.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -11,6 +10,7 @@
 #include "game/main/RuleMath.h"
 #include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

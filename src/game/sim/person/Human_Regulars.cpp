@@ -5,6 +5,7 @@
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
 #include "game/sim/person/Human.h"
+#include "game/sim/player/Gift.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>

@@ -22,9 +22,11 @@
 #include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
@@ -93,11 +95,11 @@ bool IsPlaceRefused(bool isTown, const Tile& cursor) {
     if (!isTown) {
         const Ref<Map>& map = AppData::GetInstance().GetNowMap();
         return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
-               (!map->IsInMap(cursor) || !GameForm::ChBuild_shlef(*map, false));
+               (!map->IsInMap(cursor) || !Placing::ChBuild_shlef(*map, false));
     }
     switch (Camera::townView_.state_) {
-    case TownViewState::STATE_BUILD: return !TownForm::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);
-    case TownViewState::STATE_FIRST_STORE: return !TownForm::ChBuild_townTenant(TownTenantData::townTenantData_myStore, cursor);
+    case TownViewState::STATE_BUILD: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);
+    case TownViewState::STATE_FIRST_STORE: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, cursor);
     default: return false;
     }
 }

@@ -13,4 +13,8 @@ const Staff::StoreLeave* FindDelegatedShop(const Tile& address); // none: there 
 int SumUpDelegated(std::span<const Staff::StoreLeave> shops);    // what they have earned since it was last collected
 int CollectFromDelegated(std::span<Staff::StoreLeave> shops);    // the same, and it is the player's now
 
+// What the player does. One step changes all of it, so that no saved game has the shop twice.
+void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager);
+void GiveUpDelegated(int index); // what it has earned is paid first
+
 } // namespace lumistra

@@ -1,8 +1,11 @@
 // Shops that a manager runs alone: each month their visitors follow a trend that wanders, and with them the income.
 
+#include "EventIds.h"
+#include "game/data/EventData.h"
 #include "game/data/GuestData.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
+#include "game/main/TextDrawing.h"
 #include "game/main/Words.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
@@ -50,6 +53,27 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
                                income);
     game.AddMoney(income, UserData::RECORD_ID_ELSE);
     return income;
+}
+
+void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.Regist_storeLeave(*shop, manager);
+    player.StoreWithdrawal(shop->store_.Lock(), false);
+    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+    constexpr int AFTER_ITS_DELAY = 1;
+    const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
+    game.ExecuteScript(game.eventData_[event]->execsScript_,
+                       TextDrawing::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
+}
+
+void GiveUpDelegated(int index) {
+    UserData& player = UserData::GetInstance();
+    const auto shop = player.storeLeaveList_.begin() + index;
+    player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
+    player.removalStoreAddress_ = PlaceOfDelegated(*shop);
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
+    player.storeLeaveList_.erase(shop);
 }
 
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {

@@ -7,6 +7,7 @@
 #include "game/main/RuleMath.h"
 #include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
+#include "game/sim/player/Workplaces.h"
 #include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Townsperson.h"
 #include "text/language/Language.h"
@@ -106,6 +107,26 @@ std::string Election::Candidate::GetName() const {
     const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
     const std::string ownName = clerk ? GuestData::GetName1(*clerk) : Words::LT(Townsperson::NameOf(gender, name));
     return Words::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
+}
+
+// The mayor may run again.
+bool Election::MayRun(const GuestData& clerk) {
+    return Workplaces::IsFreeToGo(clerk) || UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR;
+}
+
+void Election::Register(const GuestData& clerk) {
+    constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
+    UserData& player = UserData::GetInstance();
+    const auto& mayor = player.mayorP_;
+    player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor[UserData::MAYORP_NPC_GENDER],
+                          mayor[UserData::MAYORP_NPC_NAMEINDEX], mayor[UserData::MAYORP_NPC_FACEIMG],
+                          mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
+}
+
+void Election::LetPass() {
+    constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
+    UserData::GetInstance().Set_mayorPData(UserData::MAYORPSTATE_TERM, UserData::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY,
+                                           ANY, SAME_STRENGTH, false);
 }
 
 Ref<GuestData> Election::GetClerk() {

@@ -34,6 +34,10 @@ public:
     };
     static constexpr int COUNT_TIME = 600, DROP_TIME = 120;
 
+    static bool MayRun(const GuestData& clerk);
+    static void Register(const GuestData& clerk); // runs for the player
+    static void LetPass();                        // the player has nobody to run, and somebody else governs
+
     void Prepare(); // from the player's candidate and the mayor of today
     void Step();    // of the count
     bool IsCounted() const { return time_ >= COUNT_TIME; }

@@ -7,6 +7,7 @@
 #include "base/StringUtil.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/main/Stage.h"
@@ -172,6 +173,16 @@ void PolicyData::HoldFestival() {
     const int venue = game.townTenantData_[townTenant_].mapchip_;
     for (const MapchipTown& tile : game.mapchipTown_)
         if (tile.mapchipDataId_ == venue) player.RegistEventPeopleList(*this, tile);
+}
+
+void PolicyData::CelebrateFestival() {
+    const auto share = [this](int least, int most) {
+        return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most, true);
+    };
+    UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
+    UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
+    TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
 }
 
 void PolicyData::ReceiveTenants() {

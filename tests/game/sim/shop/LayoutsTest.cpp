@@ -3,12 +3,12 @@
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
-#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
 #include "tests/game/TestWorld.h"
@@ -52,7 +52,7 @@ protected:
         ShelfData::buildMode = ShelfData::TBMODE_B_TENANT;
         ShelfData::buildMapchipDirect = place.direct;
         UserData::camera_address2 = place.at;
-        EXPECT_TRUE(GameForm::ChBuild_shlef(*shop, true)) << type << " at " << place.at.x << ", " << place.at.y;
+        EXPECT_TRUE(Placing::ChBuild_shlef(*shop, true)) << type << " at " << place.at.x << ", " << place.at.y;
         return world.Build(*shop, type, place.at, place.direct);
     }
 

@@ -1,51 +1,43 @@
-// Items that work on what stands in the shop: a sale, more goods on display, faster hearts.
+#include "game/sim/player/ItemUse.h"
 
+#include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TrophyData.h"
-#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
 #include "game/sim/shop/Shelf.h"
-#include "graphics/screen/Canvas.h"
 
 #include <algorithm>
 
 namespace lumistra {
 
-ItemData& GameForm::GetItemUseData() const {
-    return apdat_->itemData_[value1_];
-}
-
-MapForm::Next GameForm::StepItemUse() {
-    ShelfData::UpdateHelpMsg(nullptr);
-    for (const Ref<Shelf>& shelf : apdat_->GetNowMap()->shelfList_) shelf->Update_fukidashi();
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (!IsPutItemUse()) {
-            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-            ShelfData::SetHelpMsg("そこには使用できません");
-            return Next::Common;
-        }
-        apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-        ReflectionItemUseEff();
-        GetItemUseData().SubItem();
-        if (GetItemUseData().haveNum_ == 0) ChangeState(STATE_MAIN);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
-        ChangeState(STATE_MAIN);
+void ItemUse::GiveTo(GuestData& clerk, ItemData& item) {
+    item.SubItem();
+    const int value = item.useValue_;
+    switch (item.useType_) {
+    case ItemData::USETYPE_CHANGE_GROWTYPE:
+        clerk.lv_ = GuestData::LV_MIN;
+        clerk.growType_ = value;
+        return clerk.Update_param();
+    case ItemData::USETYPE_STREN_SATISFACTION: return clerk.AddSatisfaction(GuestData::SATISFY_ITEM, value);
+    case ItemData::USETYPE_STREN_RECOVER: return clerk.RecoverPhysical(value);
+    case ItemData::USETYPE_STREN_AURA: return clerk.SetAura();
+    default: return;
     }
-    return Next::Common;
 }
 
 // --- What it reaches
 
 // A sale is held at one object; everything else works on the neighbours, too.
-std::vector<HalfTile> GameForm::GetItemUseEffAddressList() const {
+std::vector<HalfTile> ItemUse::GetItemUseEffAddressList(const ItemData& item) {
     const HalfTile cursor = UserData::camera_address2;
-    if (GetItemUseData().useType_ == ItemData::USETYPE_SALE) return {cursor};
+    if (item.useType_ == ItemData::USETYPE_SALE) return {cursor};
     std::vector<HalfTile> places;
-    const Map& map = *apdat_->GetNowMap();
+    const Map& map = *AppData::GetInstance().GetNowMap();
     for (int dy = -1; dy <= 1; ++dy)
         for (int dx = -1; dx <= 1; ++dx)
             if (const HalfTile place = {cursor.x + dx, cursor.y + dy}; map.IsInMap2(place)) places.push_back(place);
@@ -63,39 +55,30 @@ int SpeedUpTime(const ItemData& item) {
 
 } // namespace
 
-bool GameForm::IsUseItem(const Shelf& shelf, const ItemData& item) {
+bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
     const ShelfData& type = shelf.GetShelfData();
     const bool hasStock = type.Check(ShelfData::FLAG_STOCKSHELF);
     switch (item.useType_) {
     case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
     case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_[Shelf::GOODS_NUM] < shelf.GetStockMax();
-    case ItemData::USETYPE_BARKER_SPEED_UP: return HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
+    case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
     default: return true;
     }
 }
 
-bool GameForm::IsPutItemUse() const {
-    const Map& map = *apdat_->GetNowMap();
-    return std::ranges::any_of(GetItemUseEffAddressList(), [&](const HalfTile& place) {
-        return std::ranges::any_of(map.ShelvesAt(place),
-                                   [this](const Shelf* shelf) { return IsUseItem(*shelf, GetItemUseData()); });
+bool ItemUse::IsPutItemUse(const ItemData& item) {
+    const Map& map = *AppData::GetInstance().GetNowMap();
+    return std::ranges::any_of(GetItemUseEffAddressList(item), [&](const HalfTile& place) {
+        return std::ranges::any_of(map.ShelvesAt(place), [&](const Shelf* shelf) { return IsUseItem(*shelf, item); });
     });
 }
 
 // --- What it does
 
-// A large object that is reached in several places profits several times.
-void GameForm::ReflectionItemUseEff() {
-    Map& map = *apdat_->GetNowMap();
-    const ItemData& item = GetItemUseData();
-    for (const HalfTile& place : GetItemUseEffAddressList())
-        for (Shelf* const shelf : map.ShelvesAt(place))
-            if (IsUseItem(*shelf, item)) UseOn(map, *shelf, item);
-    Update_buildable_itemUse(item);
-}
+namespace {
 
-void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
+void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     constexpr int SALE_PULL = 20;
     const auto tell = [&shelf](std::string_view message, int bubble, int value = 0) {
         ShelfData::SetHelpMsg(message);
@@ -107,9 +90,9 @@ void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.saleHourCnt_ = item.useValue_ * Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map, false);
-        udat_->AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
-        udat_->Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE],
-                                                    TrophyData::REPUTATION_ADD_SALE);
+        UserData::GetInstance().AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
+        UserData::GetInstance().Regist_historyAchieveStoreReputation(
+            TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
     case ItemData::USETYPE_DISPLAY_UP:
         shelf.goods_[Shelf::GOODS_STOCK_UP] += item.useValue_;
@@ -124,13 +107,24 @@ void GameForm::UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     }
 }
 
-// The marks of what it can be used on.
-void GameForm::Update_buildable_itemUse(const ItemData& item) {
+} // namespace
+
+// A large object that is reached in several places profits several times.
+void ItemUse::ReflectionItemUseEff(ItemData& item) {
     Map& map = *AppData::GetInstance().GetNowMap();
-    ClearMarks(map);
+    for (const HalfTile& place : GetItemUseEffAddressList(item))
+        for (Shelf* const shelf : map.ShelvesAt(place))
+            if (IsUseItem(*shelf, item)) UseOn(map, *shelf, item);
+    Update_buildable_itemUse(item);
+    item.SubItem();
+}
+
+void ItemUse::Update_buildable_itemUse(const ItemData& item) {
+    Map& map = *AppData::GetInstance().GetNowMap();
+    Placing::ClearMarks(map);
     for (const Ref<Shelf>& shelf : map.shelfList_)
         if (IsUseItem(*shelf, item))
-            for (const HalfTile& place : shelf->GetBelongAddress2()) Mark(map, place, Mapchip::FLAG_BUILD_ABLE0);
+            for (const HalfTile& place : shelf->GetBelongAddress2()) Placing::Mark(map, place, Mapchip::FLAG_BUILD_ABLE0);
 }
 
 } // namespace lumistra

@@ -42,8 +42,6 @@ public:
     bool StepBack(); // one item or cart; false: there was nothing left
     void GiveBack(); // all items
 
-    static Ref<GuestData> GetWorkClerk(); // anybody who is at work, to push the carts
-
 private:
     Ref<GuestData> trainer_;
     int level_ = 1;

@@ -1,4 +1,4 @@
-#include "game/form/notice/Gift.h"
+#include "game/form/notice/GiftView.h"
 
 #include "ContentIds.h"
 #include "game/data/GoodsData.h"
@@ -29,7 +29,7 @@ Ref<GuestData> Person(const Gift& gift) {
 
 } // namespace
 
-std::string Gift::Name() const {
+std::string GiftView::Name() const {
     const AppData& game = AppData::GetInstance();
     switch (kind) {
     case MONEY: return TextDrawing::YEN(id);
@@ -46,7 +46,7 @@ std::string Gift::Name() const {
     return {};
 }
 
-std::vector<std::string> Gift::Lines() const {
+std::vector<std::string> GiftView::Lines() const {
     constexpr const char* GOT = "を獲得しました!";
     const std::string name = Name();
     const auto quoted = [&](const char* what) {
@@ -66,7 +66,7 @@ std::vector<std::string> Gift::Lines() const {
     }
 }
 
-void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
+void GiftView::Draw(Graphics& g, int centerX, int floorY, int frame) const {
     constexpr int TALK_FROM = 40, BUBBLE = 52;
     const AppData& game = AppData::GetInstance();
     const auto greet = [&](int motion, const char* words) {
@@ -86,7 +86,7 @@ void Gift::Draw(Graphics& g, int centerX, int floorY, int frame) const {
 }
 
 // Icons are twice as large here as anywhere else.
-void Gift::DrawIcon(Graphics& g, int centerX, int floorY) const {
+void GiftView::DrawIcon(Graphics& g, int centerX, int floorY) const {
     constexpr int TWICE = 2, ICON = 16, STORE_FORM_ICON = 24;
     const AppData& game = AppData::GetInstance();
     const int size = TWICE * (kind == SHOP_FORM ? STORE_FORM_ICON : ICON), x = centerX - size / 2, y = floorY - size - 8;
@@ -98,23 +98,6 @@ void Gift::DrawIcon(Graphics& g, int centerX, int floorY) const {
     if (kind == ITEM) DrawIconOf(g, x, y, game.itemData_[id]);
     if (kind == GOODS) DrawIconOf(g, x, y, game.goodsData_[id]);
     g.PopMatrix();
-}
-
-void Gift::Grant() const {
-    AppData& game = AppData::GetInstance();
-    UserData& player = UserData::GetInstance();
-    switch (kind) {
-    case MONEY: game.AddMoney(id, UserData::RECORD_ID_EVENT); break;
-    case HEARTS: player.AddResearchPoint(UserData::RP_HEART, id); break;
-    case COINS: player.AddResearchPoint(UserData::RP_COIN, id); break;
-    case ITEM: game.itemData_[id].AddItem(true, count); break;
-    case GOODS: game.goodsData_[id].ChangeState(GoodsData::STATE_FINDED); break;
-    case TENANT: game.townTenantData_[id].ChangeState(TownTenantData::STATE_FINDED); break;
-    case SHOP_FORM: game.storeFormData_[id].ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE); break;
-    case GUEST: game.guestData_[id]->ChangeState(GuestData::STATE_FINDED); break;
-    case STAFF:
-    case SHELF: break;
-    }
 }
 
 } // namespace lumistra

@@ -1,9 +1,8 @@
-// Where the chosen object may go, and what the player hears when it may not.
+#include "game/sim/shop/Placing.h"
 
 #include "EventIds.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
-#include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -14,17 +13,17 @@
 
 namespace lumistra {
 
-Ptr<ShelfData> GameForm::GetSelectShelfData() {
+Ptr<ShelfData> Placing::GetSelectShelfData() {
     const int index = ShelfData::buildGameDataIndex;
     if (index < 0) return nullptr;
     return &AppData::GetInstance().shelfData_[index];
 }
-Ptr<ShelfData> GameForm::GetObjectInHand() {
+Ptr<ShelfData> Placing::GetObjectInHand() {
     if (ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2) return GetSelectShelfData();
     return ShelfData::buildSelectShelf ? &ShelfData::buildSelectShelf->GetShelfData() : nullptr;
 }
 
-bool GameForm::HasRange(const ShelfData& type) {
+bool Placing::HasRange(const ShelfData& type) {
     return type.effRangeType_ != -1;
 }
 
@@ -74,12 +73,12 @@ bool HasWall(const Map& map, HalfTile place, int slot, bool isOutside) {
 
 // The side of the place on which it would hang; in a corner the one that the player has turned it to.
 int FindHangingSide(const Map& map, HalfTile place, const ShelfData& type) {
-    int side = GameForm::NO_SIDE;
+    int side = Placing::NO_SIDE;
     for (const bool isAcrossX : {false, true}) {
         const int slot = FindWallSlot(place, isAcrossX);
         if (!WALL_SLOTS[static_cast<std::size_t>(slot)].isInner) continue; // it would face away
         if (!HasWall(map, place, slot, type.setPlace_ == ShelfData::SETPLACE_OUTSTORE)) continue;
-        if (side == GameForm::NO_SIDE || SideOfWallSlot(slot) == ShelfData::buildMapchipDirect) side = SideOfWallSlot(slot);
+        if (side == Placing::NO_SIDE || SideOfWallSlot(slot) == ShelfData::buildMapchipDirect) side = SideOfWallSlot(slot);
     }
     return side;
 }
@@ -89,7 +88,7 @@ Reason WhyNotOnWall(const Map& map, HalfTile place, const ShelfData& type) {
     const auto isInTheWay = [side](const Shelf* other) {
         return other->GetShelfData().setType_ == ShelfData::SETTYPE_WALLHANGING && other->direct_ == side;
     };
-    const bool isFree = side != GameForm::NO_SIDE && GroundOf(map, place) == type.setPlace_ &&
+    const bool isFree = side != Placing::NO_SIDE && GroundOf(map, place) == type.setPlace_ &&
                         std::ranges::none_of(map.ShelvesAt(place), isInTheWay);
     return isFree ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
 }
@@ -105,14 +104,14 @@ Reason WhyNot(const Map& map, HalfTile place, int buildMode) {
     switch (buildMode) {
     case ShelfData::TBMODE_B_TENANT:
     case ShelfData::TBMODE_M_TENANT2: {
-        const Ptr<ShelfData> type = GameForm::GetObjectInHand();
+        const Ptr<ShelfData> type = Placing::GetObjectInHand();
         if (!type) return nullptr;
         if (IsAtDoor(map, place)) return ShelfData::TBMODE_HELPMSG_NEAR_DOOR;
         return type->setType_ == ShelfData::SETTYPE_WALLHANGING ? WhyNotOnWall(map, place, *type)
                                                                 : WhyNotOnFloor(map, place, *type);
     }
     case ShelfData::TBMODE_B_ROAD1:
-        return GroundOf(map, place) == GameForm::GetSelectShelfData()->setPlace_ ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
+        return GroundOf(map, place) == Placing::GetSelectShelfData()->setPlace_ ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
     case ShelfData::TBMODE_M_TENANT1: return map.ShelvesAt(place).empty() ? "" : nullptr;
     default: return nullptr;
     }
@@ -125,14 +124,14 @@ void Explain(std::string_view reason) {
 
 } // namespace
 
-bool GameForm::ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg) {
+bool Placing::ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg) {
     if (!map.IsInMap2(place)) return false;
     const Reason reason = WhyNot(map, place, buildMode);
     if (reason && updateHelpMsg) Explain(reason);
     return !reason;
 }
 
-bool GameForm::ChBuild_shlef(Map& map, bool chBuildCost) {
+bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
     const HalfTile place = UserData::camera_address2;
     if (!map.IsInMap2(place)) return false;
     const Ptr<ShelfData> type = GetObjectInHand();
@@ -154,7 +153,7 @@ bool GameForm::ChBuild_shlef(Map& map, bool chBuildCost) {
 }
 
 // What hangs turns to the wall at the cursor.
-void GameForm::TurnToWall(const Map& map) {
+void Placing::TurnToWall(const Map& map) {
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type || type->setType_ != ShelfData::SETTYPE_WALLHANGING || !map.IsInMap2(UserData::camera_address2)) return;
     const int side = FindHangingSide(map, UserData::camera_address2, *type);
@@ -163,17 +162,17 @@ void GameForm::TurnToWall(const Map& map) {
 
 // --- Marks
 
-void GameForm::ClearMarks(Map& map) {
+void Placing::ClearMarks(Map& map) {
     constexpr int MARKS = 0xFF;
     for (Mapchip& chip : map.mapchip_) chip.flag_ &= ~MARKS;
 }
-void GameForm::Mark(Map& map, const HalfTile& place, int firstFlag) {
+void Placing::Mark(Map& map, const HalfTile& place, int firstFlag) {
     constexpr int QUARTERS[2][2] = {{3, 0}, {2, 1}}; // by odd x and odd y
     if (Mapchip* const chip = map.GetMapchip(place.InTile())) chip->flag_ |= firstFlag << QUARTERS[place.x & 1][place.y & 1];
 }
 
 // Doors stay free; what hangs shows where it can.
-void GameForm::Update_buildable() {
+void Placing::Update_buildable() {
     Map& map = *AppData::GetInstance().GetNowMap();
     ClearMarks(map);
     const Ptr<ShelfData> type = GetObjectInHand();

@@ -1,4 +1,4 @@
-#include "game/form/town/TownBuildings.h"
+#include "game/sim/town/TownBuildings.h"
 
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"

@@ -1,15 +1,11 @@
-#include "game/form/staff/Training.h"
+#include "game/sim/player/Training.h"
 
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
-#include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/MapchipTown.h"
-#include "game/util/Lib_Random.h"
 
 #include <algorithm>
 
@@ -85,16 +81,6 @@ bool Training::StepBack() {
 void Training::GiveBack() {
     for (const Load& load : loads_) load.item->AddItem(false);
     loads_.clear();
-}
-
-Ref<GuestData> Training::GetWorkClerk() {
-    std::vector<Ref<GuestData>> clerks;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
-        for (const Weak<GuestData>& clerk : map->clerkDatas_)
-            if (clerk) clerks.push_back(clerk.Lock());
-    if (clerks.empty())
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerks.push_back(clerk);
-    return clerks.empty() ? AppData::GetInstance().guestData_[0] : Lib::Random(clerks);
 }
 
 } // namespace lumistra

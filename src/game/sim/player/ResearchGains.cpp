@@ -1,4 +1,4 @@
-#include "game/form/research/ResearchGains.h"
+#include "game/sim/player/ResearchGains.h"
 
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"

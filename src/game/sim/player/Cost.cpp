@@ -1,4 +1,4 @@
-#include "game/form/frame/Cost.h"
+#include "game/sim/player/Cost.h"
 
 #include "EventIds.h"
 #include "game/main/AppData.h"
