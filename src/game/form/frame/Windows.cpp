@@ -8,7 +8,7 @@
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
-#include "game/form/notice/Gift.h"
+#include "game/sim/player/Gift.h"
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
 #include "game/sim/player/Overlay.h"
