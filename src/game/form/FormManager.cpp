@@ -1,6 +1,7 @@
 #include "game/form/FormManager.h"
 
 #include "app/AppEvent.h"
+#include "base/JSystem.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/MapForm.h"
 #include "game/form/menu/MenuEntries.h"
@@ -8,6 +9,7 @@
 #include "game/main/AutoSave.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include <vector>
@@ -44,6 +46,7 @@ void FormManager::ChangeView(const Ref<FormBase>& view) {
 void FormManager::PreUpdate() {
     constexpr int PAUSE = 5;
     FormManagerBase::PreUpdate();
+    KeepLastMoment();
     const Ref<SubForm> window = As<SubForm>(GetTopForm());
     const int type = window ? window->type_ : -1, speaker = window ? window->humanCharaIndex_ : -1;
     if (type == SubForm::TYPE_TALK && lastTopFormType_ == SubForm::TYPE_TALK && speaker != lastTopFormChara_)
@@ -68,14 +71,31 @@ bool IsOpenedByPlayer(const SubForm& window) {
 } // namespace
 
 void FormManager::OnProcessEvent(const AppEvent& event) {
-    if (event.Type == AppEventType::Exit && CanBeLeft()) AutoSave();
+    if (event.Type != AppEventType::Exit || !PlayedView()) return;
+    if (CanBeLeft())
+        AutoSave();
+    else
+        SaveMoment();
+}
+
+// At most a second is lost to whoever leaves when the game cannot be left.
+void FormManager::KeepLastMoment() {
+    constexpr int SECOND = 1000;
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (std::abs(now - momentTime_) < SECOND || !CanBeLeft()) return;
+    momentTime_ = now;
+    KeepMoment();
+}
+
+Ref<MapForm> FormManager::PlayedView() const {
+    return GetFormsNum() > 0 ? As<MapForm>(GetForm(0)) : nullptr;
 }
 
 // The player has a shop, and could go back from all that is open. What the game tells by itself has to be heard to its end: it
 // would not come again.
 bool FormManager::CanBeLeft() const {
     const auto leadsBack = [](const FormBase& form) { return !form.GetRightSoftLabel().value_or("").empty(); };
-    const Ref<MapForm> view = GetFormsNum() > 0 ? As<MapForm>(GetForm(0)) : nullptr;
+    const Ref<MapForm> view = PlayedView();
     if (!view || !view->CheckUsable() || !leadsBack(*view) || AppData::GetInstance().maps_.empty()) return false;
     bool isCovered = false;
     for (int i = 1; i < GetFormsNum(); ++i) {

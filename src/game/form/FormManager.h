@@ -4,7 +4,11 @@
 
 #include "app/FormManagerBase.h"
 
+#include <cstdint>
+
 namespace lumistra {
+
+class MapForm;
 
 class FormManager : public FormManagerBase {
 public:
@@ -20,11 +24,15 @@ protected:
     void OnProcessEvent(const AppEvent& event) override;
 
 private:
+    Ref<MapForm> PlayedView() const; // none where no game is played
     bool CanBeLeft() const;
+    void KeepLastMoment();
 
     // The window on top in the frame before; -1: there was none.
     int lastTopFormType_ = -1;
     int lastTopFormChara_ = -1;
+
+    std::int64_t momentTime_ = 0; // when the game was last kept in memory
 };
 
 } // namespace lumistra

@@ -2,6 +2,8 @@
 
 #include "engine/DebugLog.h"
 #include "game/main/AppData.h"
+#include "game/main/PackGame.h"
+#include "game/main/SaveRecords.h"
 #include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "native/ZelunPlugin.h"
@@ -21,6 +23,21 @@ void AutoSave() {
         engine::Failures::Report("the automatic save");
         ZelunPlugin::ShowToast(Words::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
         game.SaveGame(AUTOMATIC, false); // later
+    }
+}
+
+void KeepMoment() {
+    try {
+        SaveRecords::KeepMoment(PackGame());
+    } catch (const std::exception&) {
+        engine::Failures::Report("keeping the game in memory");
+    }
+}
+void SaveMoment() {
+    try {
+        SaveRecords::StoreMoment();
+    } catch (const std::exception&) {
+        engine::Failures::Report("the automatic save");
     }
 }
 

@@ -19,6 +19,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/data/TrophyData.h"
 #include "game/main/AppData.h"
+#include "game/main/PackGame.h"
 #include "game/main/SaveRecords.h"
 #include "game/main/WorldCheck.h"
 #include "game/sim/GameClock.h"
@@ -209,26 +210,30 @@ Bytes GuestStates(const AppData& game) {
 
 } // namespace
 
-void GameSave::_saveGame(bool isAuto) {
-    enum { STARTED = 0, EVENTS_COUNTED = 1, DONE = 34 };
+Bytes PackGame() {
+    enum { STARTED = 0, EVENTS_COUNTED = 1 };
     AppData& game = AppData::GetInstance();
-    Int(SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
-    saveLine_ = STARTED;
-    (*save_->pros)[SAVEP_EVENT_NUM]->ints = game.eventNum_;
-    saveLine_ = EVENTS_COUNTED;
+    game.Int(AppData::SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
+    game.saveLine_ = STARTED;
+    (*game.save_->pros)[AppData::SAVEP_EVENT_NUM]->ints = game.eventNum_;
+    game.saveLine_ = EVENTS_COUNTED;
+    Array<Ref<Bytes>>& blocks = game.save_->bins.value();
     for (const Section& section : SECTIONS) {
-        ByteArrayOutputStream stream((*save_->bins)[section.block]->Length()); // as much as at the last time
+        ByteArrayOutputStream stream(blocks[section.block]->Length()); // as much as at the last time
         section.write(game, stream);
-        (*save_->bins)[section.block] = New<Bytes>(stream.ToByteArray());
-        saveLine_ = section.saveLine;
+        blocks[section.block] = New<Bytes>(stream.ToByteArray());
+        game.saveLine_ = section.saveLine;
     }
+    blocks[AppData::SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
+    return game.save_->ToByteArray();
+}
 
-    (*save_->bins)[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
+void GameSave::_saveGame(bool isAuto) {
+    constexpr int DONE = 34;
+    AppData& game = AppData::GetInstance();
+    const Bytes record = PackGame();
     game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
-    std::map<int, Bytes> records;
-    const Bytes& record = records[SaveRecords::NumberOf(currentSaveSlot_, isAuto)] = save_->ToByteArray();
-    if (SaveRecords::HasBegunAnew(currentSaveSlot_)) records[SaveRecords::NumberOf(currentSaveSlot_, !isAuto)] = {};
-    SaveRecords::Install(records);
+    SaveRecords::Store(record, isAuto);
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
     saveLine_ = DONE;
 }

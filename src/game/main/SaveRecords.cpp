@@ -7,12 +7,16 @@
 #include "services/RecordStore.h"
 #include "services/ZelunException.h"
 
+#include <utility>
+
 namespace lumistra {
 
 namespace {
 
 constexpr bool KINDS[] = {false, true}; // saved by the player, and by itself
 constexpr int SLOTS = 2, NO_GAME = -1;
+
+OptBytes moment;
 
 // Two bits for each slot. Where an older version has left none, the dates inside the games decide.
 enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
@@ -88,12 +92,14 @@ bool SaveRecords::IsAutoLatest(int slot) {
     return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && automatic >= byHand);
 }
 void SaveRecords::BeginAnew(int slot) {
+    moment.reset();
     SetLatest(slot, LATEST_UNSAVED);
 }
 bool SaveRecords::HasBegunAnew(int slot) {
     return GetLatest(slot) == LATEST_UNSAVED;
 }
 void SaveRecords::GoOn(int slot) {
+    moment.reset();
     if (HasBegunAnew(slot)) SetLatest(slot, LATEST_UNKNOWN);
 }
 
@@ -113,6 +119,19 @@ void SaveRecords::RefuseToReplaceNewer(int number) {
     } catch (const std::exception&) {
         Log::Info("a damaged game", std::current_exception());
     }
+}
+
+void SaveRecords::Store(const Bytes& record, bool isAuto) {
+    const int slot = GameSave::currentSaveSlot_;
+    std::map<int, Bytes> records{{NumberOf(slot, isAuto), record}};
+    if (HasBegunAnew(slot)) records[NumberOf(slot, !isAuto)] = {};
+    Install(records);
+}
+void SaveRecords::KeepMoment(Bytes record) {
+    moment = std::move(record);
+}
+void SaveRecords::StoreMoment() {
+    if (const OptBytes record = std::exchange(moment, std::nullopt)) Store(*record, true);
 }
 
 void SaveRecords::Install(const std::map<int, Bytes>& records) {
@@ -147,6 +166,7 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
             else
                 game.SaveSystem();
         });
+        moment.reset();
         if (hasSettings) ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names
     } catch (const std::exception&) {
         game.sysSave_ = before;

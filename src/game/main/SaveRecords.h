@@ -32,6 +32,11 @@ public:
     static void RefuseNewer(const Bytes& record);
     static void RefuseToReplaceNewer(int number);
 
+    static void Store(const Bytes& record, bool isAuto); // of the game that is played
+    // That game as it was a moment ago, in memory. It goes when anything is stored, or another game begins.
+    static void KeepMoment(Bytes record);
+    static void StoreMoment(); // as the automatic one
+
     // Stores records by their number, all or none. Each is read as a save first, and fails where it is none. A system save among
     // them replaces the present settings; the program should then begin anew. Games of a newer version are neither stored nor
     // replaced.

@@ -149,6 +149,9 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
             host.Press(keys::Return);
     }
     ASSERT_EQ(TopForm(), "SubForm:106");
+    host.Close();
+    host.Frames();
+    host.End();
     Property record;
     record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
     EXPECT_EQ(record.ints.value()[AppData::SAVEI_MONTH], LAST_MONTH);
@@ -198,11 +201,22 @@ TEST_F(LeavingTest, WhoEndsTheGameInItsMenuFindsItAsItWas) {
 }
 
 TEST_F(LeavingTest, WhatIsJustBeingToldComesAgain) {
+    constexpr int A_WHILE = 2 * GameConstants::BASE_FRAMERATE, PRESENT = 1000;
+    constexpr int TALK = EventIds::EVENT_NONE_MONEY;
     BeginGame();
-    host.Frames(20);
-    game.ExecEvent(EventIds::EVENT_NONE_MONEY);
-    WaitFor("SubForm:0");
-    EXPECT_FALSE(IsPennySaved([this] { host.Close(); }));
+    host.Frames(A_WHILE);
+    const int times = game.eventNum_[TALK];
+    EXPECT_TRUE(IsPennySaved([&] {
+        host.Frames(A_WHILE);
+        game.ExecEvent(TALK);
+        WaitFor("SubForm:0");
+        game.AddMoney(PRESENT, UserData::RECORD_ID_ELSE);
+        host.Frames(A_WHILE);
+        host.Close();
+    }));
+    Property record;
+    record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
+    EXPECT_EQ((*(*record.pros)[AppData::SAVEP_EVENT_NUM]->ints)[TALK], times);
 }
 
 TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
