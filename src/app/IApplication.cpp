@@ -8,6 +8,7 @@
 #include "app/FormManagerBase.h"
 #include "app/GameoverForm.h"
 #include "app/Handler.h"
+#include "app/InterfaceBase.h"
 #include "app/SaveRecorderBase.h"
 #include "app/SoundPlayer.h"
 #include "app/SplashScreen.h"
@@ -95,6 +96,7 @@ void IApplication::Frame() {
     Profiler::FrameUpdate();
     const Profiler::Controller sample = Profiler::BeginSample("Update");
     Logged([this] {
+        SceneComponent::StartNew();
         XboxManager::Update();
         Canvas::GetInstance().Update();
         KInput::Update();

@@ -23,6 +23,7 @@
 #include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
 #include "online/AnalyticsTracker.h"
+#include "online/ZelunAccount.h"
 #include "services/Config.h"
 #include "services/DisplayMetrics.h"
 #include "services/ServiceHooks.h"
@@ -86,6 +87,9 @@ void IApplication::Hook() {
     engine::Engine::SetIdleWork([this] {
         if (!bootError_ && !splash_) ExecuteUIMethods();
     });
+    engine::Engine::SetFocusWork([] { // a browser may have opened in front of the window
+        if (ZelunAccount::IsOpendLoginPage()) ZelunAccount::Resume();
+    });
     hooks.translateText = &Language::TranslateText;
     hooks.isJapanese = &Language::Japanese;
     engine::overlay::SetLanguage(&Language::Japanese);
@@ -108,6 +112,7 @@ void IApplication::Hook() {
 
 void IApplication::Unhook() {
     engine::Engine::SetIdleWork(nullptr);
+    engine::Engine::SetFocusWork([] {});
     engine::overlay::SetLanguage(nullptr);
     hooks = Hooks();
     serviceHooks = ServiceHooks();

@@ -39,6 +39,11 @@ void SceneComponent::OnCreate() {
     Init();
 }
 
+void SceneComponent::StartNew() {
+    for (const auto& [name, component] : Scene())
+        if (!std::exchange(component->started_, true)) component->Start();
+}
+
 void SceneComponent::Start() {
     if (!initialized_) LoadSerializedObjects();
     InitField(false);

@@ -20,8 +20,8 @@ class SceneComponent {
 public:
     virtual ~SceneComponent() = default;
 
-    void OnCreate(); // once, where the component wishes to be ready before its start
-    void Start();
+    void OnCreate();        // once, where the component wishes to be ready before its start
+    static void StartNew(); // before each frame: those that have come since the last one
 
 protected:
     virtual TypeInfo GetTypeInfo() = 0; // its variables and properties
@@ -34,7 +34,9 @@ protected:
     static std::string NameOf(std::string_view type); // "ZelunSoundInterface": "Sound"
 
 private:
-    bool initialized_ = false;
+    void Start();
+
+    bool initialized_ = false, started_ = false;
 };
 
 template <class T>

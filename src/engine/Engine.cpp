@@ -33,6 +33,7 @@ struct Loop {
     bool isEndAsked = false, isClosed = false;
     bool isAway = false; // as the host knows it
     bool isPictureKept = false;
+    std::function<void()> focusWork = [] {};
 };
 
 std::atomic<long long> frameCount{0}; // workers ask too
@@ -160,6 +161,7 @@ bool Engine::Step() {
     if (loop.isClosed) return false;
     Safely("size change", Window::UpdateSize);
     TellPresence();
+    if (WindowEvents::TakeFocus()) Safely("focus", loop.focusWork);
     if (!loop.isAway) {
         StartFrame();
         Safely("OnFrame", [&] { loop.host->OnFrame(); });
@@ -225,6 +227,9 @@ void Engine::SetIdleWork(std::function<void()> work) {
 }
 void Engine::WakeIdle() {
     Pacer().Wake();
+}
+void Engine::SetFocusWork(std::function<void()> work) {
+    The().focusWork = std::move(work);
 }
 
 long long Engine::FrameCount() {

@@ -63,6 +63,8 @@ public:
     // Runs on the UI thread whenever WakeIdle was called while the loop waits for the next frame.
     static void SetIdleWork(std::function<void()> work);
     static void WakeIdle(); // from any thread
+    // Runs when the player turns to the window again, which may have been seen all the time.
+    static void SetFocusWork(std::function<void()> work);
 
     static long long FrameCount(); // from any thread
     // Seconds since the start on a clock that never jumps, read once a frame.

@@ -15,7 +15,7 @@ namespace lumistra::engine {
 
 namespace {
 
-bool isClosing = false;
+bool isClosing = false, hasNewFocus = false;
 
 constexpr std::pair<SDL_Keycode, int> KEYS[] = {
     {SDLK_KP_PERIOD, keys::KeypadPeriod},
@@ -78,6 +78,7 @@ void TakeEvent(const SDL_Event& event) {
     case SDL_QUIT: isClosing = true; break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasNewFocus = true;
         break;
     case SDL_KEYDOWN: Input::PushKey(KeyCode(event.key.keysym), true, event.key.repeat != 0); break;
     case SDL_KEYUP: Input::PushKey(KeyCode(event.key.keysym), false); break;
@@ -123,6 +124,10 @@ bool WindowEvents::IsAway() {
 
 bool WindowEvents::TakeClosing() {
     return std::exchange(isClosing, false);
+}
+
+bool WindowEvents::TakeFocus() {
+    return std::exchange(hasNewFocus, false);
 }
 
 } // namespace lumistra::engine

@@ -13,6 +13,7 @@ public:
     static bool IsAway();
     // The player or the system closes the program: true once for each time.
     static bool TakeClosing();
+    static bool TakeFocus(); // the window has got the keyboard: also once for each time
 };
 
 } // namespace lumistra::engine

@@ -30,7 +30,9 @@ TEST_F(ApplicationTest, ComponentsTakeTheirValuesFromAText) {
                              "shade_ = x: 1.5 y: 2 width: 30 height: 40\ncolor_ = -16776961");
     ZelunLampInterface& lamp = ZelunLampInterface::Instantiate();
     EXPECT_EQ(ZelunLampInterface::Name(), "Lamp");
-    lamp.Start();
+    EXPECT_EQ(lamp.handedOver, 0);
+    Start();
+    host->Frames(2);
     EXPECT_EQ(lamp.handedOver, 4);
     EXPECT_EQ(lamp.watts_, 40);
     EXPECT_TRUE(lamp.isLit_);

@@ -12,7 +12,10 @@
 #include "tests/game/form/GameRun.h"
 #include "tests/support/LocalServer.h"
 
+#include <SDL.h>
+
 #include <atomic>
+#include <functional>
 
 namespace lumistra::test {
 namespace {
@@ -66,15 +69,25 @@ TEST_F(AccountPagesTest, CarryEncipheredValues) {
 }
 
 TEST_F(AccountPagesTest, ALoginEndsWhenThePlayerIsBack) {
-    std::atomic<int> isLinked = -1;
-    JThread([&] { isLinked = ZelunAccount::OpenLoginPage(); }).Start();
-    ASSERT_TRUE(host.Until([this] { return !opened.empty(); }));
-    EXPECT_EQ(opened, server.Address() + "/html/login.html?keyword1=111:0&keyword2=" + ZelunAccount::Key());
-    host.SetAway(true);
-    host.Frames(2);
-    EXPECT_EQ(isLinked, -1);
-    host.SetAway(false);
-    EXPECT_TRUE(host.Until([&] { return isLinked == 1; }));
+    const std::function<void()> waysBack[] = {
+        [this] { host.SetAway(true), host.Frames(2), host.SetAway(false); },
+        [] { // from a browser in front of the window
+            SDL_Event event{.type = SDL_WINDOWEVENT};
+            event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+            SDL_PushEvent(&event);
+        },
+    };
+    for (const std::function<void()>& comeBack : waysBack) {
+        opened.clear();
+        std::atomic<int> isLinked = -1;
+        JThread([&] { isLinked = ZelunAccount::OpenLoginPage(); }).Start();
+        ASSERT_TRUE(host.Until([this] { return !opened.empty(); }));
+        EXPECT_EQ(opened, server.Address() + "/html/login.html?keyword1=111:0&keyword2=" + ZelunAccount::Key());
+        host.Frames(2);
+        EXPECT_EQ(isLinked, -1);
+        comeBack();
+        EXPECT_TRUE(host.Until([&] { return isLinked == 1; }));
+    }
 }
 
 TEST_F(AccountPagesTest, TellWhatFailed) {
