@@ -4,6 +4,7 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"
 #include "engine/Window.h"
+#include "game/draw/MapObjects.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
@@ -36,7 +37,7 @@ public:
             app.InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % ATLAS_FRAMES, place.x, place.y, 255);
         }
         app.Zsort();
-        Show([&] { app.DrawZSortObjects(*g_); });
+        Show([&] { DrawZSortObjects(*g_, app); });
     }
     void DrawInOrder() const {
         Show([&] {

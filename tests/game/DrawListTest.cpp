@@ -1,6 +1,7 @@
 #include "game/main/DrawList.h"
 
 #include "ContentIds.h"
+#include "game/draw/MapObjects.h"
 #include "game/main/AppData.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/WorldPicture.h"
@@ -35,7 +36,7 @@ TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
         const auto draw = [&](Graphics& g) {
             game.ClearZSortObjects();
             game.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
-            game.DrawZSortObjects(g);
+            DrawZSortObjects(g, game);
         };
         return test::DrawnPicture(draw).At({48, 10});
     };

@@ -3,7 +3,7 @@
 #include "game/main/NumberDrawing.h"
 
 #include "ContentIds.h"
-#include "game/main/WindowDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "tests/game/TestWorld.h"
 #include "tests/game/WorldPicture.h"
 

@@ -1,5 +1,6 @@
 #include "tests/game/ShopPicture.h"
 
+#include "game/draw/MapObjects.h"
 #include "game/draw/Person.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
@@ -25,7 +26,7 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           for (int i = 0; i < shop.humans_.Size(); ++i) InsertPerson(*shop.humans_.ElementAt(i), i);
           for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
           game.Zsort();
-          game.DrawZSortObjects(g);
+          DrawZSortObjects(g, game);
           for (const Ref<Shelf>& shelf : shop.shelfList_) DrawMarks(g, *shelf, shop);
           DrawHearts(g, shop);
       }) {}

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/RenderTexture.h"
 #include "engine/Window.h"
+#include "game/draw/MapObjects.h"
 #include "game/draw/Town.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -83,7 +84,7 @@ TownPicture::TownPicture(const Size& size, int scale)
           DrawTown(g);
           InsertTrain(UserData::GetInstance());
           game.Zsort();
-          game.DrawZSortObjects(g);
+          DrawZSortObjects(g, game);
       }) {}
 
 } // namespace lumistra::test

@@ -5,7 +5,6 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
-#include "game/form/map/BuildMarks.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
@@ -124,13 +123,6 @@ int BuildingWork::DestructRoad(Map& map, HalfTile address_end) {
         ++count;
     }
     return count;
-}
-
-void BuildingWork::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
-    const int count = UserData::GetInstance().frame_;
-    const std::vector<HalfTile> line = GetRoadLine(address_end);
-    for (const HalfTile& cell : line) BuildMarks::Draw_selectRect(g, cell, true, BuildMarks::RECTTYPE_SELECT, false, count);
-    BuildMarks::Draw_buildSelectEffect(g, line.front() == firstSelectAddress2 ? line.back() : line.front(), count);
 }
 
 void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {

@@ -58,7 +58,6 @@ public:
     // These answer how many pieces change.
     static int BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum);
     static int DestructRoad(Map& map, HalfTile address_end);
-    static void Draw_roadDestructLine(Graphics& g, HalfTile address_end);
 
     // --- The line that tells the player what to do
     static constexpr std::array<const char*, TBMODE_MAX> TBMODE_HELPMSGS = {

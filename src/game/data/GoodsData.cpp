@@ -1,5 +1,6 @@
 #include "game/data/GoodsData.h"
 
+#include "game/data/IconIds.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
@@ -7,8 +8,6 @@
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-
-#include "ContentIds.h"
 
 #include <algorithm>
 
@@ -147,28 +146,23 @@ bool GoodsData::IsExistNewMarkFromStoreForm(const StoreFormData& storeFormData) 
 }
 
 GoodsData::IconDrawInfo GoodsData::GetIconDrawInfo(bool isMainWindow) const {
-    constexpr int ICON = DrawList::GOBJTYPE_ICON, FIGURE = DrawList::GOBJTYPE_COM_SEB2;
     const int type = icon_[isMainWindow ? ICONIDX_MAINTYPE : ICONIDX_WINTYPE];
     const int index = icon_[isMainWindow ? ICONIDX_MAININDEX : ICONIDX_WININDEX];
     switch (type) {
-    case ICONTYPE_MAIN_GAMESHOP: return {ICON, Icons::ICON_GOODS_MAIN_GAMESHOP, index, 0};
-    case ICONTYPE_MAIN_BREAD: return {ICON, Icons::ICON_GOODS_MAIN_BREAD, index, 0};
-    case ICONTYPE_MAIN_GLASSCASE:
-    case ICONTYPE_MAIN_PAINTING:
-    case ICONTYPE_MAIN_STONESTATUE: return {FIGURE, 0, index, 0};
-    case ICONTYPE_MAIN_BOOK: return {ICON, Icons::ICON_GOODS_MAIN_BOOK, index, 0};
+    case ICONTYPE_MAIN_GAMESHOP: return {IconIds::ICON_GOODS_MAIN_GAMESHOP, index};
+    case ICONTYPE_MAIN_BREAD: return {IconIds::ICON_GOODS_MAIN_BREAD, index};
+    case ICONTYPE_MAIN_BOOK: return {IconIds::ICON_GOODS_MAIN_BOOK, index};
     case ICONTYPE_MAIN_CLOTHING:
-    case ICONTYPE_MAIN_CLOTHING2: return {ICON, Icons::ICON_GOODS_MAIN_CLOTHING2, index, 0};
-    case ICONTYPE_WIN_GAMESHOP: return {ICON, Icons::ICON_GOODS_WIN_GAMESHOP, index, content::RESCOM_IMG_ICON_GOODS_WIN_GAMESHOP};
-    case ICONTYPE_WIN_BREAD: return {ICON, Icons::ICON_GOODS_WIN_BREAD, index, content::RESCOM_IMG_ICON_GOODS_WIN_BREAD};
-    case ICONTYPE_WIN_MUSEUM: return {ICON, Icons::ICON_GOODS_WIN_MUSEUM, index, content::RESCOM_IMG_ICON_GOODS_WIN_MUSEUM};
-    case ICONTYPE_WIN_CLOTHING: return {ICON, Icons::ICON_GOODS_WIN_CLOTHING, index, content::RESCOM_IMG_ICON_GOODS_WIN_CLOTHING};
-    case ICONTYPE_WIN_BOOK: return {ICON, Icons::ICON_GOODS_WIN_BOOK, index, content::RESCOM_IMG_ICON_GOODS_WIN_BOOK};
-    case ICONTYPE_WIN_STANDFOOD:
-        return {ICON, Icons::ICON_GOODS_WIN_STANDFOOD, index, content::RESCOM_IMG_ICON_GOODS_WIN_STANDFOOD};
-    case ICONTYPE_COM_BERGER: return {ICON, Icons::ICON_GOODS_COM_BERGER, index, content::RESCOM_IMG_ICON_GOODS_COM_BERGER};
-    case ICONTYPE_COM_RAMEN: return {ICON, Icons::ICON_GOODS_COM_RAMEN, index, content::RESCOM_IMG_ICON_GOODS_COM_RAMEN};
-    default: return {0, 0, index, 0};
+    case ICONTYPE_MAIN_CLOTHING2: return {IconIds::ICON_GOODS_MAIN_CLOTHING2, index};
+    case ICONTYPE_WIN_GAMESHOP: return {IconIds::ICON_GOODS_WIN_GAMESHOP, index};
+    case ICONTYPE_WIN_BREAD: return {IconIds::ICON_GOODS_WIN_BREAD, index};
+    case ICONTYPE_WIN_MUSEUM: return {IconIds::ICON_GOODS_WIN_MUSEUM, index};
+    case ICONTYPE_WIN_CLOTHING: return {IconIds::ICON_GOODS_WIN_CLOTHING, index};
+    case ICONTYPE_WIN_BOOK: return {IconIds::ICON_GOODS_WIN_BOOK, index};
+    case ICONTYPE_WIN_STANDFOOD: return {IconIds::ICON_GOODS_WIN_STANDFOOD, index};
+    case ICONTYPE_COM_BERGER: return {IconIds::ICON_GOODS_COM_BERGER, index};
+    case ICONTYPE_COM_RAMEN: return {IconIds::ICON_GOODS_COM_RAMEN, index};
+    default: return {0, index};
     }
 }
 

@@ -53,7 +53,7 @@ public:
     static bool IsCanAppear(const StoreFormData& storeFormData, const ShelfData& shelfData, const GoodsData& goodsData);
     static bool IsExistNewMarkFromStoreForm(const StoreFormData& storeFormData);
 
-    enum IconInfoIndex { ICONINFOIDX_DRAWTYPE, ICONINFOIDX_ICONID, ICONINFOIDX_INDEX, ICONINFOIDX_IMG, ICONINFOIDX_MAX };
+    enum IconInfoIndex { ICONINFOIDX_ICONID, ICONINFOIDX_INDEX, ICONINFOIDX_MAX }; // family (IconIds), number
     using IconDrawInfo = Ints<IconInfoIndex, ICONINFOIDX_MAX>;
     IconDrawInfo GetIconDrawInfo(bool isMainWindow) const;
 

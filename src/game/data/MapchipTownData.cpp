@@ -1,10 +1,6 @@
 #include "game/data/MapchipTownData.h"
 
-#include "app/ResourceManager.h"
-#include "game/data/TownTenantData.h"
 #include "game/main/AppData.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
 
 #include <algorithm>
 
@@ -25,26 +21,6 @@ constexpr Tile TILES_2[] = {{0, 0}, {0, 1}};
 constexpr Tile TILES_4[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
 constexpr Tile TILES_6[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0, 2}, {1, 2}};
 constexpr Tile TILES_4_2[] = {{0, 0}, {1, 0}, {0, -1}, {1, -1}};
-
-constexpr int STEP_X = 20, STEP_Y = 10; // of a tile on the screen
-constexpr int MAPCHIPTOWN_ROAD_AY = 0;  // how much lower roads lie
-
-void DrawNow(Graphics& g, int x, int y, int seb, int frame) {
-    AppData::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
-}
-
-// A building is drawn whole, from its first tile.
-void DrawBuilding(Graphics& g, int ox, int oy, int frame, const MapchipTownData& chip) {
-    if (chip.dataIndex_ != 0) return;
-    for (const auto& [offset, order] : MapchipTownData::DRAWTYPE_ADDRESS[chip.drawType_])
-        DrawNow(g, ox + (offset.x + offset.y) * STEP_X, oy + (offset.x - offset.y) * STEP_Y, chip.seb_ + order, frame);
-}
-
-bool IsNightDrawn() {
-    const int time = GameClock::GetNowTimeDay();
-    return (time == GameClock::TIMEDAY_NIGHT || time == GameClock::TIMEDAY_NIGHT2) &&
-           AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
-}
 
 } // namespace
 
@@ -69,26 +45,6 @@ CameraPoint MapchipTownData::GetDrawCenterOffPos() const {
     case DRAWTYPE_4_2: return {0, -10};
     default: return {0, 0};
     }
-}
-
-void MapchipTownData::Draw_mapchip(Graphics& g, int ox, int oy, int frame, const MapchipTownData& mapchipData, int dispMode,
-                                   int depth, int town_drawAlpha) {
-    if (mapchipData.Check(FLAG_TOWNROAD)) oy += MAPCHIPTOWN_ROAD_AY;
-    if (dispMode == DISPMODE_NOW) return DrawBuilding(g, ox, oy, frame, mapchipData);
-    if (dispMode != DISPMODE_INSERT) return;
-
-    AppData& game = AppData::GetInstance();
-    const auto insert = [&](int type, int id, int depthAdd, int img) {
-        game.InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy, town_drawAlpha);
-    };
-    if (mapchipData.Check(FLAG_SEA)) {
-        constexpr int WAVE = 30; // steps
-        const bool isSecond = UserData::GetInstance().frame_ % WAVE >= WAVE / 2;
-        return insert(AppData::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? mapchipData.tempValue_ : mapchipData.img_);
-    }
-    insert(AppData::GOBJTYPE_MAPCHIPTOWN, mapchipData.id_, 0, mapchipData.img_);
-    if (mapchipData.Check(FLAG_NIGHT_EFFECT) && IsNightDrawn())
-        insert(AppData::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, mapchipData.img_);
 }
 
 } // namespace lumistra

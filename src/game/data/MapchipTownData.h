@@ -1,5 +1,5 @@
 #pragma once
-// A town chip, one tile of the town's picture, and how it is drawn. Large buildings consist of several.
+// A town chip, one tile of the town's picture. Large buildings consist of several.
 
 #include "core/Ref.h"
 #include "game/data/Names.h"
@@ -13,8 +13,6 @@ namespace lumistra {
 
 class MapchipTownData : public MapchipTownColumns {
 public:
-    enum { DISPMODE_INSERT, DISPMODE_NOW }; // into the list of what stands on the map; at once, in windows
-
     // The tiles of a building by DRAWTYPE_..., counted from its first one: in the order in which they are drawn, with the part of
     // the picture that each shows, and in the order of the parts.
     struct Part {
@@ -35,9 +33,6 @@ public:
     Ptr<TownTenantData> GetTownTenantData() const { return townTenantData_; }
     static Ptr<MapchipTownData> GetRoadDataFromInfo(int roadInfo); // the road of this shape, or none
     CameraPoint GetDrawCenterOffPos() const;                       // from the first tile to the middle of the building
-
-    static void Draw_mapchip(Graphics& g, int ox, int oy, int frame, const MapchipTownData& mapchipData, int dispMode, int depth,
-                             int town_drawAlpha = 255);
 };
 
 } // namespace lumistra

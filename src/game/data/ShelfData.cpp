@@ -1,6 +1,5 @@
 #include "game/data/ShelfData.h"
 
-#include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
@@ -12,10 +11,8 @@
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
 #include "game/sim/town/Store.h"
-#include "graphics/sprite/Seb.h"
 
 #include <algorithm>
-#include <map>
 
 namespace lumistra {
 
@@ -92,40 +89,6 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
         return goods.state_ == GoodsData::STATE_FINDED && goods.new_ && goods.setGoodsType_ == shelfData.setGoodsType_ &&
                GoodsData::IsCanAppear(storeFormData, shelfData, goods);
     });
-}
-
-namespace {
-
-// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart; what is
-// drawn in two halves is whole in its first frame.
-Rect VisiblePart(const Seb& picture, bool hasHalves) {
-    constexpr int SHADOW = 100;
-    const Sprite cell = picture.GetSprite(0, 0);
-    int left = cell.W, top = cell.H, right = 0, bottom = 0;
-    const int frames = hasHalves ? 1 : picture.GetMaxFrame();
-    for (int frame = 0; frame < frames; frame += FACINGS)
-        for (int y = 0; y < cell.H; ++y)
-            for (int x = 0; x < cell.W; ++x) {
-                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
-                left = std::min(left, x), right = std::max(right, x + 1);
-                top = std::min(top, y), bottom = std::max(bottom, y + 1);
-            }
-    return {cell.X + left, cell.Y + top, right - left, bottom - top};
-}
-
-} // namespace
-
-// How far a window moves the picture of the object, so that it stands in the middle of a box of 80 x 49.
-CameraPoint ShelfData::GetWindowDrawOffPos() const {
-    constexpr int WIDTH = 80, HEIGHT = 49;
-    static std::map<int, Rect> known; // looking through all pixels takes long
-    const Ptr<MapchipData> chip = GetMapchipData();
-    if (!chip) return {0, 0};
-    const auto [entry, isNew] = known.try_emplace(chip->seb_);
-    Rect& picture = entry->second;
-    if (isNew)
-        picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
-    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 
 Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {

@@ -53,7 +53,6 @@ public:
     bool IsCanAppear(const StoreFormData& storeFormData) const;
     static bool IsExistNewAll(int ch_category); // -1: of any tab
     static bool IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData& storeFormData);
-    CameraPoint GetWindowDrawOffPos() const;
     Ptr<GoodsData> GetLoadMapSetGoods(const StoreFormData& storeFormData) const; // on it in a new shop, or none
     int GetBuildCost() const { return buildCost_; }
 

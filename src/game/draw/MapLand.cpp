@@ -3,6 +3,7 @@
 #include "app/ResourceManager.h"
 #include "core/IntMath.h"
 #include "game/data/MapchipData.h"
+#include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -27,8 +28,8 @@ int LookAt(Tile place, const MapchipData& chip) {
 void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
     const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
     const int look = LookAt(place, chip);
-    MapchipData::Draw_mapchip(g, at.x, at.y, look, chip, MapchipData::DISPMODE_INSERT, depth, brightness, nullptr, look,
-                              chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+    DrawMapchip(g, at.x, at.y, look, chip, DISPMODE_INSERT, depth, brightness, nullptr, look,
+                chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
 // The lawn is the last kind of ground to walk on. The neighbours are no part of a shop; they have a chip for each season.
@@ -73,8 +74,8 @@ void MapLand::InsertPlot(Graphics& g, Tile corner, CameraPoint at) const {
     const bool isBehind = corner.y >= WAYS && corner.x < map_.MAPCHIP_WNUM;
     int look = LookAt({corner.x / PLOT, corner.y / PLOT}, *neighbours_);
     if (!isBehind) look = HOMES + look % GARDENS;
-    MapchipData::Draw_mapchip(g, at.x, at.y, look, *neighbours_, MapchipData::DISPMODE_INSERT, at.y + BELOW_POINT / 2,
-                              UserData::floorView_.outStoreAlpha_, nullptr, 0, true);
+    DrawMapchip(g, at.x, at.y, look, *neighbours_, DISPMODE_INSERT, at.y + BELOW_POINT / 2, UserData::floorView_.outStoreAlpha_,
+                nullptr, 0, true);
 }
 
 } // namespace lumistra

@@ -6,13 +6,15 @@
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/ShopFloor.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
+#include "graphics/context/Graphics.h"
 
 namespace lumistra {
 namespace {

@@ -7,10 +7,10 @@
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Shelf.h"
 

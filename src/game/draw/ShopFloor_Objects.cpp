@@ -7,6 +7,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -54,8 +55,8 @@ void Insert(const ObjectPicture& object, int type, int depth, int img, int seb, 
 }
 
 void InsertChip(const ObjectPicture& object, int frame, int depth) {
-    MapchipData::Draw_mapchip(object.g, object.at.x, object.at.y, frame, object.chip, MapchipData::DISPMODE_INSERT, depth,
-                              object.brightness, &object.shelf, object.shelf.direct_, object.isOutside);
+    DrawMapchip(object.g, object.at.x, object.at.y, frame, object.chip, DISPMODE_INSERT, depth, object.brightness, &object.shelf,
+                object.shelf.direct_, object.isOutside);
 }
 
 bool IsObjectInView(int pattern, CameraPoint tile) {
@@ -162,7 +163,7 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
 
     if (!object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
     constexpr int SHOWN = 4;
-    const MapchipData::ParkedBicycle& place = MapchipData::BICYCLE_POS.at(static_cast<std::size_t>(facing));
+    const ParkedBicycle& place = BICYCLE_POS.at(static_cast<std::size_t>(facing));
     for (int i = 0; i < std::min(object.shelf.bicycleNum_, SHOWN); ++i)
         Insert(object, AppData::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
                RESHUMAN_SEB_BICYCLE_STOP, place.frame,
@@ -256,7 +257,7 @@ DishPicture PictureOf(const CookEntry& dish) {
 
 void DrawDishes(const ObjectPicture& object, int centerY) {
     constexpr int HEIGHT = 12, ICON_X = 12, EFFECT_X = 20;
-    const auto& place = MapchipData::KITCHENCOOKING_POS[object.shelf.direct_];
+    const auto& place = KITCHENCOOKING_POS[object.shelf.direct_];
     const CameraPoint at = {object.at.x + place.x, object.at.y - HEIGHT + place.y};
     const int depth = centerY + object.AddDepth() + 1 + object.chip.depth_;
     for (const Ref<CookEntry>& dish : object.shelf.cookList_) {
@@ -282,7 +283,7 @@ void DrawStanding(const ObjectPicture& object) {
     if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
         DrawOnRegister(object);
     } else if (object.shelf.flag_ & Shelf::FLG_SALE) {
-        const auto& place = MapchipData::SALE_POS[object.shelf.direct_];
+        const auto& place = SALE_POS[object.shelf.direct_];
         Insert(object, AppData::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + object.chip.depth_ + 1,
                RESCOM_IMG_GAME_SALE, RESCOM_SEB_GAME_SALE, object.shelf.direct_, {object.at.x + place.x, object.at.y + place.y});
     }

@@ -7,6 +7,7 @@
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/TownLand.h"
 #include "game/main/AppData.h"
@@ -68,9 +69,8 @@ void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& a
     const auto& chips = AppData::GetInstance().mapchipTownData_;
     const int old = mapchip.mapchipDataIdOld_;
     const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
-    MapchipTownData::Draw_mapchip(g, at.x, at.y, mapchip.mapchipFrame_,
-                                  isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain, MapchipTownData::DISPMODE_INSERT,
-                                  at.y + 10, brightness);
+    DrawMapchipTown(g, at.x, at.y, mapchip.mapchipFrame_, isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain,
+                    DISPMODE_INSERT, at.y + 10, brightness);
 }
 
 // The fence around an attraction that is being decided, with the months that this takes.
@@ -123,8 +123,7 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
         break;
     }
     case MapchipTown::STATE_MAIN:
-        MapchipTownData::Draw_mapchip(g, at.x, at.y, GetLook(mapchip), mapchip.GetMapchipTownData(),
-                                      MapchipTownData::DISPMODE_INSERT, at.y + 10, brightness);
+        DrawMapchipTown(g, at.x, at.y, GetLook(mapchip), mapchip.GetMapchipTownData(), DISPMODE_INSERT, at.y + 10, brightness);
         DrawSign(mapchip, at);
         break;
     default:

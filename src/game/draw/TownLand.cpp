@@ -2,6 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -42,8 +43,7 @@ void InsertTownLand(Graphics& g, Tile place, int brightness) {
     const Ptr<Image> image = pictures.GetImage(chip.img_);
     const int height = image ? image->GetHeight() : 0;
     if (!IsInView(UserData::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
-    MapchipTownData::Draw_mapchip(g, at.x, at.y, LookOf(place, *pictures.seb[chip.seb_]), chip, MapchipTownData::DISPMODE_INSERT,
-                                  at.y + 10, brightness);
+    DrawMapchipTown(g, at.x, at.y, LookOf(place, *pictures.seb[chip.seb_]), chip, DISPMODE_INSERT, at.y + 10, brightness);
 }
 
 } // namespace lumistra

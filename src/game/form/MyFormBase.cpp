@@ -2,6 +2,7 @@
 
 #include "app/IApplication.h"
 #include "app/SoundPlayer.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GamePad.h"
@@ -10,7 +11,6 @@
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/Loudness.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"

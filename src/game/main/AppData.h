@@ -10,13 +10,11 @@
 #include "game/main/GameSound.h"
 #include "game/main/MapEffects.h"
 #include "game/main/MasterData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/PopupMessages.h"
 #include "game/main/ResourceSets.h"
 #include "game/main/RuleMath.h"
 #include "game/main/ScoreRequests.h"
 #include "game/main/SystemSave.h"
-#include "game/main/WindowDrawing.h"
 #include "game/main/World.h"
 
 namespace lumistra {

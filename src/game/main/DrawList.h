@@ -7,8 +7,6 @@
 
 namespace lumistra {
 
-class Graphics;
-
 class DrawList {
 public:
     enum GobjType {
@@ -61,12 +59,9 @@ public:
         drawObjects_.push_back({type, id, depth, img, seb, frame, x, y, alpha});
     }
     void Zsort(); // equal depths keep their order
-    void DrawZSortObjects(Graphics& g, int typeBits = GOBJTYPEBITS_ALL);
     const std::vector<DrawObject>& GetDrawObjects() const { return drawObjects_; }
 
 private:
-    static void DrawTownMark(Graphics& g, const DrawObject& object);
-
     std::vector<DrawObject> drawObjects_;
     // These keep their room from picture to picture.
     std::vector<std::pair<int, int>> order_; // depth and place

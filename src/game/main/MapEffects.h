@@ -8,8 +8,6 @@
 
 namespace lumistra {
 
-class Graphics;
-
 class MapEffects {
 public:
     enum {
@@ -107,7 +105,6 @@ public:
     void AddEffectVStop(int id, int mapIndex, int sx, int sy, int wait, int value, int value2 = 0);
     void AddEffectAnime(int id, int wait, int mapIndex, int sx, int sy, int value);
     void UpdateEffect(); // once a simulation step
-    void DrawEffect(Graphics& g);
     void RemoveeEffect() { effect_.clear(); }
     const std::vector<Effect>& GetEffects() const { return effect_; }
 

@@ -1,7 +1,7 @@
 #include "game/main/NumberDrawing.h"
 
 #include "ContentIds.h"
-#include "game/main/WindowDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "graphics/sprite/Seb.h"
 
 namespace lumistra {

@@ -10,8 +10,6 @@
 
 namespace lumistra {
 
-class Graphics;
-
 class PopupMessages {
 public:
     enum {
@@ -72,20 +70,12 @@ public:
     void ClearPopupMessages() { popupMessages_.clear(); }
     const std::vector<PopupMessage>& GetPopupMessages() const { return popupMessages_; }
 
-    void UpdatePopupMessage();
-    void DrawPopupMessage(Graphics& g, int bottom);
-    int GetPopupMessageTopY(int bottom) const;
-
-    // The bar itself, which also shows the help line of building; btmY is its bottom line.
-    static void Draw_helpMessage(Graphics& g, std::string_view text, int btmY);
-    static void Draw_helpMessage_obj(Graphics& g, std::string_view text1, std::string_view text2, int btmY, int mode,
-                                     std::int64_t value);
-    static void Draw_helpMessage_guestLvUp(Graphics& g, int y, const GuestLevelUp& levelUp);
-
-private:
     static constexpr int MOVING = 2; // of the queue
     static int HeightOf(const PopupMessage& message, int fullHeight);
+    void UpdatePopupMessage();
+    int GetPopupMessageTopY(int bottom) const;
 
+private:
     std::vector<PopupMessage> popupMessages_;
 };
 

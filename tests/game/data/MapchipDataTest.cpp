@@ -1,6 +1,7 @@
 #include "game/data/MapchipData.h"
 
 #include "game/data/GoodsData.h"
+#include "game/draw/Chips.h"
 #include "game/main/AppData.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/context/Graphics.h"
@@ -18,7 +19,7 @@ protected:
     std::vector<DrawList::DrawObject> Queue(int kind, int frame = 0) {
         chip.spShelfInfo_ = kind;
         game.ClearZSortObjects();
-        MapchipData::Draw_mapchip(g, 100, 100, frame, chip, MapchipData::DISPMODE_INSERT, 50, 255, &shelf, shelf.direct_);
+        DrawMapchip(g, 100, 100, frame, chip, DISPMODE_INSERT, 50, 255, &shelf, shelf.direct_);
         return game.GetDrawObjects();
     }
 

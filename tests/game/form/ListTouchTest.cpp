@@ -1,10 +1,10 @@
 // Rows of lists under a finger.
 
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "tests/game/form/GameRun.h"
 

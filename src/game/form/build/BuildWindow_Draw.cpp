@@ -6,14 +6,15 @@
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/form/map/MapHud.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -213,7 +214,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     AppData& game = AppData::GetInstance();
     const int left = GameView::GetSideSoftWidth(), right = view_->GetGameWidth() - left, bottom = view_->GetGameHeight(),
               y = bottom - 15, entry = Selected();
-    UserData::Draw_bar(g, left, right, bottom);
+    BottomBar::Draw_bar(g, left, right, bottom);
     if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
     if (entry == EMPTY) return;
     const Ptr<const ShelfData> object = IsObject(entry) ? &game.shelfData_[entry] : nullptr;

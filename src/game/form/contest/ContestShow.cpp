@@ -5,6 +5,8 @@
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
@@ -12,7 +14,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Contest.h"
 #include "game/sim/player/UserData.h"
@@ -162,8 +163,8 @@ class ContestShow : public SubForm {
         const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
         if (!figure) return;
         const Disguise look(*figure, entrant.face, entrant.body, entrant.gender);
-        UserData::SetDispPlayerData(pose, figure, step, 1, 0);
-        UserData::DrawDispPlayer(g, x, y);
+        PersonView::SetDispPlayerData(pose, figure, step, 1, 0);
+        PersonView::DrawDispPlayer(g, x, y);
     }
     // The boxes for the balls hop onto the stage one after the other.
     void PaintGoal(Graphics& g, int slot, bool isFront) const {

@@ -4,12 +4,12 @@
 #include "app/SoundPlayer.h"
 #include "base/StringUtil.h"
 #include "game/data/GuestData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -38,6 +38,7 @@ constexpr Screen SCREENS[] = {
 #define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
 #include "game/form/Screens.def"
 
+#include "game/draw/PersonView.h"
 #include "game/form/FurtherScreens.def"
 #undef SCREEN
 };
@@ -167,7 +168,7 @@ bool SubForm::Finish() {
 
 // Whom windows have shown keeps nothing of it: neither the figures nor the glow of those who are not at work.
 void SubForm::ForgetFigures() {
-    for (const Ref<Human>& figure : UserData::dispHuman_)
+    for (const Ref<Human>& figure : PersonView::dispHuman_)
         if (figure) figure->clerkData_ = nullptr;
     for (const Ref<GuestData>& guest : apdat_->guestData_) guest->clerkAuraCnt_ = 0;
     for (const Ref<GuestData>& clerk : udat_->clerkDataList_) {

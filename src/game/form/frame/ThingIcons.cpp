@@ -2,7 +2,7 @@
 
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
-#include "game/sim/player/Icons.h"
+#include "game/draw/Icons.h"
 
 namespace lumistra {
 

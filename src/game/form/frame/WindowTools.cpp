@@ -6,10 +6,12 @@
 #include "game/data/MapchipData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/Chips.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ChoiceButton.h"
 #include "game/form/view/GameView.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -63,8 +65,8 @@ void WindowTools::StepFingers() {
 }
 
 void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {
-    UserData::SetDispPlayerData(0, person, 0, facing, count);
-    UserData::DrawDispPlayer(g, x, y);
+    PersonView::SetDispPlayerData(0, person, 0, facing, count);
+    PersonView::DrawDispPlayer(g, x, y);
 }
 
 void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
@@ -72,18 +74,17 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
     const Ptr<MapchipData> picture = object.GetMapchipData();
     if (!picture) return;
     constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
-    const CameraPoint offset = object.GetWindowDrawOffPos();
+    const CameraPoint offset = GetWindowDrawOffPos(object);
     g.ClipRect(x, y, width, height, true);
-    MapchipData::Draw_mapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0,
-                              *picture, MapchipData::DISPMODE_NOW, 0, OPAQUE, placed, 0);
+    DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture,
+                DISPMODE_NOW, 0, OPAQUE, placed, 0);
     g.PopClip();
 }
 
 void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
     constexpr int HALF_TILE = 20;
     const CameraPoint middle = chip.GetDrawCenterOffPos(); // from that of a single tile
-    MapchipTownData::Draw_mapchip(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip, MapchipTownData::DISPMODE_NOW,
-                                  0);
+    DrawMapchipTown(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip, DISPMODE_NOW, 0);
 }
 
 void WindowTools::TouchAnywhere() {

@@ -4,10 +4,10 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/view/GameView.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/BottomBar.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>

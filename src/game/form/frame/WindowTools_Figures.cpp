@@ -4,12 +4,13 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
@@ -138,8 +139,8 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame) {
     {
         const Disguise look = DressAsMayor(*person);
-        UserData::SetDispPlayerData(pose, person, step, facing, frame);
-        UserData::DrawDispPlayer(g, x, y);
+        PersonView::SetDispPlayerData(pose, person, step, facing, frame);
+        PersonView::DrawDispPlayer(g, x, y);
     }
     const auto drawBadge = [&](int badgeX, int badge) {
         WindowDrawing::DrawSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, badge);

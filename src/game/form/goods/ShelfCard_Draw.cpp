@@ -9,14 +9,16 @@
 #include "game/data/MapchipData.h"
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/Chips.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/main/YearsAndMonths.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/MiniNode.h"
@@ -159,8 +161,8 @@ void ShelfCard::PaintContents(Graphics& g) const {
     DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
-        UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        UserData::DrawDispPlayerHead(g, 70, 134, 0, 0);
+        PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
+        PersonView::DrawDispPlayerHead(g, 70, 134, 0, 0);
         DrawLabel(g, GuestData::GetName12(*clerk), Jp() ? 93 : 81, Y, WHITE, LEFT, 80);
         Draw_clerkLv(g, 210, Y - 1, clerk->lv_);
     } else if (use == Use::Goods && shelf && shelf->GetGoodsData()) {
@@ -245,7 +247,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
                                RESCOM_IMG_BUILDRECT01, blink);
     }
     if (const Ptr<const MapchipData> chip = Type().GetMapchipData())
-        MapchipData::Draw_mapchip(g, 97, Y, 0, *chip, MapchipData::DISPMODE_NOW, 0, 255, nullptr, 0);
+        DrawMapchip(g, 97, Y, 0, *chip, DISPMODE_NOW, 0, 255, nullptr, 0);
     g.PopClip();
 }
 

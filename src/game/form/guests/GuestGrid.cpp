@@ -1,9 +1,9 @@
 #include "game/form/guests/GuestGrid.h"
 
 #include "game/data/GuestData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/form/view/GameView.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 

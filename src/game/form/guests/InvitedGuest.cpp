@@ -5,14 +5,15 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -86,8 +87,8 @@ class InvitedGuest : public SubForm {
         constexpr int X = 62, Y = 157, BUBBLE = 106;
         const bool isGlad = !Comes() && !IsDisappointed();
         const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
-        UserData::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, guestData_, step, 1, frame2_);
-        UserData::DrawDispPlayer(g, X, Y);
+        PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, guestData_, step, 1, frame2_);
+        PersonView::DrawDispPlayer(g, X, Y);
         NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }
 

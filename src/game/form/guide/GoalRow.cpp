@@ -3,10 +3,10 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/Icons.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {

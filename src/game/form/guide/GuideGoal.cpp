@@ -3,6 +3,8 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/FameSign.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/guide/GoalRow.h"
@@ -12,8 +14,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {

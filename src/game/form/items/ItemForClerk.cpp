@@ -6,6 +6,9 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/frame/ThingIcons.h"
@@ -16,10 +19,8 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -183,11 +184,11 @@ class CareerPreview : public SubForm {
         const bool isLate = count >= LATE;
         const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
         if (since < (isLate ? LONG : SHORT))
-            UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, since % 10 / 5, 1, frame2_);
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, since % 10 / 5, 1, frame2_);
         else
-            UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
-                                        frame2_);
-        UserData::DrawDispPlayer(g, x, y);
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
+                                          frame2_);
+        PersonView::DrawDispPlayer(g, x, y);
     }
     void Paint(Graphics& g) override {
         const GrowTypeData &now = guestData_->GetGrowTypeData(),
@@ -246,12 +247,12 @@ class ItemScene : public SubForm {
         EventWindow::PaintGround(g, 442);
         Draw_winEventRect(g, 82, 80);
         g.ClipRect(84, 82, 72, 73, true);
-        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
-                                    cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
+                                      cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
         const auto shine = [&](int seb, int y, int frame) { AppData::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame); };
         if (frame_ >= HITS && itemData_->useType_ == ItemData::USETYPE_STREN_AURA)
             shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
-        UserData::DrawDispPlayer(g, 120, 149);
+        PersonView::DrawDispPlayer(g, 120, 149);
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS)
             DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);

@@ -4,9 +4,12 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/columns/StoreFormColumns.h"
+#include "game/draw/Chips.h"
+#include "game/draw/PersonView.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
 
 #include <array>
 
@@ -44,15 +47,15 @@ constexpr Preview PREVIEWS[] = {
 void DrawThing(Graphics& g, const Thing& thing) {
     constexpr int OPAQUE = 255;
     const ShelfData& shelf = AppData::GetInstance().shelfData_[thing.shelf];
-    MapchipData::Draw_mapchip2(g, thing.x, thing.y, thing.facing, *shelf.GetMapchipData(), MapchipData::DISPMODE_NOW, 0, OPAQUE,
-                               shelf, thing.facing, false, thing.goods);
+    DrawMapchip2(g, thing.x, thing.y, thing.facing, *shelf.GetMapchipData(), DISPMODE_NOW, 0, OPAQUE, shelf, thing.facing, false,
+                 thing.goods);
 }
 
 void DrawStaff(Graphics& g, int x, int y, int frame) {
     const auto& staff = UserData::GetInstance().clerkDataList_.Elements();
     if (staff.empty()) return;
-    UserData::SetDispPlayerData(Human::SEB_H_WALK, staff[0], 0, 1, frame);
-    UserData::DrawDispPlayer(g, x, y);
+    PersonView::SetDispPlayerData(Human::SEB_H_WALK, staff[0], 0, 1, frame);
+    PersonView::DrawDispPlayer(g, x, y);
 }
 
 } // namespace

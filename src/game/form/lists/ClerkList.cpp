@@ -3,10 +3,11 @@
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -79,8 +80,8 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
-    UserData::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[static_cast<std::size_t>(row)], 0, 2, frame2_);
-    UserData::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
+    PersonView::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[static_cast<std::size_t>(row)], 0, 2, frame2_);
+    PersonView::DrawDispPlayerHead(g, 27, y + 27, 0, 0);
 }
 
 void ClerkList::PaintColumns(Graphics& g, const GuestData& clerk, int y) const {

@@ -3,9 +3,9 @@
 #include "ContentIds.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -37,6 +37,13 @@ CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
 }
 
 } // namespace
+
+void BuildMarks::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
+    const int count = UserData::GetInstance().frame_;
+    const std::vector<HalfTile> line = BuildingWork::GetRoadLine(address_end);
+    for (const HalfTile& cell : line) Draw_selectRect(g, cell, true, RECTTYPE_SELECT, false, count);
+    Draw_buildSelectEffect(g, line.front() == BuildingWork::firstSelectAddress2 ? line.back() : line.front(), count);
+}
 
 CameraPoint BuildMarks::ToCamera(const HalfTile& place) {
     return UserData::ConvertScreenToCamera(Map::PointOf(place));

@@ -7,6 +7,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/CameraControl.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/person/Human.h"
@@ -81,7 +82,7 @@ void ShowPlaceFor(const ShelfData& type) {
 } // namespace
 
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD || state == STATE_ITEMUSE) udat_->StopFollowing(); // the player points at places now
+    if (state == STATE_BUILD || state == STATE_ITEMUSE) CameraControl::StopFollowing(*udat_); // the player points at places now
     if (state != STATE_BUILD) return;
     const Ptr<ShelfData> type = Placing::GetObjectInHand();
     if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);

@@ -6,8 +6,17 @@
 #include "game/data/ItemData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Chips.h"
+#include "game/draw/EffectPictures.h"
+#include "game/draw/Icons.h"
+#include "game/draw/MapObjects.h"
+#include "game/draw/MessageBar.h"
+#include "game/draw/Panels.h"
+#include "game/draw/PersonView.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/map/BuildMarks.h"
@@ -18,9 +27,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/ItemUse.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -73,31 +80,31 @@ void GameForm::DrawWorld(Graphics& g) {
     UpdateBrightness();
     apdat_->ClearZSortObjects();
     DrawShopFloor(g, *map);
-    UserData::Draw(g, *map);
+    PersonView::Draw(g, *map);
     if (GetState() == STATE_MAIN && udat_->cursorCnt_ < UserData::CURSOR_MAX) DrawReach(g, *map);
     apdat_->Zsort();
-    apdat_->DrawZSortObjects(g);
+    DrawZSortObjects(g, *apdat_);
     for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
     DrawHearts(g, *map);
 
     switch (GetState()) {
     case STATE_MAIN:
-        udat_->Draw_cameraPos(g);
+        DrawMapCursor(g, *udat_);
         if (Shelf* const shelf = ShelfAtCursor(*map); shelf && Placing::HasRange(shelf->GetShelfData()))
             DrawHeartGauge(g, *shelf);
         break;
     case STATE_BUILD:
         if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);
         DrawBuilding(g, *map);
-        udat_->Draw_cameraPos(g);
+        DrawMapCursor(g, *udat_);
         break;
     case STATE_ITEMUSE:
         if (map->IsInMap2(UserData::camera_address2)) DrawItemUse(g, *map);
-        udat_->Draw_cameraPos(g);
+        DrawMapCursor(g, *udat_);
         break;
     default: break;
     }
-    apdat_->DrawEffect(g);
+    DrawMapEffects(g, *apdat_);
 }
 
 // Where people feel the object at the cursor, and which way it faces.
@@ -139,7 +146,7 @@ namespace {
 
 void DrawPreview(Graphics& g, const CameraPoint& at, const ShelfData& type, int direct) {
     if (const Ptr<MapchipData> chip = type.GetMapchipData())
-        MapchipData::Draw_mapchip(g, at.x, at.y, direct, *chip, MapchipData::DISPMODE_NOW, 0, 255, nullptr, direct);
+        DrawMapchip(g, at.x, at.y, direct, *chip, DISPMODE_NOW, 0, 255, nullptr, direct);
 }
 
 // What is left of an object that can be placed only so often.
@@ -182,7 +189,7 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
         BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct, false, stateCnt_);
         if (IsBlink(frame_)) DrawPreview(g, at, *type, 0);
         return;
-    case ShelfData::TBMODE_D_ROAD2: ShelfData::Draw_roadDestructLine(g, place); [[fallthrough]];
+    case ShelfData::TBMODE_D_ROAD2: BuildMarks::Draw_roadDestructLine(g, place); [[fallthrough]];
     case ShelfData::TBMODE_D_TENANT:
     case ShelfData::TBMODE_M_TENANT1:
         if (const Shelf* const shelf = ShelfAtCursor(map))
@@ -246,7 +253,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         const Shelf* const shelf = ShelfAtCursor(map);
         const int direct = shelf ? shelf->direct_ : 0;
         const CameraPoint at = BuildMarks::ToCamera(UserData::camera_address2);
-        const CameraPoint sign = MapchipData::SALE_POS.at(static_cast<std::size_t>(direct));
+        const CameraPoint sign = SALE_POS.at(static_cast<std::size_t>(direct));
         WindowDrawing::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = UserData::ConvertScreenToCamera(UserData::camera_cursor_pos);
@@ -261,19 +268,19 @@ void GameForm::DrawOverlay(Graphics& g) {
     const int state = GetState();
     if (state == STATE_MAIN && isTop) {
         MapHud::Draw_quota(g);
-        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, GameConstants::FORMID_GAME));
+        DrawPopupMessages(g, *apdat_, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_GAME));
     } else if (state == STATE_BUILD || (state == STATE_ITEMUSE && isTop)) {
-        AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 21);
+        DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 21);
         if (state == STATE_BUILD) MapHud::Draw_buildCost(g, 0, 0, udat_->nowMapIndex_);
     } else if (state == STATE_CHANGE_MAP) {
-        udat_->Draw_changeMap(g);
+        DrawMapChoice(g, *udat_);
     }
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);
     if (!udat_->Is_drawResearch()) MapHud::Draw_bottomBar(g, stateCnt_);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
-    udat_->Draw_research(g);
-    udat_->Draw_roulette(g);
+    DrawResearch(g, *udat_);
+    DrawRoulette(g, *udat_);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 

@@ -1,6 +1,7 @@
 // The way from one shop to another, to the town or to a person.
 
 #include "game/form/FormManager.h"
+#include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
@@ -17,7 +18,7 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto leave = [&] {
-        player.StopFollowing();
+        CameraControl::StopFollowing(player);
         const Ref<Map>& map = game.GetMap(oldMapIndex);
         if (!map) return; // the last one has just closed
         map->SetSaveCameraPos(UserData::camera_pos);

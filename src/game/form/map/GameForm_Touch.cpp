@@ -1,6 +1,7 @@
 // What a finger does on the shop floor: it points, follows people, and drags what is being built.
 
 #include "game/data/ShelfData.h"
+#include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
@@ -22,8 +23,8 @@ namespace lumistra {
 void GameForm::PickPerson(const ScreenPoint& world) {
     const Weak<Human> before = udat_->camera_subPlayer_;
     const int cameraState = udat_->camera_state_;
-    udat_->StopFollowing();
-    udat_->Collision(world.x, world.y);
+    CameraControl::StopFollowing(*udat_);
+    CameraControl::Collision(*udat_, world.x, world.y);
     if (before && udat_->camera_subPlayer_ == before) udat_->ChangeState_camera(cameraState);
 }
 
@@ -97,7 +98,8 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
     if (state == STATE_BUILD) {
         isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
-        if (!isMeant && udat_->IsInCameraRect(Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+        if (!isMeant &&
+            CameraControl::IsInCameraRect(*udat_, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
             udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
             UserData::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
         }
@@ -110,7 +112,7 @@ void GameForm::MoveCamera() {
     const bool isDragged = touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
     UserData::floorView_.buildDragTouch_.reset();
     if (isDragged) UserData::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
-    udat_->Update_CameraPos();
+    CameraControl::Update_CameraPos(*udat_);
 }
 
 } // namespace lumistra

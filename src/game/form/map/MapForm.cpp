@@ -2,6 +2,7 @@
 
 #include "game/form/map/MapForm.h"
 
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/TapjoyForm.h"
@@ -9,7 +10,6 @@
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"

@@ -2,10 +2,10 @@
 // the zoom asks for. Under a window the last picture stays.
 
 #include "engine/DebugLog.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/map/MapForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Offscreen.h"

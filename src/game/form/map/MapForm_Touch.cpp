@@ -2,6 +2,7 @@
 // answer.
 
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -93,7 +94,7 @@ void MapForm::OnDrag(const TouchEvent& e) {
     if (touchDragCamera_) {
         const ScreenPoint touched = ToWorldSize(e.x, e.y);
         udat_->cursorCnt_ = UserData::CURSOR_MAX;
-        udat_->StopFollowing();
+        CameraControl::StopFollowing(*udat_);
         SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
     }
     if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));
@@ -119,13 +120,13 @@ void MapForm::ZoomByKeys() {
 void MapForm::SetCursorPosition(const ScreenPoint& world) {
     UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
     UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
-    udat_->SetCameraRect();
+    CameraControl::SetCameraRect(*udat_);
 }
 void MapForm::SetCameraPosition(const ScreenPoint& world) {
     UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
     UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
     UserData::camera_pos = UserData::camera_cursor_pos;
-    udat_->SetCameraRect();
+    CameraControl::SetCameraRect(*udat_);
 }
 
 // --- Values of touch areas

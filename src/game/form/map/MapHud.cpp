@@ -6,6 +6,9 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -15,9 +18,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/GameClock.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -26,6 +27,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
+#include "game/draw/Panels.h"
 
 #include <algorithm>
 #include <array>
@@ -150,7 +152,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = TOP;
     if (player.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
-        player.Draw_search(g);
+        DrawExploration(g, player);
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
@@ -167,10 +169,10 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
     if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR)
-        player.Draw_historyAchieve(g, y + 1);
+        DrawAchievement(g, player, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
-    player.Draw_reputationUp(g, game.GetPopupMessageTopY(UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, form)));
+    DrawReputationUp(g, player, game.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
 }
 
 void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
@@ -248,9 +250,9 @@ void MapHud::DrawShopName(Graphics& g) {
 void MapHud::Draw_topBar2(Graphics& g) {
     if (!IsAtRest()) return;
     UserData& player = UserData::GetInstance();
-    player.Draw_monthReport(g);
-    player.Draw_mrRival(g);
-    player.Draw_mrGetItem(g);
+    DrawMonthReport(g, player);
+    DrawRivalBattle(g, player);
+    DrawMonthTreasures(g, player);
 
     const int shops = static_cast<int>(AppData::GetInstance().maps_.size());
     if (shops == 0 || player.monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_APPEAR) return;

@@ -4,7 +4,11 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Overlay.h"
 #include "game/draw/Person.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
@@ -12,9 +16,7 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Placing.h"
@@ -80,8 +82,8 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
 void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     const GuestData& record = guest.GetGuestData();
     g.PushClip(at.left + 5, at.bottom - 20, 20, 20);
-    UserData::SetDispPlayerData(0, AppData::GetInstance().guestData_[guest.charaDataId_], 0, 1, UserData::GetInstance().frame_);
-    UserData::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
+    PersonView::SetDispPlayerData(0, AppData::GetInstance().guestData_[guest.charaDataId_], 0, 1, UserData::GetInstance().frame_);
+    PersonView::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();
     WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
     DrawWalletBar(g, guest, at.left + 24 + WalletBarWidth(guest) / 2, at.bottom - 5);
@@ -108,7 +110,7 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
         NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(),
                                 RESCOM_SEB_NUMBER05);
     NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.manageP_[Shelf::MANAGEP_MONTH_USENUM], at.right - 13,
-                                     at.bottom - 13 - UserData::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
+                                     at.bottom - 13 - BottomBar::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
     WindowDrawing::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
 }
 
@@ -124,13 +126,13 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained
     if (isExplained && store.quota_[Store::QUOTA_CLEAR] == Store::IS_QUOTACLEAR) // whose bar is there
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
     const auto figure = [&store](Store::StorePIndex value, Store::StorePIndex counter) {
-        return UserData::Figure{store.storeP_[value], store.storeP_[counter]};
+        return BottomBar::Figure{store.storeP_[value], store.storeP_[counter]};
     };
-    UserData::Draw_month(g, at.left, at.right, at.bottom,
-                         {figure(Store::STOREP_MONTH_NUM_GUEST, Store::STOREP_MONTH_CNT_GUEST),
-                          figure(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE),
-                          figure(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART),
-                          figure(Store::STOREP_MONTH_DISP_MONEY, Store::STOREP_MONTH_CNT_MONEY)});
+    BottomBar::Draw_month(g, at.left, at.right, at.bottom,
+                          {figure(Store::STOREP_MONTH_NUM_GUEST, Store::STOREP_MONTH_CNT_GUEST),
+                           figure(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE),
+                           figure(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART),
+                           figure(Store::STOREP_MONTH_DISP_MONEY, Store::STOREP_MONTH_CNT_MONEY)});
 }
 
 } // namespace
@@ -140,7 +142,7 @@ void MapHud::Draw_bottomBar(Graphics& g, int stateCnt) {
     const Ref<Map>& map = AppData::GetInstance().GetNowMap();
     const int state = UserData::floorView_.state_;
     const Strip at = BottomStrip();
-    UserData::Draw_bar(g, at.left, at.right, at.bottom);
+    BottomBar::Draw_bar(g, at.left, at.right, at.bottom);
     if (!map) return;
     const Weak<Human>& person = UserData::GetInstance().camera_subPlayer_;
     if (state == GameForm::STATE_BUILD)

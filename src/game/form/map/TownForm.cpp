@@ -13,6 +13,7 @@
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/SubForm.h"
+#include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
@@ -103,7 +104,7 @@ void TownForm::EnterState(int state) {
     if (state == STATE_MAIN && apdat_->maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
 }
 void TownForm::MoveCamera() {
-    udat_->Update_CameraPos_town();
+    CameraControl::Update_CameraPos_town(*udat_);
 }
 
 void TownForm::GoMainForm(int mapIndex, int initChangeState) {
@@ -112,7 +113,7 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
     const bool wasTown = std::exchange(player.isTownField_, false);
     player.nowMapIndex_ = mapIndex;
     if (wasTown) {
-        player.StopFollowing();
+        CameraControl::StopFollowing(player);
         game.mapTown_->SetSaveCameraPos(UserData::camera_pos);
         game.mapTown_->SetSaveCursorPos(UserData::camera_cursor_pos);
         const Map& map = *game.GetNowMap();

@@ -5,7 +5,14 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Chips.h"
+#include "game/draw/EffectPictures.h"
+#include "game/draw/MapObjects.h"
+#include "game/draw/MessageBar.h"
+#include "game/draw/Panels.h"
 #include "game/draw/Town.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/MapHud.h"
 #include "game/form/map/TownForm.h"
@@ -14,7 +21,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Attraction.h"
 #include "game/sim/town/MapTown.h"
@@ -55,17 +61,17 @@ void TownForm::DrawWorld(Graphics& g) {
     DrawTown(g);
     InsertTrain(*udat_);
     apdat_->Zsort();
-    apdat_->DrawZSortObjects(g);
-    apdat_->DrawEffect(g);
+    DrawZSortObjects(g, *apdat_);
+    DrawMapEffects(g, *apdat_);
     switch (GetState()) {
     case STATE_MAIN:
-        udat_->Draw_cameraPos(g);
+        DrawMapCursor(g, *udat_);
         Draw_rivalArea(g);
         break;
     case STATE_BUILD:
     case STATE_FIRST_BUILD_MYSTORE:
         DrawPlacing(g);
-        udat_->Draw_cameraPos(g);
+        DrawMapCursor(g, *udat_);
         break;
     default: DrawMarks(g);
     }
@@ -78,8 +84,7 @@ void TownForm::DrawPlacing(Graphics& g) {
     if (!tenant || !MapTown::IsInMap(UserData::camera_address)) return;
     const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
     TownTenantData::effect_pos = at;
-    if (stateCnt_ % PERIOD < PERIOD / 2)
-        MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, tenant->GetMapchipTownData(), MapchipTownData::DISPMODE_NOW, 0);
+    if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData(), DISPMODE_NOW, 0);
 }
 
 // Of what is on offer.
@@ -95,7 +100,7 @@ void TownForm::DrawMarks(Graphics& g) {
     const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
     const CameraPoint at = MapTown::ToCamera(selectAddress_);
     if (&plot == MapchipTownData::mapchipTownData_vacant.Get()) // houses may stand before it
-        MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, plot, MapchipTownData::DISPMODE_NOW, 0);
+        DrawMapchipTown(g, at.x, at.y, 0, plot, DISPMODE_NOW, 0);
     DrawFrame(g, selectAddress_, WHITE);
 }
 
@@ -122,20 +127,20 @@ void TownForm::DrawOverlay(Graphics& g) {
     const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
     if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
     if (state == STATE_MAIN && isTop)
-        apdat_->DrawPopupMessage(g, UserData::GetOyBtmBar(UserData::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
+        DrawPopupMessages(g, *apdat_, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
     else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
-        AppData::Draw_helpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
+        DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
     else if (state == STATE_CHANGE_MAP)
-        udat_->Draw_changeMap(g);
+        DrawMapChoice(g, *udat_);
     DrawScene(g);
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);
     if (state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT)
         Draw_vacantSelect(g);
     else
-        UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);
-    udat_->Draw_research(g);
-    udat_->Draw_roulette(g);
+        BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);
+    DrawResearch(g, *udat_);
+    DrawRoulette(g, *udat_);
     if (state == STATE_MAIN) DrawBanner(g);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
     if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W + GameView::EDGE, look_.VIEW_H + GameView::EDGE, Graphics::BLACK);

@@ -6,6 +6,10 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/draw/Chips.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -13,9 +17,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -160,7 +162,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
         return;
     }
     const int left = center - 2, right = center + 90;
-    MapchipTownData::Draw_mapchip(g, center - 80, bottom - 38, 0, chip.GetMapchipTownData(), MapchipTownData::DISPMODE_NOW, 0);
+    DrawMapchipTown(g, center - 80, bottom - 38, 0, chip.GetMapchipTownData(), DISPMODE_NOW, 0);
     Say(g, chip.GetTenant()->name_, center - 60, bottom - 66, BLACK, CENTERED);
     Say(g, "埋蔵", left, bottom - 63, BLUE);
     const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;
@@ -203,8 +205,8 @@ ShopOnCard FindShop(const MapchipTown& chip) {
 
 void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
     const auto draw = [&] {
-        UserData::SetDispPlayerData(0, shop.manager, 0, 1, UserData::GetInstance().frame_);
-        UserData::DrawDispPlayerHead(g, x, y, 0, 0);
+        PersonView::SetDispPlayerData(0, shop.manager, 0, 1, UserData::GetInstance().frame_);
+        PersonView::DrawDispPlayerHead(g, x, y, 0, 0);
     };
     if (!shop.manager) return;
     if (!shop.rival) return draw();

@@ -4,15 +4,16 @@
 #include "EventIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Election.h"
 #include "game/util/Lib_Random.h"
@@ -30,11 +31,11 @@ void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, in
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
     const Disguise look(*figure, candidate.face, candidate.body, candidate.gender);
-    UserData::SetDispPlayerData(pose, figure, step, facing, 0);
+    PersonView::SetDispPlayerData(pose, figure, step, facing, 0);
     if (isHead)
-        UserData::DrawDispPlayerHead(g, x, y, 0, 0);
+        PersonView::DrawDispPlayerHead(g, x, y, 0, 0);
     else
-        UserData::DrawDispPlayer(g, x, y);
+        PersonView::DrawDispPlayer(g, x, y);
 }
 
 class Poll : public SubForm {

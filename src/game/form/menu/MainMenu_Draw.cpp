@@ -4,13 +4,14 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
@@ -43,7 +44,7 @@ void MainMenu::Paint(Graphics& g) {
         PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
     WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                       GameView::VALUE_SELECT2);
-    UserData::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
+    BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
     const bool hasRoomAbove = centerY >= 130;
     TapjoyForm::PaintButton(g, centerX - (hasRoomAbove ? 117 : 148), centerY - (hasRoomAbove ? 130 : 85));
     // Beside all buttons a touch goes back.

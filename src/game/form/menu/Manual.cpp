@@ -3,11 +3,12 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/talk/Book.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/MyConfig.h"
 #include "game/util/Lib_Random.h"
@@ -61,8 +62,8 @@ class Manual : public SubForm {
         for (int x = 44; x <= 164; x += 60) Draw_winEventBack(g, GROUND, x, 102, 0, 26, 60, 54);
         g.PopClip();
         for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i) {
-            UserData::SetDispPlayerData(JOY, guests_[i], frame_ % 12 / 6, i < 2 ? 1 : 2, frame2_);
-            UserData::DrawDispPlayer(g, PLACES[i], FEET);
+            PersonView::SetDispPlayerData(JOY, guests_[i], frame_ % 12 / 6, i < 2 ? 1 : 2, frame2_);
+            PersonView::DrawDispPlayer(g, PLACES[i], FEET);
         }
         g.DrawRect(43, 101, 153, 55, FRAME);
     }

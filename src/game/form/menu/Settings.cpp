@@ -2,11 +2,11 @@
 
 #include "app/IApplication.h"
 #include "core/Rgb.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "services/Log.h"

@@ -1,8 +1,8 @@
 #include "game/form/newgame/ChoiceRows.h"
 
 #include "ContentIds.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/view/GameView.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 
 namespace lumistra {

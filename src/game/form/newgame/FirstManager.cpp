@@ -4,6 +4,8 @@
 #include "core/Rgb.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/newgame/ChoiceRows.h"
@@ -11,8 +13,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

@@ -2,14 +2,14 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/newgame/ChoiceRows.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

@@ -5,6 +5,8 @@
 
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ChoiceButton.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/RankForm.h"
@@ -13,7 +15,6 @@
 #include "game/main/AutoSave.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/PlayPoints.h"
 #include "game/sim/player/UserData.h"
@@ -106,8 +107,8 @@ class PlayPoints : public SubForm {
         constexpr int FEET = 152, STEP = 6, POSES = 2;
         const int pose = Stage() >= SHOWS_ALL ? frame_ / STEP % POSES : 0;
         for (std::size_t i = 0; i < std::min(PLACES.size(), guests_.size()); ++i) {
-            UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guests_[i], pose, i < PLACES.size() / 2 ? 1 : 2, frame_);
-            UserData::DrawDispPlayer(g, PLACES[i], FEET);
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guests_[i], pose, i < PLACES.size() / 2 ? 1 : 2, frame_);
+            PersonView::DrawDispPlayer(g, PLACES[i], FEET);
         }
     }
     void PaintAnswers(Graphics& g) const {

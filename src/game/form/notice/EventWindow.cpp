@@ -2,11 +2,12 @@
 
 #include "ContentIds.h"
 #include "core/Utf8.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -149,9 +150,9 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
         Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
-        UserData::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
-                                    looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
-        UserData::DrawDispPlayer(g, x, FEET - lift);
+        PersonView::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
+                                      looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
+        PersonView::DrawDispPlayer(g, x, FEET - lift);
     }
     g.PopClip();
     if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);

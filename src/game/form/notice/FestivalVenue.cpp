@@ -4,12 +4,13 @@
 #include "game/data/GuestData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownMapData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
@@ -97,9 +98,9 @@ class FestivalVenue : public NoticeWindow {
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
             if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-            UserData::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)], jumps || (cheers && IsActive()) ? 1 : stride,
-                                        1, frame2_);
-            UserData::DrawDispPlayer(g, x, y - up);
+            PersonView::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)],
+                                          jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
+            PersonView::DrawDispPlayer(g, x, y - up);
         }
         const int pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;

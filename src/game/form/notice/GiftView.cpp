@@ -7,14 +7,15 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -71,9 +72,9 @@ void GiftView::Draw(Graphics& g, int centerX, int floorY, int frame) const {
     const AppData& game = AppData::GetInstance();
     const auto greet = [&](int motion, const char* words) {
         const bool talks = frame >= TALK_FROM;
-        UserData::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, 2,
-                                    frame);
-        UserData::DrawDispPlayer(g, centerX, floorY);
+        PersonView::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, 2,
+                                      frame);
+        PersonView::DrawDispPlayer(g, centerX, floorY);
         if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
     };
     switch (kind) {

@@ -4,11 +4,11 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {

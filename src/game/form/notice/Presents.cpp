@@ -5,6 +5,7 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/RankUpPrizeData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
@@ -13,7 +14,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>

@@ -6,6 +6,9 @@
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/BattleFace.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/FameSign.h"
@@ -15,9 +18,7 @@
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/BattleFace.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -100,9 +101,9 @@ class RivalArrival : public SubForm {
             const Witness& witness = witnesses_[static_cast<std::size_t>(i)];
             if (!witness.clerk) continue;
             const bool isStartled = frame_ >= STARTLED;
-            UserData::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, witness.clerk, isStartled,
-                                        witness.facing, frame2_);
-            UserData::DrawDispPlayer(g, width / 2 + (i == 0 ? -88 : 90), middle + 59);
+            PersonView::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, witness.clerk,
+                                          isStartled, witness.facing, frame2_);
+            PersonView::DrawDispPlayer(g, width / 2 + (i == 0 ? -88 : 90), middle + 59);
         }
         TouchAnywhere();
     }

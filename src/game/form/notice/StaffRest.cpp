@@ -3,13 +3,14 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -90,8 +91,8 @@ class StaffRest : public EventWindow {
         constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
         const Ref<GuestData>& clerk = cast_[who];
         if (page_ == RESULT) {
-            UserData::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk, frame_ % 12 / 6, FACING, frame2_);
-            return UserData::DrawDispPlayer(g, x, FEET);
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk, frame_ % 12 / 6, FACING, frame2_);
+            return PersonView::DrawDispPlayer(g, x, FEET);
         }
         const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
         const auto put = [&](int frame, const auto& place) {
@@ -99,8 +100,8 @@ class StaffRest : public EventWindow {
                                    frame);
         };
         put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
-        UserData::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
-        UserData::DrawDispPlayer(g, x, FEET);
+        PersonView::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
+        PersonView::DrawDispPlayer(g, x, FEET);
         put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][static_cast<std::size_t>(step)]);
         if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
             AppData::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,

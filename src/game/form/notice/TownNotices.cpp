@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
@@ -11,7 +12,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 

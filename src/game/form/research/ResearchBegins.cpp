@@ -2,9 +2,9 @@
 
 #include "core/Rgb.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {

@@ -5,13 +5,13 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/Icons.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <vector>

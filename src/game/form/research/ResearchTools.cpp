@@ -3,11 +3,11 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/Icons.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "game/form/service/BillingForm.h"
 
 #include "ContentIds.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/WindowDrawing.h"
 #include "game/system/MainPanel.h"
 #include "game/system/ZelunService.h"
 #include "game/system/ZelunText.h"

@@ -1,11 +1,11 @@
 #include "game/form/service/ServiceForm.h"
 
 #include "app/Vuvevuvu.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/WindowDrawing.h"
 #include "game/system/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"

@@ -7,6 +7,9 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/notice/EventWindow.h"
@@ -15,11 +18,9 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/Gift.h"
 #include "game/sim/player/Hiring.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -187,8 +188,8 @@ class ApplicantName : public SubForm {
 
 void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
     constexpr int DOUBLE = 200;
-    UserData::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
-    UserData::DrawDispPlayer(g, x, y);
+    PersonView::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
+    PersonView::DrawDispPlayer(g, x, y);
     g.FillRect(barX, y - 2, 68, 14, PANEL);
     WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::CENTERED, 54);

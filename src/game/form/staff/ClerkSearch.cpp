@@ -2,12 +2,12 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
+#include "game/draw/Icons.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/Hiring.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

@@ -1,11 +1,11 @@
 // The secretary looks around, has an idea and runs off to find staff.
 
 #include "ContentIds.h"
+#include "game/draw/Icons.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 

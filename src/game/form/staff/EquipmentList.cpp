@@ -4,12 +4,13 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/util/Lib_Random.h"
@@ -74,8 +75,8 @@ class EquipmentList : public ListWindow {
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {
-            UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
-            UserData::DrawDispPlayerHead(g, 97, 69, 0, 0);
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+            PersonView::DrawDispPlayerHead(g, 97, 69, 0, 0);
             DrawLabel(g, GuestData::GetName12(*guestData_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
             Draw_clerkLv(g, 222, 45, guestData_->lv_);
         }

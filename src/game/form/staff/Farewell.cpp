@@ -3,13 +3,14 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -49,8 +50,8 @@ class Farewell : public SubForm {
         const bool walks = frame_ >= WALKS;
         const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166, true);
         g.ClipRect(84, 82, 72, 73, true);
-        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
-        UserData::DrawDispPlayer(g, x, 149);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
+        PersonView::DrawDispPlayer(g, x, 149);
         g.PopClip();
         if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
     }

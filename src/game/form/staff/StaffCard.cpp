@@ -7,6 +7,9 @@
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
@@ -16,12 +19,10 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/main/YearsAndMonths.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/Equipment.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "graphics/screen/Canvas.h"
@@ -171,8 +172,8 @@ class StaffCard : public SubForm {
         DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         g.ClipRect(18, 65, 62, 30, true);
-        UserData::SetDispPlayerData(Human::SEB_H_WALK, Clerk(), 0, 2, frame2_);
-        UserData::DrawDispPlayer(g, 51, 99);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, Clerk(), 0, 2, frame2_);
+        PersonView::DrawDispPlayer(g, 51, 99);
         g.PopClip();
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK09, 17, 94);
         NumberDrawing::Draw_star(g, 49, 49, clerk.starNum_, clerk.starNum_, CENTERED);
@@ -267,8 +268,8 @@ class StaffCard : public SubForm {
             if (clerk->workPolicy_.At(select_) != GuestData::CLERKW_POLICY_TOP) continue;
             const int x = 130 + 16 * shown;
             if (shown++ == MOST) return DrawLabel(g, "…", x - 6, 205, SC_WINDOW_WHITE);
-            UserData::SetDispPlayerData(Human::SEB_H_WALK, clerk, 0, 2, frame2_);
-            UserData::DrawDispPlayerHead(g, x, 230, 0, 0);
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk, 0, 2, frame2_);
+            PersonView::DrawDispPlayerHead(g, x, 230, 0, 0);
         }
     }
 

@@ -4,6 +4,8 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/staff/StaffAbilities.h"
@@ -12,7 +14,6 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -260,8 +261,8 @@ class StaffList : public SubForm {
         if (clerk->new_) Draw_newMark(g, x + 1, y + 13);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
-        UserData::SetDispPlayerData(pose, clerk, step, facing, frame2_);
-        UserData::DrawDispPlayer(g, x, y);
+        PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);
+        PersonView::DrawDispPlayer(g, x, y);
     }
 
     void PaintCursor(Graphics& g) const {

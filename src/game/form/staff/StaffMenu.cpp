@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/DimView.h"
 #include "game/form/frame/SubForm.h"
@@ -88,8 +89,8 @@ class StaffMenu : public SubForm {
         DimView(g);
         DrawTitleBar(g, 1, 16, 238);
         g.ClipRect(0, 17, 240, 18, true);
-        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
-        UserData::DrawDispPlayer(g, 43, 42);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::DrawDispPlayer(g, 43, 42);
         g.PopClip();
         DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_)), 120, 20,
                   SC_WINDOW_WHITE, CENTERED, 120);

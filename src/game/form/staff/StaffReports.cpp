@@ -4,6 +4,9 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
@@ -13,9 +16,7 @@
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/StaffBonus.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/YearResult.h"
@@ -215,9 +216,9 @@ class RaisedAbilities : public SubForm {
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (value3_ == 1 && frame_ >= COUNTED)
             AppData::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
-        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_, cheers ? frame_ / 6 % 2 : 0,
-                                    2, frame2_);
-        UserData::DrawDispPlayer(g, 60, 92);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
+                                      cheers ? frame_ / 6 % 2 : 0, 2, frame2_);
+        PersonView::DrawDispPlayer(g, 60, 92);
         DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
         StaffAbilities::PaintSatisfaction(g, *guestData_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);

@@ -6,6 +6,9 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/staff/TrainingWindow.h"
@@ -14,9 +17,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "input/surface/TouchOption.h"
 
@@ -267,8 +268,8 @@ class TrainingCarts : public ListWindow {
         WindowDrawing::DrawBox3(g, 12, 154, 222, 205);
         Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
         g.ClipRect(15, TOP, 205, 46, true);
-        UserData::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
-        UserData::DrawDispPlayer(g, x_, FLOOR);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
+        PersonView::DrawDispPlayer(g, x_, FLOOR);
         WindowDrawing::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
         const auto& loads = training_.Loads();
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {

@@ -3,6 +3,8 @@
 #include "ContentIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/DimView.h"
@@ -12,7 +14,6 @@
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -69,9 +70,9 @@ class Trainees : public ClerkList {
     void PaintFigure(Graphics& g, int row, int y) const override {
         constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
         const bool isSelected = row == select_;
-        UserData::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK,
-                                    clerks_[static_cast<std::size_t>(row)], isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
-        UserData::DrawDispPlayer(g, X, y + FEET);
+        PersonView::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK,
+                                      clerks_[static_cast<std::size_t>(row)], isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
+        PersonView::DrawDispPlayer(g, X, y + FEET);
         if (isSelected) WindowDrawing::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {

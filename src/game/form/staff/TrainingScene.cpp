@@ -6,6 +6,9 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
 #include "game/form/frame/ThingIcons.h"
@@ -16,10 +19,8 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Cost.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/TrainingGains.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -71,8 +72,8 @@ class TrainingQuestion : public TrainingWindow {
         g.ClipRect(27, 72, 184, 79, true);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
-        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
-        UserData::DrawDispPlayer(g, 60, 148);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::DrawDispPlayer(g, 60, 148);
         if (itemData_) DrawIconOf(g, 53, 108, *itemData_);
         NumberDrawing::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
@@ -221,9 +222,9 @@ class TrainingScene : public TrainingWindow {
                 DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
         }
         const bool cheers = phase_ == DONE;
-        UserData::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_, 1,
-                                    frame2_);
-        UserData::DrawDispPlayer(g, x_, FLOOR + 4);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_,
+                                      1, frame2_);
+        PersonView::DrawDispPlayer(g, x_, FLOOR + 4);
         g.PopClip();
     }
     void PaintParams(Graphics& g) const {
@@ -287,8 +288,8 @@ class TrainingPoints : public SubForm {
         WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
-        UserData::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
-        UserData::DrawDispPlayer(g, 120, 86);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+        PersonView::DrawDispPlayer(g, 120, 86);
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
         DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);

@@ -4,12 +4,13 @@
 #include "base/JRandom.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 
@@ -51,8 +52,8 @@ void RankForm::Draw(Graphics& g) {
     const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));
     for (int i = 0; i < guests; ++i) {
         const int pose = frame_ % 16 / 4;
-        UserData::SetDispPlayerData(0, guests_[static_cast<std::size_t>(i)], pose, 2, frame_);
-        UserData::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
+        PersonView::SetDispPlayerData(0, guests_[static_cast<std::size_t>(i)], pose, 2, frame_);
+        PersonView::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
     }
     WindowTools::DrawLabel(g, apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
     WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, WindowTools::SC_WINDOW_WHITE);

@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
+#include "game/draw/PersonView.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
@@ -36,6 +37,7 @@ TitleForm::~TitleForm() = default;
 bool TitleForm::Init() {
     MyFormBase::Init();
     udat_->Setting();
+    PersonView::CreateDispHuman();
     ChangeState(STATE_LOGO);
     titleFrame_ = selMenu_ = 0;
     selectSave_ = apdat_->Int(AppData::SYSSAVEI_CURRENT_SAVE);

@@ -1,6 +1,7 @@
 // The guests who walk by below the title: those whom the player has met in any game, else the first ones of the table.
 
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
@@ -57,8 +58,9 @@ void TitleForm::DrawWalkers(Graphics& g) const {
         if (walker.guest) order.push_back(&walker);
     std::ranges::stable_sort(order, {}, &Walker::y);
     for (const Walker* walker : order) {
-        UserData::SetDispPlayerData(0, walker->guest, walker->frame / POSE_TIME % POSES, walker->isRight ? 1 : 2, walker->frame);
-        UserData::DrawDispPlayer(g, walker->x, view_->GetGameHeight() + walker->y, walker->frame / POSE_TIME % POSES);
+        PersonView::SetDispPlayerData(0, walker->guest, walker->frame / POSE_TIME % POSES, walker->isRight ? 1 : 2,
+                                      walker->frame);
+        PersonView::DrawDispPlayer(g, walker->x, view_->GetGameHeight() + walker->y, walker->frame / POSE_TIME % POSES);
     }
 }
 

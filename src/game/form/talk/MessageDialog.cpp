@@ -1,7 +1,7 @@
 // A message with one to three buttons. Also the question without a menu below it, and the window that only lets time pass.
 
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 

@@ -3,6 +3,9 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
@@ -10,9 +13,7 @@
 #include "game/main/GameConstants.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/Cost.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
 #include "game/sim/shop/Map.h"
@@ -45,8 +46,8 @@ protected:
     }
     void PaintClerk(Graphics& g, const Ref<GuestData>& clerk, int y) const {
         constexpr int LEVEL_X = 157, RANK_X = 168;
-        UserData::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        UserData::DrawDispPlayerHead(g, 25, y + 24, 0, 0);
+        PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
+        PersonView::DrawDispPlayerHead(g, 25, y + 24, 0, 0);
         DrawLabel(g, GuestData::GetName12(*clerk), 37, y + 2, SC_WINDOW_BLACK, LEFT, GuestData::EN_TERM_NAMEWIDTH);
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);

@@ -4,9 +4,10 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
 #include "game/sim/town/MapchipTown.h"
@@ -58,8 +59,8 @@ void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-    UserData::SetDispPlayerData(pose, clerk, step, facing, step);
-    UserData::DrawDispPlayer(g, x, y - lift);
+    PersonView::SetDispPlayerData(pose, clerk, step, facing, step);
+    PersonView::DrawDispPlayer(g, x, y - lift);
 }
 
 } // namespace lumistra

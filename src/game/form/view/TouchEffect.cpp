@@ -9,9 +9,10 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/Chips.h"
 #include "game/draw/Person.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -101,12 +102,11 @@ void TouchEffect::DrawBuilt(Graphics& g, int step) const {
         const CameraPoint at = ShelfData::effect_pos;
         const int direct = ShelfData::effect_direct;
         GrowInWorld(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
-        MapchipData::Draw_mapchip(g, at.x, at.y, direct, game.mapchipData_[mapchip_], MapchipData::DISPMODE_NOW, 0, 255, nullptr,
-                                  direct);
+        DrawMapchip(g, at.x, at.y, direct, game.mapchipData_[mapchip_], DISPMODE_NOW, 0, 255, nullptr, direct);
     } else {
         const CameraPoint at = TownTenantData::effect_pos;
         GrowInWorld(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
-        MapchipTownData::Draw_mapchip(g, at.x, at.y, 0, game.mapchipTownData_[mapchip_], MapchipTownData::DISPMODE_NOW, 0);
+        DrawMapchipTown(g, at.x, at.y, 0, game.mapchipTownData_[mapchip_], DISPMODE_NOW, 0);
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/data/IconIds.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
@@ -119,7 +120,7 @@ void Cook(Human& clerk) {
 void FetchTray(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.SetHaveIconValue(Icons::ICON_COOKING_TRAY_ONLY, -1, true);
+    clerk.queue_.SetHaveIconValue(IconIds::ICON_COOKING_TRAY_ONLY, -1, true);
     clerk.queue_.GoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
 }
 void TakeDishToServe(Human& clerk) {

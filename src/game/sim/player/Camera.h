@@ -1,6 +1,6 @@
 #pragma once
-// The one camera of both map views: where it looks, the cursor and what is under it, how keys, glides and chases move it, and
-// the ways between places in the world, on the grid, in the world picture and on the screen.
+// The one camera of both map views: where it looks, the cursor and what is under it, and the ways between places in the world, on
+// the grid, in the world picture and on the screen.
 
 #include "base/Vector3D.h"
 #include "core/Array.h"
@@ -81,6 +81,8 @@ public:
 
     // --- The world picture
     static ScreenPoint ToScreenPoint(const Vector3D& screen); // cut to whole pixels
+    static Vector3D OnScreen(int x, int y);
+    static ScreenPoint MiddleOf(const Map& map);
     static CameraPoint ConvertScreenToCamera(const ScreenPoint& screen);
     static CameraPoint ConvertScreenToCamera(int sx, int sy) { return ConvertScreenToCamera(ScreenPoint{sx, sy}); }
     static CameraPoint ConvertScreenToCamera(const Vector3D& screen) { return ConvertScreenToCamera(ToScreenPoint(screen)); }
@@ -103,43 +105,23 @@ public:
     enum { COLLISIONID_PLAYER, COLLISIONID_MOVEPOINT, COLLISIONID_MAX };
     static std::array<int, 4> GetCollisionData(int collisionId);
 
-    // --- Movement
+    // --- Where it begins, and how far it goes
     void Init_camera();
     void NewGame_camera();
     void SetInitCameraPosTown();       // over the player's first plot
     void SetInitCameraStore(Map& map); // in the middle of a shop
-    void ChangeState_camera(int state) { camera_state_ = state; }
-    void StopFollowing();         // ends a chase or a glide: the view stays where it is, and is the player's
-    void Update_CameraPos();      // once a frame of the floor
-    void Update_CameraPos_town(); // once a frame of the town
-    void Update_normal_camera(bool isTown);
-    void UpdateCameraRect(); // the limits of the current map
-    void SetCameraRect();    // keeps camera and cursor inside them
-    bool IsInCameraRect(const Vector3D& pos) const;
-    void Collision(int cursor_sx, int cursor_sy); // picks up the person at this point
-    bool ChOpenInfoWindow() const;                // the month's treasures or battles cover the view
 
-    // --- Change of map, marker and panel
-    void ChangeMap(bool isNowTownForm, int next_mapIndex);
-    void Draw_cameraPos(Graphics& g);
-    void Draw_changeMap(Graphics& g);
-
-private:
     struct Limits {
         int left = 0, top = 420, right = 1380, bottom = -330;
     };
-
-    static constexpr int CURSOR_MARGIN = 5;
-
-    static Vector3D OnScreen(int x, int y);
-    static ScreenPoint MiddleOf(const Map& map);
-    void CountIdleTime();
-    void HoldSubPlayer();
-    void Chase();
-    void Glide();
-    void SlideOn(Vector3D& speed, Vector3D& way);
-
     Limits CAMERA_RECT;
+    void UpdateCameraRect(); // the limits of the current map
+
+    void ChangeMap(bool isNowTownForm, int next_mapIndex);
+    void ChangeState_camera(int state) { camera_state_ = state; }
+    bool ChOpenInfoWindow() const; // the month's treasures or battles cover the view
+
+    // --- The pace of the keys
     std::int64_t lastKeyTime_ = 0;
     float cursorAccel_ = 1;  // 1 to 2: makes up for slow frames
     int cursorPressCnt_ = 0; // frames for which a direction has been held

@@ -4,8 +4,11 @@
 #include "game/sim/player/Camera.h"
 
 #include "core/IntMath.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
+#include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
 
@@ -161,6 +164,13 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
         Stage::Now().ShowTown(shopBefore);
     else
         Stage::Now().ShowShop(shopBefore);
+}
+
+bool Camera::ChOpenInfoWindow() const {
+    const UserData& player = UserData::GetInstance();
+    const int state = isTownField_ ? townView_.state_ : floorView_.state_;
+    return state == 0 && (player.mrGetItemParam_[UserData::MRGETITEM_STATE] != UserData::MRGETITEMSTATE_NONE ||
+                          player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] != UserData::MRRIVALCOMMONSTATE_NONE);
 }
 
 } // namespace lumistra

@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"
@@ -103,11 +104,11 @@ bool Exploration::IsSearching(const GuestData& clerkData) const {
            std::ranges::any_of(searchJoinList_, [&](const Weak<GuestData>& clerk) { return clerk == &clerkData; });
 }
 
-Exploration::SearchObj* Exploration::GetSearchObj(int index) {
-    for (SearchObj& object : searchObjList_) {
+const Exploration::SearchObj* Exploration::GetSearchObj() const {
+    for (const SearchObj& object : searchObjList_) {
         const bool isOpened =
             object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE && object[SEARCHOBJ_STATE] == SEARCHOBJSTATE_TRESURE_OPEN;
-        if (searchP_[SEARCH_POS] >= object[SEARCHOBJ_POS] && !isOpened && index-- == 0) return &object;
+        if (searchP_[SEARCH_POS] >= object[SEARCHOBJ_POS] && !isOpened) return &object;
     }
     return nullptr;
 }

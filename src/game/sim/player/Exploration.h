@@ -6,6 +6,7 @@
 #include "game/data/Names.h"
 
 #include <array>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -65,7 +66,7 @@ public:
 
     using SearchP = Ints<int, SEARCH_MAX>;
     using SearchObj = Ints<int, SEARCHOBJ_MAX>;
-    struct SearchEffect {
+    struct SearchEffect { // x counts from the right edge of the view
         int id = 0, cnt = 0, time = 0, x = 0, y = 0, value1 = 0, value2 = 0;
     };
 
@@ -80,7 +81,8 @@ public:
     void GoOn();                                        // with new strength, where the party had none left
     void GiveUp();                                      // the same place waits for the next party
     bool IsSearching(const GuestData& clerkData) const; // is on the trip
-    SearchObj* GetSearchObj(int index = 0);             // of those reached, without opened treasures
+    const SearchObj* GetSearchObj() const;              // the first that is reached, without opened treasures
+    SearchObj* GetSearchObj() { return const_cast<SearchObj*>(std::as_const(*this).GetSearchObj()); }
     Ref<Store> GetSearchPark() const;
 
     // At a place that counts from the upper right corner of the view.
@@ -89,8 +91,6 @@ public:
     static void AddSearchEffectHit(int sx, int sy, int value);
     static void AddSearchEffectTresure(int sx, int sy, int value1, int value2);
     static void Update_searchEffect();
-    void Draw_search(Graphics& g);
-    void Draw_searchEffect(Graphics& g);
 
 private:
     void ChangeSearchState(int state);

@@ -30,8 +30,6 @@ public:
 
     void Regist_monthReport();
     void Update_monthReport();
-    void Draw_monthReport(Graphics& g);
-    static void Draw_monthReportBar(Graphics& g, int btmx, int btmy, int w, int h, bool isPlus);
     // Whether a month's result belongs to the report: December's leaves January out.
     bool IsReportedMonth(int month) const;
 
@@ -73,7 +71,6 @@ public:
     static std::string GetMainGetItemName(const MainGetItem& entry);
     void Init_mrGetItem();
     void Update_mrGetItem();
-    void Draw_mrGetItem(Graphics& g);
 
 private:
     void FinishMonthReport();

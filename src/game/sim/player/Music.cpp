@@ -6,6 +6,7 @@
 #include "game/data/TownMapData.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
+#include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>
@@ -80,6 +81,13 @@ void Music::Update_bgm() {
     } catch (const std::exception&) {
         engine::Failures::Report("the music");
     }
+}
+
+void Music::PlaySeMain(int se, const CameraPoint& cpos) {
+    const MapViewState& view = Camera::floorView_;
+    if (UserData::GetInstance().isTownField_ ||
+        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(se);
 }
 
 } // namespace lumistra

@@ -1,5 +1,8 @@
 #pragma once
-// The music of the game screens: the town's own, of which a beginning leads into a loop, or another tune for a while.
+// The music of the game screens: the town's own, of which a beginning leads into a loop, or another tune for a while. And what is
+// heard of a person in view.
+
+#include "game/data/Places.h"
 
 namespace lumistra {
 
@@ -13,6 +16,8 @@ public:
     void Update_bgm();                            // each frame of a game screen
     void PlayMainBgm();
     void ChMainBgmMaeFinish();
+
+    static void PlaySeMain(int se, const CameraPoint& cpos);
 
 private:
     int MainTrack() const; // -1 when the town has no music

@@ -34,8 +34,6 @@ public:
     void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
     void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
     void Update_historyAchieve();
-    void Draw_historyAchieve(Graphics& g, int oy);
-    static void Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id);
 
     // --- Reputation
     enum ReputationUpIndex {
@@ -71,7 +69,6 @@ public:
     void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it
     void ChReputaion();
     void Update_reputationUp();
-    void Draw_reputationUp(Graphics& g, int btmY);
 
     // --- Ranks
     int GetTownRankUpValue() const;

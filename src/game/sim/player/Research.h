@@ -97,8 +97,6 @@ public:
     void Update_researchEffect();
 
     bool Is_drawResearch() const;
-    void Draw_research(Graphics& g);
-    void Draw_researchEffect(Graphics& g);
 
 private:
     void CatchUpExperience();

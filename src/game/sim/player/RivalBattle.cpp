@@ -4,6 +4,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"

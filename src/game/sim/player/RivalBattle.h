@@ -63,7 +63,6 @@ public:
     // --- Battle
     void Init_mrRival();
     void Update_mrRival();
-    void Draw_mrRival(Graphics& g);
     void Grow_rivalBattleParam(bool isRivalWin, bool balanceParam);
     // A shop of the player has lost its strength: it leaves in the next step, or begins again. Either way its fame suffers.
     static constexpr int REPUTATION_LOSS = 3;

@@ -44,7 +44,6 @@ public:
 
     void Regist_roulette();
     void Update_roulette();
-    void Draw_roulette(Graphics& g);
 
 private:
     void Brake();

@@ -76,7 +76,6 @@ UserData& UserData::GetInstance() {
 
 void UserData::Setting() {
     LinkTables();
-    CreateDispHuman();
 }
 
 void UserData::NewGame() {

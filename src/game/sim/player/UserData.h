@@ -3,14 +3,11 @@
 // the world on.
 
 #include "game/sim/player/Arrivals.h"
-#include "game/sim/player/BottomBar.h"
 #include "game/sim/player/Camera.h"
 #include "game/sim/player/Exploration.h"
 #include "game/sim/player/FramePace.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/MonthReport.h"
 #include "game/sim/player/Music.h"
-#include "game/sim/player/PersonView.h"
 #include "game/sim/player/Purse.h"
 #include "game/sim/player/Reputation.h"
 #include "game/sim/player/Research.h"
@@ -34,8 +31,6 @@ struct PlayerState : Owners... {
 class UserData final : public PlayerState<Purse, ShopManage, Staff, Arrivals, Reputation, Roulette, MonthReport, RivalBattle,
                                           Research, Exploration, TownGrowth, Mayor, Train, Camera>,
                        public Routes,
-                       public PersonView,
-                       public BottomBar,
                        public Music,
                        public FramePace {
 public:

@@ -4,6 +4,9 @@
 #include "engine/DebugLog.h"
 #include "engine/PictureCodec.h"
 #include "game/data/GuestData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/MapObjects.h"
+#include "game/draw/PersonView.h"
 #include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -61,9 +64,9 @@ protected:
         AppData& game = AppData::GetInstance();
         game.ClearZSortObjects();
         if (showsFloor) DrawShopFloor(g, shop);
-        UserData::Draw(g, shop);
+        PersonView::Draw(g, shop);
         game.Zsort();
-        game.DrawZSortObjects(g);
+        DrawZSortObjects(g, game);
     }
 
     using Pixels = Array<engine::Pixel>; // the top row first

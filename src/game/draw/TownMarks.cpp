@@ -1,11 +1,13 @@
 // The bubbles and badges over the plots of the town.
 
+#include "game/draw/MapObjects.h"
+
 #include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/DrawList.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 
 namespace lumistra {
 namespace {
@@ -53,7 +55,7 @@ void DrawOwnShop(Graphics& g, int x, int y, int number) {
 
 } // namespace
 
-void DrawList::DrawTownMark(Graphics& g, const DrawObject& object) {
+void DrawTownMark(Graphics& g, const DrawList::DrawObject& object) {
     const int x = object.x, y = object.y;
     switch (object.id) {
     case -1: return DrawMonthsLeft(g, x, y, object.frame);

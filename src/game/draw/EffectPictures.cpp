@@ -1,14 +1,14 @@
 // The pictures of the effects over a map, a function for each kind.
 
-#include "game/main/MapEffects.h"
+#include "game/draw/EffectPictures.h"
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 
 #include <optional>
@@ -97,10 +97,10 @@ bool IsInView(const CameraPoint& at, const std::optional<Margins>& margins) {
 
 } // namespace
 
-void MapEffects::DrawEffect(Graphics& g) {
+void DrawMapEffects(Graphics& g, const MapEffects& it) {
     const UserData& player = UserData::GetInstance();
     const int shownMap = player.isTownField_ ? UserData::MAPINDEX_TOWN : player.nowMapIndex_;
-    for (const Effect& effect : effect_) {
+    for (const Effect& effect : it.GetEffects()) {
         if (effect.count < 0 || effect.mapIndex != shownMap) continue;
         const CameraPoint at = UserData::ConvertScreenToCamera(effect.x, effect.y / 100);
         for (const EffectPicture& picture : PICTURES)

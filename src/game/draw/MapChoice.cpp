@@ -1,40 +1,27 @@
-// The cursor on the map, and the panel on which the player chooses a shop or the town.
+// The panel on which the player chooses a shop or the town.
 
-#include "game/sim/player/Camera.h"
+#include "game/draw/Panels.h"
 
 #include "ContentIds.h"
-#include "base/Rect.h"
-#include "game/data/MapchipTownData.h"
-#include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownMapData.h"
-#include "game/data/TownTenantData.h"
-#include "game/data/TownTenantDataCategory.h"
+#include "game/draw/Icons.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
-#include "game/form/map/BuildMarks.h"
-#include "game/form/map/GameForm.h"
-#include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Icons.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Placing.h"
-#include "game/sim/shop/Shelf.h"
-#include "game/sim/town/MapTown.h"
-#include "game/sim/town/MapchipTown.h"
 #include "game/sim/town/Plots.h"
 #include "game/sim/town/Store.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 
@@ -44,67 +31,6 @@ namespace {
 
 constexpr int CENTERED = WindowTools::CENTERED;
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, BLACK = WindowTools::SC_WINDOW_BLACK;
-
-// A touch on the mark below the cursor does what the select key does. One on the tiles beside it moves the cursor there.
-void AddSelectMark(Graphics& g, const CameraPoint& at) {
-    GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
-                            WindowDrawing::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
-                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 0, 0, 10));
-}
-
-// Roads and the like have no frame, except where something may be attracted to.
-bool HasFrame(const MapchipTown& mapchip) {
-    const TownTenantData* tenant = mapchip.GetTenant();
-    return !tenant || tenant->GetCategory().id_ != TownTenantDataCategory::ID_ELSE ||
-           tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION);
-}
-
-// Whether the player could look at, or choose between, what stands here.
-bool HasThings(const Map& map, const HalfTile& place) {
-    const auto shelves = map.ShelvesAt(place);
-    if (shelves.size() != 1) return !shelves.empty();
-    constexpr int OUTSIDE = 2;
-    const ShelfData& type = shelves.front()->GetShelfData();
-    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != OUTSIDE;
-}
-
-void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
-    const MapchipTown* mapchip = MapTown::GetMapchip(cursor);
-    if (!mapchip) return;
-    const CameraPoint at = MapTown::ToCamera(cursor);
-    if (HasFrame(*mapchip))
-        for (int frame = 4; frame <= 7; ++frame)
-            WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
-    const int state = Camera::townView_.state_;
-    const bool canSelect =
-        state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
-    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
-}
-
-void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {
-    if (!map.IsInMap2(cursor)) return;
-    const int state = Camera::floorView_.state_;
-    const bool isPlacing = state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE;
-    if (isPlacing && !isCovered) AddSelectMark(g, BuildMarks::ToCamera(cursor));
-    if (!isPlacing && HasThings(map, cursor))
-        BuildMarks::Draw_selectRect(g, cursor, false, BuildMarks::RECTTYPE_SELECT, false, 0);
-}
-
-// The cursor warns where the chosen object does not fit.
-bool IsPlaceRefused(bool isTown, const Tile& cursor) {
-    if (!isTown) {
-        const Ref<Map>& map = AppData::GetInstance().GetNowMap();
-        return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
-               (!map->IsInMap(cursor) || !Placing::ChBuild_shlef(*map, false));
-    }
-    switch (Camera::townView_.state_) {
-    case TownViewState::STATE_BUILD: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);
-    case TownViewState::STATE_FIRST_STORE: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, cursor);
-    default: return false;
-    }
-}
-
-// --- Panel
 
 constexpr int CARD_WIDTH = 33;
 
@@ -191,24 +117,7 @@ std::string TitleOf(int mapIndex) {
 
 } // namespace
 
-void Camera::Draw_cameraPos(Graphics& g) {
-    if (cursorCnt_ >= CURSOR_MAX) return;
-    AppData& game = AppData::GetInstance();
-    if (isTownField_)
-        DrawTownMarks(g, camera_address, ChOpenInfoWindow());
-    else if (const Ref<Map>& map = game.GetNowMap())
-        DrawFloorMarks(g, *map, camera_address2, ChOpenInfoWindow());
-
-    const FormBase& view = isTownField_ ? static_cast<const FormBase&>(*game.frmTown_) : *game.frmGame_;
-    if (!WindowDrawing::IsTopForm(view)) return;
-    constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
-    CameraPoint at = ConvertScreenToCamera(camera_cursor_pos);
-    if (!isTownField_) at.y += FLOOR_OFFSET;
-    if (IsPlaceRefused(isTownField_, camera_address)) WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
-}
-
-void Camera::Draw_changeMap(Graphics& g) {
+void DrawMapChoice(Graphics& g, const Camera& it) {
     const auto& maps = AppData::GetInstance().maps_;
     const int shops = static_cast<int>(maps.size());
     const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
@@ -219,17 +128,17 @@ void Camera::Draw_changeMap(Graphics& g) {
     // The town first, then the shops.
     const int gap = RuleMath::RateConvert(shops + 1, 2, 5, 28, 2, true);
     const int first = center - (shops * gap + (shops + 1) * CARD_WIDTH) / 2;
-    const int selected = isTownField_ ? 0 : nowMapIndex_ + 1;
+    const int selected = it.isTownField_ ? 0 : it.nowMapIndex_ + 1;
     for (int card = 0; card <= shops; ++card)
-        DrawCard(g, first + card * (gap + CARD_WIDTH), middle, card == 0 ? MAPINDEX_TOWN : card - 1, card == selected);
+        DrawCard(g, first + card * (gap + CARD_WIDTH), middle, card == 0 ? Camera::MAPINDEX_TOWN : card - 1, card == selected);
     DrawArrows(g, first + selected * (gap + CARD_WIDTH), middle);
 
     if (shops > 0) {
-        DrawTitlePlate(g, TitleOf(isTownField_ ? MAPINDEX_TOWN : nowMapIndex_), center, middle);
-        const Map& map = *maps[static_cast<std::size_t>(nowMapIndex_)];
+        DrawTitlePlate(g, TitleOf(it.isTownField_ ? Camera::MAPINDEX_TOWN : it.nowMapIndex_), center, middle);
+        const Map& map = *maps[static_cast<std::size_t>(it.nowMapIndex_)];
         const bool isQuotaOpen = map.store_ && map.store_->quota_[Store::QUOTA_CLEAR] == Store::ISNOT_QUOTACLEAR;
-        if (isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
-        if (isTownField_)
+        if (it.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
+        if (it.isTownField_)
             DrawTownInfo(g, center, height);
         else if (isQuotaOpen)
             DrawQuotaInfo(g, map, center, height);

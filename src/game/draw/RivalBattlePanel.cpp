@@ -1,16 +1,19 @@
 // The panel on which a shop and its rival compare their sales.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/BattleFace.h"
+#include "game/draw/Chips.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/BattleFace.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapchipTown.h"
@@ -62,8 +65,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     const bool isOwn = fighter[RivalBattle::MRRIVALP_TYPE] == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
-    MapchipTownData::Draw_mapchip(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(),
-                                  MapchipTownData::DISPMODE_NOW, 0);
+    DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
         isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
@@ -93,11 +95,11 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
 
 } // namespace
 
-void RivalBattle::Draw_mrRival(Graphics& g) {
-    const int frame = static_cast<int>(mrRivalCommon_[MRRIVALCOMMON_FRAME]);
-    const int appear = EndOf(MRRCA_00_WAIT), appeared = EndOf(MRRCA_01_APPEAR), leave = EndOf(MRRCA_08_WAIT),
-              left = EndOf(MRRCA_09_CLOSE);
-    if (mrRivalCommon_[MRRIVALCOMMON_STATE] != MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
+void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
+    const int frame = static_cast<int>(it.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_FRAME]);
+    const int appear = EndOf(RivalBattle::MRRCA_00_WAIT), appeared = EndOf(RivalBattle::MRRCA_01_APPEAR),
+              leave = EndOf(RivalBattle::MRRCA_08_WAIT), left = EndOf(RivalBattle::MRRCA_09_CLOSE);
+    if (it.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != RivalBattle::MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;
@@ -110,13 +112,13 @@ void RivalBattle::Draw_mrRival(Graphics& g) {
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
-    const std::size_t rows = std::max(mrRivalParamList_[0].size(), mrRivalParamList_[1].size());
+    const std::size_t rows = std::max(it.mrRivalParamList_[0].size(), it.mrRivalParamList_[1].size());
     const int top = area.height / 2 - CARD_HEIGHT * static_cast<int>(rows) / 2;
-    for (const int side : {MRRIVALPTYPE_RIVAL, MRRIVALPTYPE_MYSTORE}) {
-        const int x = side == MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
-        for (std::size_t i = 0; i < mrRivalParamList_[side].size(); ++i)
-            if (const Ref<Store> store = mrRivalStoreList_[side].at(i).Lock())
-                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, mrRivalParamList_[side][i], frame);
+    for (const int side : {RivalBattle::MRRIVALPTYPE_RIVAL, RivalBattle::MRRIVALPTYPE_MYSTORE}) {
+        const int x = side == RivalBattle::MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
+        for (std::size_t i = 0; i < it.mrRivalParamList_[side].size(); ++i)
+            if (const Ref<Store> store = it.mrRivalStoreList_[side].at(i).Lock())
+                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, it.mrRivalParamList_[side][i], frame);
     }
     if (isTranslucent) g.PopRenderMode();
 }

@@ -1,17 +1,21 @@
 // How each kind of record is drawn.
 
+#include "game/draw/MapObjects.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
+#include "game/draw/Icons.h"
 #include "game/draw/NightLight.h"
 #include "game/draw/Person.h"
+#include "game/draw/PersonView.h"
 #include "game/draw/Racks.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -90,7 +94,7 @@ void PersonExp(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawExperience(g, *human, object.x, object.y);
 }
 void Substitute(Graphics& g, const DrawObject& object) {
-    DrawPerson(g, *UserData::dispHuman_.at(static_cast<std::size_t>(object.id)), object.x, object.y, false);
+    DrawPerson(g, *PersonView::dispHuman_.at(static_cast<std::size_t>(object.id)), object.x, object.y, false);
 }
 
 // --- Everything else
@@ -190,15 +194,14 @@ int MoonLight(int brightness) {
 
 } // namespace
 
-void DrawList::DrawZSortObjects(Graphics& g, int typeBits) {
-    AppData& game = AppData::GetInstance();
-    const bool isShaded = game.Int(AppData::SYSSAVEI_QUALITY) == 1;
+void DrawZSortObjects(Graphics& g, const DrawList& it, int typeBits) {
+    const bool isShaded = AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
     const int night = NightLight::GetStrength();
 
-    for (const DrawObject& object : drawObjects_) {
+    for (const DrawObject& object : it.GetDrawObjects()) {
         if (!(typeBits & 1 << object.type)) continue;
         SetDepth(g, object.depth);
-        if (object.type == GOBJTYPE_MAPCHIPTOWN_FUKIDASHI) {
+        if (object.type == DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI) {
             DrawTownMark(g, object);
             continue;
         }

@@ -1,9 +1,9 @@
-#include "game/sim/player/Icons.h"
+#include "game/draw/Icons.h"
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
 
 namespace lumistra {

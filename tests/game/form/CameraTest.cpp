@@ -1,5 +1,6 @@
 // How the camera moves over the shop floor.
 
+#include "game/form/map/CameraControl.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -22,7 +23,7 @@ protected:
         UserData::camera_gopos = {from.x + distance, from.y};
         player.ChangeState_camera(UserData::CAMERASTATE_MOVE);
         int frames = 0;
-        for (; player.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) player.Update_CameraPos();
+        for (; player.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) CameraControl::Update_CameraPos(player);
         EXPECT_EQ(UserData::camera_spos, UserData::camera_gopos);
         return frames;
     }
@@ -43,15 +44,15 @@ TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
     player.camera_subPlayer_ = guest;
     player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
-    player.Update_CameraPos();
+    CameraControl::Update_CameraPos(player);
     EXPECT_EQ(UserData::camera_address2, (HalfTile{12, 12}));
     world.MoveTo(*guest, {14, 13});
-    player.Update_CameraPos();
+    CameraControl::Update_CameraPos(player);
     EXPECT_EQ(UserData::camera_address2, (HalfTile{14, 13}));
     shop.humans_.RemoveElementFast(guest);
-    player.Update_CameraPos();
+    CameraControl::Update_CameraPos(player);
     EXPECT_FALSE(player.camera_subPlayer_);
-    while (player.camera_state_ == UserData::CAMERASTATE_MOVE) player.Update_CameraPos();
+    while (player.camera_state_ == UserData::CAMERASTATE_MOVE) CameraControl::Update_CameraPos(player);
     EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL);
     EXPECT_EQ(UserData::camera_spos, middle);
 }
@@ -60,19 +61,19 @@ TEST_F(CameraTest, RestsAfterAWhile) {
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
     UserData::camera_cursor_pos = {static_cast<float>(guest->screen_pos_.x), static_cast<float>(guest->screen_pos_.y), 0};
     player.cursorCnt_ = 0;
-    player.Update_CameraPos();
+    CameraControl::Update_CameraPos(player);
     EXPECT_EQ(player.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
-    for (int frame = 1; frame < 40; ++frame) player.Update_CameraPos();
+    for (int frame = 1; frame < 40; ++frame) CameraControl::Update_CameraPos(player);
     EXPECT_EQ(player.cursorCnt_, UserData::CURSOR_MAX);
     player.camera_subPlayer_ = nullptr;
-    player.Update_CameraPos();
+    CameraControl::Update_CameraPos(player);
     EXPECT_FALSE(player.camera_subPlayer_);
 }
 
 TEST_F(CameraTest, StaysOverTheMap) {
     UserData::camera_pos = UserData::camera_cursor_pos = {-10000, 10000, 0};
-    player.SetCameraRect();
-    EXPECT_TRUE(player.IsInCameraRect(UserData::camera_cursor_pos));
+    CameraControl::SetCameraRect(player);
+    EXPECT_TRUE(CameraControl::IsInCameraRect(player, UserData::camera_cursor_pos));
     EXPECT_LT(UserData::camera_cursor_pos.x_, UserData::camera_pos.x_);
 }
 

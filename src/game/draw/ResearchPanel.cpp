@@ -1,20 +1,23 @@
 // The panel on which a research is followed: the researcher at the desk, the items, and the experience that flies off them.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 
@@ -104,8 +107,8 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
             forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
         }
     }
-    UserData::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
-    UserData::DrawDispPlayer(g, x + forward, y - hop, pose.frame);
+    PersonView::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
+    PersonView::DrawDispPlayer(g, x + forward, y - hop, pose.frame);
 
     constexpr int BUBBLE = 30;
     if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p[Research::RESEARCHP_PLAYMODE_TACKLENUM] > 0) return;
@@ -166,12 +169,22 @@ void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
 }
 
+void DrawEffects(Graphics& g, const Research& it) {
+    constexpr int SIZE = 15;
+    const OverlayArea area = GetOverlayArea();
+    for (const Research::Effect& effect : it.researchEffect_) {
+        const int x = (area.Left() * 100 + effect.x) / 100, y = (area.height * 100 + effect.y) / 100;
+        if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
+            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
+    }
+}
+
 } // namespace
 
-void Research::Draw_research(Graphics& g) {
-    if (!Is_drawResearch()) return;
-    const int state = researchP_[RESEARCHP_STATE];
-    const Panel panel = PanelAt(state, researchP_[RESEARCHP_STATECNT]);
+void DrawResearch(Graphics& g, const Research& it) {
+    if (!it.Is_drawResearch()) return;
+    const int state = it.researchP_[Research::RESEARCHP_STATE];
+    const Panel panel = PanelAt(state, it.researchP_[Research::RESEARCHP_STATECNT]);
     const int y = panel.top, x = panel.left;
     g.PushClip(x, y, panel.right - x, PANEL);
     for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH)
@@ -179,18 +192,20 @@ void Research::Draw_research(Graphics& g) {
     g.PopClip();
     WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
-    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
-    DrawResearcher(g, x + 34, y + 34, *this);
+    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
+    DrawResearcher(g, x + 34, y + 34, it);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 22);
-    const ResearchItemP& current = CurrentItem();
-    if (state == RESEARCHPSTATE_TACKLE) {
-        DrawTackledItem(g, x + 41, y + 26, *this, current[RESEARCHITEMP_ITEM]);
-        if (researchP_[RESEARCHP_PROCESS] == RESEARCHP_TACKLE_PROCESS_01_CALL)
-            DrawCall(g, x + 34, y - 2, researchP_[RESEARCHP_FUKIDASHIID], researchP_[RESEARCHP_PROCESSCNT]);
+    const Research::ResearchItemP& current =
+        it.researchItemP_[std::min(it.researchP_[Research::RESEARCHP_ITEMINDEX], Research::RESEARCH_ITEMS - 1)];
+    if (state == Research::RESEARCHPSTATE_TACKLE) {
+        DrawTackledItem(g, x + 41, y + 26, it, current[Research::RESEARCHITEMP_ITEM]);
+        if (it.researchP_[Research::RESEARCHP_PROCESS] == Research::RESEARCHP_TACKLE_PROCESS_01_CALL)
+            DrawCall(g, x + 34, y - 2, it.researchP_[Research::RESEARCHP_FUKIDASHIID],
+                     it.researchP_[Research::RESEARCHP_PROCESSCNT]);
     }
     DrawProgress(g, panel, current);
 
-    const GoodsData& goods = AppData::GetInstance().goodsData_[researchP_[RESEARCHP_GOODS]];
+    const GoodsData& goods = AppData::GetInstance().goodsData_[it.researchP_[Research::RESEARCHP_GOODS]];
     const int textWidth = panel.right - 100 - x - 85;
     WindowTools::DrawLabel(g, goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????", x + 85, y + 13,
                            WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
@@ -198,18 +213,8 @@ void Research::Draw_research(Graphics& g) {
 
     g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
     g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
-    for (int i = 0; i < RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, researchItemP_[i]);
-    Draw_researchEffect(g);
-}
-
-void Research::Draw_researchEffect(Graphics& g) {
-    constexpr int SIZE = 15;
-    const OverlayArea area = GetOverlayArea();
-    for (const Effect& effect : researchEffect_) {
-        const int x = (100 * area.Left() + effect.x) / 100, y = (100 * area.height + effect.y) / 100;
-        if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
-            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
-    }
+    for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, it.researchItemP_[i]);
+    DrawEffects(g, it);
 }
 
 } // namespace lumistra

@@ -1,11 +1,9 @@
 #pragma once
-// The small icons of the game, by family and number.
-
-#include "game/data/Names.h"
+// The families of small icons, by which rules name what a person carries or a kitchen cooks.
 
 namespace lumistra {
 
-class Icons {
+class IconIds {
 public:
     enum {
         ICON_GOODS_MAIN_GAMESHOP,
@@ -43,15 +41,6 @@ public:
         ICON_MENU,
         ICON_MAX
     };
-    struct IconSize {
-        int width = 0, height = 0;
-        friend constexpr bool operator==(const IconSize&, const IconSize&) = default;
-    };
-
-    static void Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex);
-    static constexpr IconSize GetGoodsIconSizeFromType(int iconType) {
-        return iconType >= ICON_GOODS_MAIN_GAMESHOP && iconType <= ICON_GOODS_MAIN_CLOTHING2 ? IconSize{8, 7} : IconSize{16, 16};
-    }
 };
 
 } // namespace lumistra

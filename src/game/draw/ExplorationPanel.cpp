@@ -1,18 +1,21 @@
 // The panel on which the company trip is followed while the map goes on below it.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/Icons.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
 #include "game/sim/person/Human.h"
-#include "game/sim/player/Icons.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 
@@ -172,62 +175,65 @@ int Rise(const Exploration::SearchEffect& effect, int time) {
     return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7, true);
 }
 
-} // namespace
-
-void Exploration::Draw_search(Graphics& g) {
-    const int state = searchP_[SEARCH_STATE], step = searchP_[SEARCH_STATECNT];
-    if (state == SEARCHSTATE_NONE) return;
-    const int x = PanelX(state, step, GetOverlayArea().width);
-    DrawPanel(g, x, searchP_);
-    const SearchObj* reached = GetSearchObj();
-    for (const SearchObj& object : searchObjList_)
-        if (object[SEARCHOBJ_ID] == SEARCHOBJID_CORN)
-            DrawObstacle(g, ObjectX(x, searchP_, object), x, object, &object == reached && state == SEARCHSTATE_VSCORN);
-
-    for (int i = static_cast<int>(searchJoinList_.size()) - 1; i >= 0; --i) {
-        const Ref<GuestData> clerk = searchJoinList_[static_cast<std::size_t>(i)].Lock();
-        if (!clerk) continue;
-        const bool isLeader = i == 0;
-        const Stance stance = StanceOf(state, step, isLeader);
-        const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
-        const int frame = stance.frame % Human::GetPose(stance.seb).steps;
-        UserData::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
-        UserData::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
-        if (isLeader && state == SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
-            AppData::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
-    }
-    for (const SearchObj& object : searchObjList_)
-        if (object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE)
-            DrawTreasure(g, ObjectX(x, searchP_, object), x, object,
-                         &object == reached && state == SEARCHSTATE_GETTRESURE ? step : -1);
-    g.PopClip();
-    if (state == SEARCHSTATE_VSCORN_LOSE && step >= SEARCHSTATE_VSCORNLOSE_TIME[0])
-        NumberDrawing::Draw_fukidashi(
-            g,
-            TextDrawing::LT(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(searchP_[SEARCH_CORNLOSE_FUKIDASIH]))),
-            x + LEADER_X, FLOOR - 30);
-    Draw_searchEffect(g);
-}
-
-void Exploration::Draw_searchEffect(Graphics& g) {
-    for (SearchEffect effect : effectList_) {
-        effect.x += GetOverlayArea().width;
+void DrawEffects(Graphics& g, const Exploration& it) {
+    const int right = GetOverlayArea().width;
+    for (Exploration::SearchEffect effect : it.effectList_) {
+        effect.x += right;
         switch (effect.id) {
-        case EFFID_SEARCH_DAMAGE:
-            NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x, effect.y - Rise(effect, EFFSEARCH_TIME_DAMAGE[0]));
+        case Exploration::EFFID_SEARCH_DAMAGE:
+            NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x,
+                                        effect.y - Rise(effect, Exploration::EFFSEARCH_TIME_DAMAGE[0]));
             break;
-        case EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
-        case EFFID_SEARCH_HIT:
+        case Exploration::EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
+        case Exploration::EFFID_SEARCH_HIT:
             WindowDrawing::DrawSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE,
                                    std::min(effect.cnt / 2, 2));
             break;
-        case EFFID_SEARCH_TRESURE:
-            Icons::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, EFFSEARCH_TIME_TRESURE[0]),
+        case Exploration::EFFID_SEARCH_TRESURE:
+            Icons::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, Exploration::EFFSEARCH_TIME_TRESURE[0]),
                              ItemData::ICON_TYPE.at(static_cast<std::size_t>(effect.value1)), effect.value2);
             break;
         default: break;
         }
     }
+}
+
+} // namespace
+
+void DrawExploration(Graphics& g, const Exploration& it) {
+    const int state = it.searchP_[Exploration::SEARCH_STATE], step = it.searchP_[Exploration::SEARCH_STATECNT];
+    if (state == Exploration::SEARCHSTATE_NONE) return;
+    const int x = PanelX(state, step, GetOverlayArea().width);
+    DrawPanel(g, x, it.searchP_);
+    const Exploration::SearchObj* reached = it.GetSearchObj();
+    for (const Exploration::SearchObj& object : it.searchObjList_)
+        if (object[Exploration::SEARCHOBJ_ID] == Exploration::SEARCHOBJID_CORN)
+            DrawObstacle(g, ObjectX(x, it.searchP_, object), x, object,
+                         &object == reached && state == Exploration::SEARCHSTATE_VSCORN);
+
+    for (int i = static_cast<int>(it.searchJoinList_.size()) - 1; i >= 0; --i) {
+        const Ref<GuestData> clerk = it.searchJoinList_[static_cast<std::size_t>(i)].Lock();
+        if (!clerk) continue;
+        const bool isLeader = i == 0;
+        const Stance stance = StanceOf(state, step, isLeader);
+        const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
+        const int frame = stance.frame % Human::GetPose(stance.seb).steps;
+        PersonView::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
+        PersonView::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
+        if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
+            AppData::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
+    }
+    for (const Exploration::SearchObj& object : it.searchObjList_)
+        if (object[Exploration::SEARCHOBJ_ID] == Exploration::SEARCHOBJID_TRESURE)
+            DrawTreasure(g, ObjectX(x, it.searchP_, object), x, object,
+                         &object == reached && state == Exploration::SEARCHSTATE_GETTRESURE ? step : -1);
+    g.PopClip();
+    if (state == Exploration::SEARCHSTATE_VSCORN_LOSE && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0])
+        NumberDrawing::Draw_fukidashi(g,
+                                      TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(
+                                          static_cast<std::size_t>(it.searchP_[Exploration::SEARCH_CORNLOSE_FUKIDASIH]))),
+                                      x + LEADER_X, FLOOR - 30);
+    DrawEffects(g, it);
 }
 
 } // namespace lumistra

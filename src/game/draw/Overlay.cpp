@@ -1,4 +1,4 @@
-#include "game/sim/player/Overlay.h"
+#include "game/draw/Overlay.h"
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"

@@ -1,4 +1,4 @@
-#include "game/sim/player/BattleFace.h"
+#include "game/draw/BattleFace.h"
 
 #include "game/data/GuestData.h"
 #include "game/form/frame/WindowTools.h"

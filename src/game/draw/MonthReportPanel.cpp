@@ -1,15 +1,18 @@
 // The panels of the month's report: sales of each shop, and treasures.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/TextDrawing.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -94,12 +97,18 @@ void DrawTreasureFrame(Graphics& g, int middle, int top, int height) {
     g.FillRect(x + 2, top + 2, width - 4, height - 4, Graphics::WHITE);
 }
 
+void DrawProfitBar(Graphics& g, int x, int bottom, int height, bool isPlus) {
+    constexpr int WIDTH = 9;
+    if (height > 0)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHBAR, x, bottom - height + 1, {isPlus ? 0 : WIDTH, 0, WIDTH, height});
+}
+
 } // namespace
 
-void MonthReport::Draw_monthReport(Graphics& g) {
-    if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) return;
-    const int count = monthReport_[MONTHREPORT_STATECNT], month = monthReport_[MONTHREPORT_MONTH];
-    const auto& times = MONTHREPORTAPPEAR_TIME;
+void DrawMonthReport(Graphics& g, const MonthReport& it) {
+    if (it.monthReport_[MonthReport::MONTHREPORT_STATE] != MonthReport::MONTHREPORTSTATE_APPEAR) return;
+    const int count = it.monthReport_[MonthReport::MONTHREPORT_STATECNT], month = it.monthReport_[MonthReport::MONTHREPORT_MONTH];
+    const auto& times = MonthReport::MONTHREPORTAPPEAR_TIME;
     const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
                   : count < times[1] ? 0
                                      : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
@@ -113,45 +122,46 @@ void MonthReport::Draw_monthReport(Graphics& g) {
         NumberDrawing::DrawNumImage(g, NUMBER, i + 1, x + (isWide ? 43 : 3), y + 3);
         NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : NUMBER, x + 159, y + 3, result, 2, Graphics::ANCHOR_RIGHT);
         for (int j = 0; j < 12; ++j) {
-            if (!IsReportedMonth(j)) continue;
+            if (!it.IsReportedMonth(j)) continue;
             const int column = x + 14 + 12 * j;
             if (j == month) {
                 g.DrawRect(column, y + 13, 12, 31, Rgb(0xFFA98E));
                 g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
             }
             const int profit = store.GetProfit(j);
-            const int height = profit == 0 ? 0
-                                           : RuleMath::RateConvert(std::abs(profit), monthReport_[MONTHREPORT_BASE_SELL_MIN],
-                                                                   monthReport_[MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
-            Draw_monthReportBar(g, column + 2, y + 33, 9, height, profit >= 0);
+            const int height =
+                profit == 0 ? 0
+                            : RuleMath::RateConvert(std::abs(profit), it.monthReport_[MonthReport::MONTHREPORT_BASE_SELL_MIN],
+                                                    it.monthReport_[MonthReport::MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
+            DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
         }
-        if (i == monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
+        if (i == it.monthReport_[MonthReport::MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
         AddSkipTouch(g, x, y + 1, CARD_WIDTH, ROW_HEIGHT, {0, 20, 0, 10});
     }
 }
 
-void MonthReport::Draw_monthReportBar(Graphics& g, int btmx, int btmy, int w, int h, bool isPlus) {
-    if (h > 0) WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHBAR, btmx, btmy - h + 1, {isPlus ? 0 : w, 0, w, h});
-}
-
-void MonthReport::Draw_mrGetItem(Graphics& g) {
+void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
     const bool isBattle = UserData::GetInstance().mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
-    const auto& window = mrGetItemParam_;
-    const int phase = window[MRGETITEM_PAGE], frame = window[MRGETITEM_FRAME], index = window[MRGETITEM_ARYINDEX];
-    if (isBattle || window[MRGETITEM_STATE] != MRGETITEMSTATE_MAIN || phase == PAGE_WAIT) return;
+    const auto& window = it.mrGetItemParam_;
+    const int phase = window[MonthReport::MRGETITEM_PAGE], frame = window[MonthReport::MRGETITEM_FRAME],
+              index = window[MonthReport::MRGETITEM_ARYINDEX];
+    if (isBattle || window[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT)
+        return;
 
     constexpr int FULL = 178, FLAT = 10, ROW = 19;
-    const bool isLast = index + 1 == static_cast<int>(mrGetItemList_.size());
+    const bool isLast = index + 1 == static_cast<int>(it.mrGetItemList_.size());
     int height = FULL;
-    if (phase == PAGE_OPEN && index == 0) height = RuleMath::Easing(FLAT, FULL, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN], frame, 80);
-    if (phase == PAGE_CLOSE && isLast) height = RuleMath::Easing(FULL, FLAT, ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE], frame, 80);
+    if (phase == MonthReport::PAGE_OPEN && index == 0)
+        height = RuleMath::Easing(FLAT, FULL, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
+    if (phase == MonthReport::PAGE_CLOSE && isLast)
+        height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
     const int x = area.width / 2, y = area.height / 2;
     DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);
     if (height < FULL) return;
 
     std::size_t sum = 0;
-    for (const MainGetItemList& page : mrGetItemList_) sum += page.size();
+    for (const MonthReport::MainGetItemList& page : it.mrGetItemList_) sum += page.size();
     const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
     if (WindowDrawing::IsJapaneseStyle()) {
         WindowTools::DrawLabel(g, title, x - 64, y - 80);
@@ -159,14 +169,14 @@ void MonthReport::Draw_mrGetItem(Graphics& g) {
     } else {
         WindowTools::DrawLabel(g, title + "  " + total, x, y - 80, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
     }
-    const MainGetItemList& page = mrGetItemList_.at(static_cast<std::size_t>(index));
-    const int delay = ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
+    const MonthReport::MainGetItemList& page = it.mrGetItemList_.at(static_cast<std::size_t>(index));
+    const int delay = MonthReport::ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
     for (int row = 0; row < rows; ++row)
-        if (phase == PAGE_CLOSE || frame >= delay * row)
-            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == PAGE_CLOSE},
+        if (phase == MonthReport::PAGE_CLOSE || frame >= delay * row)
+            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
                          page[static_cast<std::size_t>(row)]);
-    if (phase == PAGE_READ && frame >= ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
-        UserData::Draw_btmCursor(g, x + 92, y + 84, window[MRGETITEM_FRAME2]);
+    if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
+        BottomBar::Draw_btmCursor(g, x + 92, y + 84, window[MonthReport::MRGETITEM_FRAME2]);
 }
 
 } // namespace lumistra

@@ -1,6 +1,6 @@
 #pragma once
 // Persons on screen outside their own drawing: the pass that draws everyone of a shop, and five substitutes that show a person in
-// windows. And what is heard of a person in view.
+// windows.
 
 #include "core/Ref.h"
 #include "game/data/Names.h"
@@ -33,8 +33,6 @@ public:
     static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
     static void DrawDispPlayerHead(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
     static void DrawDispPlayerZSort(Graphics& g, int x, int y, int dispHumanIndex);
-
-    static void PlaySeMain(int se, const CameraPoint& cpos);
 
 private:
     static void DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead);

@@ -1,15 +1,18 @@
 // The pictures of fame: a trophy that is won, and the bar that fills up.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/FameSign.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
@@ -63,32 +66,7 @@ void DrawShine(Graphics& g, int px, int py, const Seb& seb, const Ref<Image>& im
     g.PopRenderMode();
 }
 
-} // namespace
-
-void Reputation::Draw_historyAchieve(Graphics& g, int oy) {
-    if (historyAchieveList_.empty()) return;
-    const auto& banner = historyAchieveList_.front();
-    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner[HAIDX_DATA]];
-    const int term = banner[HAIDX_TERMINDEX], count = banner[HAIDX_CNT];
-    const std::string text = trophy.GetMessage(term);
-    const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const int x = count < HA_ANIME[1] ? RuleMath::RateConvert(count, 0, HA_ANIME[0], right, right - width, true)
-                                      : RuleMath::RateConvert(count, HA_ANIME[1], HA_ANIME[2], right - width, right, true);
-
-    constexpr int CAP = 24, HEIGHT = 22, END = 2;
-    UserData::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
-                             {{{x, oy, 0, 0, CAP, HEIGHT},
-                               {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
-                               {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
-    Draw_effTrophy(g, x + 12, oy + 19, std::max(count - HA_ANIME[0], 0),
-                   TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
-    g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
-    AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
-}
-
-void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id) {
+void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id) {
     struct Band {
         int start, middle, repeats, alpha;
     };
@@ -108,19 +86,48 @@ void Reputation::Draw_effTrophy(Graphics& g, int px, int py, int updateCnt, int 
     }
 }
 
-void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
-    const auto& bar = reputationUp_;
-    if (bar[REPUTATIONUP_EXIST] != 1) return;
+} // namespace
+
+void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
+    if (it.historyAchieveList_.empty()) return;
+    const auto& banner = it.historyAchieveList_.front();
+    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner[Reputation::HAIDX_DATA]];
+    const int term = banner[Reputation::HAIDX_TERMINDEX], count = banner[Reputation::HAIDX_CNT];
+    const std::string text = trophy.GetMessage(term);
+    const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
+    const int x =
+        count < Reputation::HA_ANIME[1]
+            ? RuleMath::RateConvert(count, 0, Reputation::HA_ANIME[0], right, right - width, true)
+            : RuleMath::RateConvert(count, Reputation::HA_ANIME[1], Reputation::HA_ANIME[2], right - width, right, true);
+
+    constexpr int CAP = 24, HEIGHT = 22, END = 2;
+    BottomBar::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
+                              {{{x, oy, 0, 0, CAP, HEIGHT},
+                                {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
+                                {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
+    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - Reputation::HA_ANIME[0], 0),
+                      TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
+    g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
+    AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
+}
+
+void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
+    const auto& bar = it.reputationUp_;
+    if (bar[Reputation::REPUTATIONUP_EXIST] != 1) return;
     constexpr int WIDTH = 63, TOP = 40, CLIP = 51;
     const OverlayArea area = GetOverlayArea();
-    const int phase = bar[REPUTATIONUP_ANIME], count = bar[REPUTATIONUP_ANIMECNT];
-    const int value = bar[REPUTATIONUP_VALUE1], start = bar[REPUTATIONUP_START_VALUE], gain = bar[REPUTATIONUP_ADD];
+    const int phase = bar[Reputation::REPUTATIONUP_ANIME], count = bar[Reputation::REPUTATIONUP_ANIMECNT];
+    const int value = bar[Reputation::REPUTATIONUP_VALUE1], start = bar[Reputation::REPUTATIONUP_START_VALUE],
+              gain = bar[Reputation::REPUTATIONUP_ADD];
     int right = area.Right();
-    if (phase == STOREREPUTATIONANIME2_00_APPEAR)
-        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
-    if (phase == STOREREPUTATIONANIME2_08_LEAVING)
-        right += RuleMath::RateConvert(count, 0, STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
-    const bool isJumping = phase == STOREREPUTATIONANIME2_02_JAMP || phase == STOREREPUTATIONANIME2_04_JAMP;
+    if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+    if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+    const bool isJumping =
+        phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
     const int room = 8 * (NumberDrawing::GetFig(gain) - 1), wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
@@ -131,8 +138,8 @@ void Reputation::Draw_reputationUp(Graphics& g, int btmY) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
     NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
-    DrawGauge(g, right, btmY, value, value / CHREPUTATION_VALUE != start / CHREPUTATION_VALUE, count);
-    DrawTurns(g, right, btmY, value, value / ROULETTE_VALUE != start / ROULETTE_VALUE);
+    DrawGauge(g, right, btmY, value, value / Reputation::CHREPUTATION_VALUE != start / Reputation::CHREPUTATION_VALUE, count);
+    DrawTurns(g, right, btmY, value, value / Reputation::ROULETTE_VALUE != start / Reputation::ROULETTE_VALUE);
     g.PopClip();
 }
 

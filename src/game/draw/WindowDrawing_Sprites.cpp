@@ -1,6 +1,7 @@
 // Pictures and sprite animations in windows: whole, cut, mirrored or stretched.
 
 #include "app/ResourceManager.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"

@@ -1,13 +1,15 @@
 // The panel of the lucky roulette.
 
+#include "game/draw/Panels.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/RouletteData.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
-#include "game/main/WindowDrawing.h"
-#include "game/sim/player/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 
@@ -39,12 +41,12 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
 
 } // namespace
 
-void Roulette::Draw_roulette(Graphics& g) {
-    const int state = rouletteParamI_[ROULETTEP_I_STATE], count = rouletteParamI_[ROULETTEP_I_STATECNT];
-    if (state == ROULETTESTATE_P00_NONE || !IsMapViewAtRest()) return;
+void DrawRoulette(Graphics& g, const Roulette& it) {
+    const int state = it.rouletteParamI_[Roulette::ROULETTEP_I_STATE], count = it.rouletteParamI_[Roulette::ROULETTEP_I_STATECNT];
+    if (state == Roulette::ROULETTESTATE_P00_NONE || !IsMapViewAtRest()) return;
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, y = area.height / 2, opening = ROULETTEANIME_P01_APPEAR.back();
-    const bool isOpening = state == ROULETTESTATE_P01_APPEAR;
+    const int x = area.width / 2, y = area.height / 2, opening = Roulette::ROULETTEANIME_P01_APPEAR.back();
+    const bool isOpening = state == Roulette::ROULETTESTATE_P01_APPEAR;
 
     const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111, true) : 111;
     g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Glass(254, 254, 254));
@@ -57,20 +59,23 @@ void Roulette::Draw_roulette(Graphics& g) {
     g.DrawRect(left + 1, y - 13, window - 3, 25, Glass(254, 254, 254));
     g.FillRect(left + 2, y - 12, window - 4, 24, Glass(0, 98, 218));
     if (isOpening) return;
-    if (state == ROULETTESTATE_P02_METERKIRAN) {
+    if (state == Roulette::ROULETTESTATE_P02_METERKIRAN) {
         DrawMeters(g, x, y, count);
         return;
     }
 
-    const int prizes = static_cast<int>(rouletteDataList_.size());
+    const int prizes = static_cast<int>(it.rouletteDataList_.size());
     if (prizes == 0) return;
-    const float turned = std::fmod(rouletteParamF_[ROULETTEP_F_POS], static_cast<float>(prizes * ROULETTE_SLOT));
+    const float turned =
+        std::fmod(it.rouletteParamF_[Roulette::ROULETTEP_F_POS], static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
     g.ClipRect(left + 2, y - 12, 222, 24, true);
     for (const int copy : {0, 1}) // the end of the reel joins its beginning
         for (int i = 0; i < prizes; ++i) {
-            const int way = copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * ROULETTE_SLOT)) / 100);
+            const int way =
+                copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT)) / 100);
             if (std::abs(way) > HALF_WINDOW) continue;
-            const RouletteData& prize = AppData::GetInstance().rouletteData_[rouletteDataList_[static_cast<std::size_t>(i)].data];
+            const RouletteData& prize =
+                AppData::GetInstance().rouletteData_[it.rouletteDataList_[static_cast<std::size_t>(i)].data];
             WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);
         }
     g.PopClip();

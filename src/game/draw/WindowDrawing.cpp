@@ -1,4 +1,4 @@
-#include "game/main/WindowDrawing.h"
+#include "game/draw/WindowDrawing.h"
 
 #include "ContentIds.h"
 #include "app/FormManagerBase.h"

@@ -1,11 +1,10 @@
-#include "game/sim/player/PersonView.h"
+#include "game/draw/PersonView.h"
 
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Person.h"
 #include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
@@ -67,13 +66,6 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
     const Figure::Layer body = FigureOf(*human).body;
     AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f,
                                             x, y, 255);
-}
-
-void PersonView::PlaySeMain(int se, const CameraPoint& cpos) {
-    const MapViewState& view = Camera::floorView_;
-    if (UserData::GetInstance().isTownField_ ||
-        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
-        AppData::GetInstance().PlaySe(se);
 }
 
 } // namespace lumistra

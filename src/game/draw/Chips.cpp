@@ -1,6 +1,8 @@
 // A chip is drawn at once in windows, or joins the list of what stands on the map. Objects bring parts of their own: chairs that
 // slide, dishes, goods, parked bicycles.
 
+#include "game/draw/Chips.h"
+
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
@@ -14,6 +16,7 @@
 #include "graphics/sprite/Seb.h"
 
 #include <algorithm>
+#include <map>
 
 namespace lumistra {
 
@@ -93,7 +96,7 @@ class ChipDrawing {
 public:
     ChipDrawing(Graphics& g, CameraPoint at, int frame, const MapchipData& chip, int dispMode, int depth, int alpha,
                 bool isOutStore, const Shown& shown)
-        : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(dispMode == MapchipData::DISPMODE_NOW), depth_(depth), alpha_(alpha),
+        : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(dispMode == DISPMODE_NOW), depth_(depth), alpha_(alpha),
           isOutStore_(isOutStore), shown_(shown) {}
 
     void Draw() const {
@@ -188,7 +191,7 @@ private:
     void AddBicycles() const {
         constexpr int PLACES = 4;
         if (isNow_ || !shown_.shelf) return;
-        const MapchipData::ParkedBicycle& first = MapchipData::BICYCLE_POS[shown_.direct];
+        const ParkedBicycle& first = BICYCLE_POS[shown_.direct];
         for (int i = 0; i < std::min(shown_.shelf->bicycleNum_, PLACES); ++i)
             Insert(AppData::GOBJTYPE_HUMAN_SEB, 0, depth_ + 1 + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP},
                    first.frame, {first.at.x + i * first.step.x, first.at.y + i * first.step.y});
@@ -256,8 +259,8 @@ private:
     void AddDish(const CameraPoint& place, int depth) const {
         const int dish = (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_DATA];
         const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
-        Insert(icon[GoodsData::ICONINFOIDX_DRAWTYPE], icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
-               icon[GoodsData::ICONINFOIDX_INDEX], place);
+        Insert(AppData::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0}, icon[GoodsData::ICONINFOIDX_INDEX],
+               place);
         Insert(AppData::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);
     }
     // One dish for two stands in the middle.
@@ -309,16 +312,49 @@ private:
 
 } // namespace
 
-void MapchipData::Draw_mapchip(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth,
-                               int draw_alpha, const Shelf* shelf, int shelfDirect, bool isOutStore) {
+void DrawMapchip(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
+                 const Shelf* shelf, int shelfDirect, bool isOutStore) {
     const Shown shown{.shelf = shelf, .direct = static_cast<std::size_t>(shelfDirect)};
     ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
 }
 
-void MapchipData::Draw_mapchip2(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth,
-                                int draw_alpha, const ShelfData& shelfData, int shelfDirect, bool isOutStore, int goodsDataId) {
+void DrawMapchip2(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
+                  const ShelfData& shelfData, int shelfDirect, bool isOutStore, int goodsDataId) {
     const Shown shown{.type = &shelfData, .goodsId = goodsDataId, .direct = static_cast<std::size_t>(shelfDirect)};
     ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
+}
+
+namespace {
+
+// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart; what is
+// drawn in two halves is whole in its first frame.
+Rect VisiblePart(const Seb& picture, bool hasHalves) {
+    constexpr int SHADOW = 100;
+    const Sprite cell = picture.GetSprite(0, 0);
+    int left = cell.W, top = cell.H, right = 0, bottom = 0;
+    const int frames = hasHalves ? 1 : picture.GetMaxFrame();
+    for (int frame = 0; frame < frames; frame += FACINGS)
+        for (int y = 0; y < cell.H; ++y)
+            for (int x = 0; x < cell.W; ++x) {
+                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+            }
+    return {cell.X + left, cell.Y + top, right - left, bottom - top};
+}
+
+} // namespace
+
+CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData) {
+    constexpr int WIDTH = 80, HEIGHT = 49;
+    static std::map<int, Rect> known; // looking through all pixels takes long
+    const Ptr<MapchipData> chip = shelfData.GetMapchipData();
+    if (!chip) return {0, 0};
+    const auto [entry, isNew] = known.try_emplace(chip->seb_);
+    Rect& picture = entry->second;
+    if (isNew)
+        picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
+    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 
 } // namespace lumistra

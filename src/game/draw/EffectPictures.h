@@ -1,0 +1,12 @@
+#pragma once
+// The pictures of the effects over a map.
+
+#include "game/data/Names.h"
+
+namespace lumistra {
+
+class MapEffects;
+
+void DrawMapEffects(Graphics& g, const MapEffects& it); // those of the map on screen
+
+} // namespace lumistra

@@ -1,0 +1,112 @@
+// The cursor on a map, with the frame of what is under it.
+
+#include "game/draw/Panels.h"
+
+#include "ContentIds.h"
+#include "game/data/ShelfData.h"
+#include "game/data/TownTenantData.h"
+#include "game/data/TownTenantDataCategory.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/form/map/BuildMarks.h"
+#include "game/form/map/GameForm.h"
+#include "game/form/map/TownForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/sim/player/UserData.h"
+#include "game/sim/shop/Map.h"
+#include "game/sim/shop/Placing.h"
+#include "game/sim/shop/Shelf.h"
+#include "game/sim/town/MapTown.h"
+#include "game/sim/town/MapchipTown.h"
+#include "game/sim/town/Plots.h"
+#include "game/sim/town/Store.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+// A touch on the mark below the cursor does what the select key does. One on the tiles beside it moves the cursor there.
+void AddSelectMark(Graphics& g, const CameraPoint& at) {
+    GameView::AddTouchDelay(g, GameView::ID_BUILD_SELECTMARK, at.x + 20, at.y + 39,
+                            WindowDrawing::GetComSeb(RESCOM_SEB_BUILD_SELECTMARK), 0, Canvas::KEYID_SELECT,
+                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 0, 0, 10));
+}
+
+// Roads and the like have no frame, except where something may be attracted to.
+bool HasFrame(const MapchipTown& mapchip) {
+    const TownTenantData* tenant = mapchip.GetTenant();
+    return !tenant || tenant->GetCategory().id_ != TownTenantDataCategory::ID_ELSE ||
+           tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION);
+}
+
+// Whether the player could look at, or choose between, what stands here.
+bool HasThings(const Map& map, const HalfTile& place) {
+    const auto shelves = map.ShelvesAt(place);
+    if (shelves.size() != 1) return !shelves.empty();
+    constexpr int OUTSIDE = 2;
+    const ShelfData& type = shelves.front()->GetShelfData();
+    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != OUTSIDE;
+}
+
+void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
+    const MapchipTown* mapchip = MapTown::GetMapchip(cursor);
+    if (!mapchip) return;
+    const CameraPoint at = MapTown::ToCamera(cursor);
+    if (HasFrame(*mapchip))
+        for (int frame = 4; frame <= 7; ++frame)
+            WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, frame);
+    const int state = Camera::townView_.state_;
+    const bool canSelect =
+        state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
+    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
+}
+
+void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {
+    if (!map.IsInMap2(cursor)) return;
+    const int state = Camera::floorView_.state_;
+    const bool isPlacing = state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE;
+    if (isPlacing && !isCovered) AddSelectMark(g, BuildMarks::ToCamera(cursor));
+    if (!isPlacing && HasThings(map, cursor))
+        BuildMarks::Draw_selectRect(g, cursor, false, BuildMarks::RECTTYPE_SELECT, false, 0);
+}
+
+// The cursor warns where the chosen object does not fit.
+bool IsPlaceRefused(bool isTown, const Tile& cursor) {
+    if (!isTown) {
+        const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+        return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
+               (!map->IsInMap(cursor) || !Placing::ChBuild_shlef(*map, false));
+    }
+    switch (Camera::townView_.state_) {
+    case TownViewState::STATE_BUILD: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_attraction, cursor);
+    case TownViewState::STATE_FIRST_STORE: return !Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, cursor);
+    default: return false;
+    }
+}
+
+} // namespace
+
+void DrawMapCursor(Graphics& g, const Camera& it) {
+    if (it.cursorCnt_ >= Camera::CURSOR_MAX) return;
+    AppData& game = AppData::GetInstance();
+    if (it.isTownField_)
+        DrawTownMarks(g, Camera::camera_address, it.ChOpenInfoWindow());
+    else if (const Ref<Map>& map = game.GetNowMap())
+        DrawFloorMarks(g, *map, Camera::camera_address2, it.ChOpenInfoWindow());
+
+    const FormBase& view = it.isTownField_ ? static_cast<const FormBase&>(*game.frmTown_) : *game.frmGame_;
+    if (!WindowDrawing::IsTopForm(view)) return;
+    constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
+    CameraPoint at = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);
+    if (!it.isTownField_) at.y += FLOOR_OFFSET;
+    if (IsPlaceRefused(it.isTownField_, Camera::camera_address))
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
+}
+
+} // namespace lumistra

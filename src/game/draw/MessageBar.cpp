@@ -1,0 +1,161 @@
+#include "game/draw/MessageBar.h"
+
+#include "ContentIds.h"
+#include "base/StringUtil.h"
+#include "game/data/GuestData.h"
+#include "game/data/ShelfData.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/form/frame/SubForm.h"
+#include "game/form/view/GameView.h"
+#include "game/main/AppData.h"
+#include "game/main/NumberDrawing.h"
+#include "game/main/TextDrawing.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/player/UserData.h"
+#include "graphics/context/Graphics.h"
+#include "text/language/Language.h"
+#include "text/richtext/Tags.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using namespace content;
+
+constexpr int TEXT_X = 12, TEXT_Y = -21; // from the side's soft keys and the bar's bottom line
+
+// The strip behind the text. Answers where it begins.
+int DrawStrip(Graphics& g, int btmY) {
+    constexpr int CAP = 10, HEIGHT = 21, MIDDLE = 205, END = 15;
+    const int side = GameView::GetSideSoftWidth(), width = GameView::GetInstance()->GetGameWidth() - 2 * side - 35;
+    const int y = btmY - 26;
+    BottomBar::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_HISHO_TALK), MIDDLE,
+                              {{{side, y, 0, 0, CAP, HEIGHT},
+                                {side + CAP, y, CAP, 0, width, HEIGHT},
+                                {side + CAP + width, y, CAP + MIDDLE, 0, CAP, HEIGHT}}});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_HISHO_TALK, side + 2 * CAP + width, y, {2 * CAP + MIDDLE, 0, END, HEIGHT});
+    return side;
+}
+void SetTextColor(Graphics& g) {
+    g.SetColor(30, 30, 30);
+}
+
+void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, int btmY, int mode, std::int64_t value) {
+    const int x = DrawStrip(g, btmY) + TEXT_X, y = btmY + TEXT_Y;
+    const auto widthOf = [&g](std::string_view text) { return g.StringWidth(text::RemoveColorTags(text)); };
+    const std::int64_t amount = std::abs(value);
+    constexpr int FIRST_DIGIT[] = {28, 25, 27}; // with the icon, by mode
+    const int width1 = widthOf(text1), width2 = widthOf(text2);
+    const int numberWidth = FIRST_DIGIT[mode] + 8 * (NumberDrawing::GetFig(amount) - 1);
+
+    SetTextColor(g);
+    g.DrawString2(text1, x, y);
+    const int digits = value < 0 ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08;
+    constexpr auto DRAW_NUMBER =
+        std::array{NumberDrawing::Draw_moneyBill, NumberDrawing::Draw_heartNum, NumberDrawing::Draw_coinNum};
+    DRAW_NUMBER.at(static_cast<std::size_t>(mode))(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
+    SetTextColor(g);
+    g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
+}
+
+// "Purse", the bill and by how much more it holds.
+void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
+    constexpr const char* WALLET = "財布";
+    constexpr int PLUS = 14;
+    const auto drawValue = [&](int x, int anchor) {
+        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, RESCOM_SEB_NUMBER05, anchor, PLUS);
+    };
+    g.SetColor(SubForm::SC_WINDOW_BLUE);
+    if (Language::Japanese()) {
+        g.DrawString(WALLET, side + 134, y - 23);
+        Icons::Draw_icon(g, side + 158, y - 24, Icons::ICON_MONEYBILL, 0);
+        return drawValue(side + 172, Graphics::ANCHOR_LEFT);
+    }
+    TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
+    const int width = g.StringWidth(WALLET);
+    const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
+    g.DrawString(WALLET, x, y - 23);
+    Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
+    drawValue(side + 212, Graphics::ANCHOR_RIGHT);
+    TextDrawing::BackFontSize(g);
+}
+
+void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
+    const int side = DrawStrip(g, y);
+    const Ref<GuestData>& guest = AppData::GetInstance().guestData_[levelUp.guest];
+    PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
+    PersonView::DrawDispPlayer(g, side + 14, y - 10);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
+    g.SetColor(SubForm::SC_WINDOW_BLACK);
+    TextDrawing::DrawString(g, GuestData::GetName1(*guest), side + 43, y - 23, PopupMessages::EN_POPUP_FONTSIZE);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
+    DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
+}
+
+void DrawAmount(Graphics& g, std::string_view text, std::string_view separator, int btmY, int mode, std::int64_t value) {
+    const std::vector<std::string> parts = util::StringUtil::Split(text, separator);
+    const auto part = [&](std::size_t i) { return i < parts.size() ? std::string_view(parts[i]) : std::string_view(); };
+    DrawAmountBar(g, part(0), part(1), btmY, mode, value);
+}
+void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int btmY) {
+    switch (message.id) {
+    case PopupMessages::PUPID_GUEST_LVUP: DrawGuestLevelUp(g, btmY, message.levelUp); break;
+    case PopupMessages::PUPID_GET_STOREINOCOME:
+    case PopupMessages::PUPID_GET_MONEY:
+    case PopupMessages::PUPID_KEEPCOST:
+    case PopupMessages::PUPID_SUPPOLEMENTATION_MATERIAL:
+        DrawAmount(g, message.text, "<money>", btmY, PopupMessages::HELPMSG_MODE_MONEY, message.value);
+        break;
+    case PopupMessages::PUPID_GET_HEART:
+        DrawAmount(g, message.text, "<heart>", btmY, PopupMessages::HELPMSG_MODE_HEART, message.value);
+        break;
+    case PopupMessages::PUPID_GET_COIN:
+        DrawAmount(g, message.text, "<coin>", btmY, PopupMessages::HELPMSG_MODE_COIN, message.value);
+        break;
+    default: DrawHelpMessage(g, message.text, btmY);
+    }
+}
+
+} // namespace
+
+void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
+    constexpr int BOTTOM_INFO_BAR = 20,
+                  FULL_HEIGHTS[PopupMessages::MOVING] = {PopupMessages::POPMEG_H2, PopupMessages::POPMEG_H1};
+    const auto& messages = it.GetPopupMessages();
+    const int shown = std::min(static_cast<int>(messages.size()), PopupMessages::MOVING);
+    int heights[PopupMessages::MOVING] = {}, y = bottom + BOTTOM_INFO_BAR;
+    for (int i = 0; i < shown; ++i) {
+        heights[i] = PopupMessages::HeightOf(messages[static_cast<std::size_t>(i)], FULL_HEIGHTS[i]);
+        y -= heights[i];
+    }
+    if (y == bottom + BOTTOM_INFO_BAR) return;
+
+    const bool isTown = UserData::GetInstance().isTownField_;
+    const int width = isTown ? Camera::townView_.VIEW_W : Camera::floorView_.VIEW_W;
+    g.PushClip(0, 0, width, bottom);
+    for (int i = shown - 1; i >= 0; --i) {
+        if (heights[i] > 0) DrawMessage(g, messages[static_cast<std::size_t>(i)], y);
+        y += heights[i];
+    }
+    g.PopClip();
+}
+
+void DrawHelpMessage(Graphics& g, std::string_view text, int btmY) {
+    const int side = DrawStrip(g, btmY);
+    SetTextColor(g);
+    const bool isBuilding = Camera::floorView_.state_ == FloorViewState::STATE_BUILD;
+    const bool choosesRoadEnd = isBuilding && ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2;
+    const bool keepsSize =
+        Language::Japanese() || choosesRoadEnd || (isBuilding && ShelfData::buildMode == ShelfData::TBMODE_D_TENANT);
+    if (!keepsSize) TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
+    g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, btmY + TEXT_Y);
+    if (!keepsSize) TextDrawing::BackFontSize(g);
+}
+
+} // namespace lumistra
