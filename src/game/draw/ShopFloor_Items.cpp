@@ -5,7 +5,7 @@
 #include "ContentIds.h"
 #include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
-#include "game/main/WindowDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"

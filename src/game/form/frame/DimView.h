@@ -3,6 +3,7 @@
 
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
+#include "graphics/context/Graphics.h"
 
 namespace lumistra {
 

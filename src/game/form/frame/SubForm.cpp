@@ -4,6 +4,7 @@
 #include "app/SoundPlayer.h"
 #include "base/StringUtil.h"
 #include "game/data/GuestData.h"
+#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/view/GameView.h"
@@ -37,8 +38,6 @@ struct Screen {
 constexpr Screen SCREENS[] = {
 #define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
 #include "game/form/Screens.def"
-
-#include "game/draw/PersonView.h"
 #include "game/form/FurtherScreens.def"
 #undef SCREEN
 };

@@ -11,7 +11,7 @@
 #include "game/sim/player/Gift.h"
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
-#include "game/sim/player/Overlay.h"
+#include "game/draw/Overlay.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
