@@ -115,6 +115,8 @@ double Allocations(const std::function<void()>& work) {
 // Runs the measures of the named folders, or all, and fails when one is over its bar or what it measures went wrong.
 int main(int count, char** arguments) {
     using namespace lumistra::bench;
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    ::setenv("ALSOFT_DRIVERS", "null", 0);
     const std::set<std::string> folders(arguments + 1, arguments + count);
     int measured = 0;
     bool isGood = true;

@@ -1,9 +1,10 @@
-// Whether the player feels that the game is saved each week.
+// Whether the player feels that the game is saved each week, and kept in memory each second.
 
 #include "benchmarks/Bench.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "engine/ByteStore.h"
 #include "game/main/AppData.h"
+#include "services/Property.h"
 #include "tests/support/SlowDisk.h"
 
 #include <algorithm>
@@ -27,17 +28,18 @@ public:
                 host.Press(test::keys::Return); // the world rests
                 continue;
             }
-            const int week = Now(AppData::SAVEI_WEEK);
+            const Ref<Bytes> record = LastRecord();
             const bool isWritten = engine::ByteStore::Main().IsWritten();
             const auto start = std::chrono::steady_clock::now();
             host.Frames();
-            Seconds& longest = isWritten && Now(AppData::SAVEI_WEEK) == week ? quiet : saving;
+            Seconds& longest = isWritten && LastRecord() == record ? quiet : saving;
             longest = std::max<Seconds>(longest, std::chrono::steady_clock::now() - start);
         }
         return saving / quiet;
     }
 
 private:
+    static Ref<Bytes> LastRecord() { return AppData::GetInstance().save_->bins.value()[AppData::SAVEB_USERDATA]; } // a part of it
     static int Now(AppData::SaveInt unit) { return AppData::GetInstance().Int(unit); }
 };
 
