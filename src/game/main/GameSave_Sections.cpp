@@ -231,10 +231,10 @@ Bytes PackGame() {
 void GameSave::_saveGame(bool isAuto) {
     constexpr int DONE = 34;
     AppData& game = AppData::GetInstance();
-    const Bytes record = PackGame();
-    game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
-    SaveRecords::Store(record, isAuto);
+    Bytes record = PackGame();
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
+    game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
+    SaveRecords::Store(std::move(record), isAuto);
     saveLine_ = DONE;
 }
 

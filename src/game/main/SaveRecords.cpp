@@ -121,9 +121,10 @@ void SaveRecords::RefuseToReplaceNewer(int number) {
     }
 }
 
-void SaveRecords::Store(const Bytes& record, bool isAuto) {
+void SaveRecords::Store(Bytes record, bool isAuto) {
     const int slot = GameSave::currentSaveSlot_;
-    std::map<int, Bytes> records{{NumberOf(slot, isAuto), record}};
+    std::map<int, Bytes> records;
+    records[NumberOf(slot, isAuto)] = std::move(record);
     if (HasBegunAnew(slot)) records[NumberOf(slot, !isAuto)] = {};
     Install(records);
 }
@@ -131,7 +132,7 @@ void SaveRecords::KeepMoment(Bytes record) {
     moment = std::move(record);
 }
 void SaveRecords::StoreMoment() {
-    if (const OptBytes record = std::exchange(moment, std::nullopt)) Store(*record, true);
+    if (OptBytes record = std::exchange(moment, std::nullopt)) Store(std::move(*record), true);
 }
 
 void SaveRecords::Install(const std::map<int, Bytes>& records) {

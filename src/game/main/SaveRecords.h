@@ -32,7 +32,7 @@ public:
     static void RefuseNewer(const Bytes& record);
     static void RefuseToReplaceNewer(int number);
 
-    static void Store(const Bytes& record, bool isAuto); // of the game that is played
+    static void Store(Bytes record, bool isAuto); // of the game that is played
     // That game as it was a moment ago, in memory. It goes when anything is stored, or another game begins.
     static void KeepMoment(Bytes record);
     static void StoreMoment(); // as the automatic one
