@@ -75,7 +75,7 @@ TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {
         trip[UserData::SEARCH_STATECNT] = 0;
         trip[UserData::SEARCH_DISTANCE_PHYSICAL] = 0;
         WaitFor("SubForm:139");
-        if (givesUp) host.Press(keys::Right);
+        if (!givesUp) host.Press(keys::Left);
         PressUntil("GameForm");
         EXPECT_EQ(trip[UserData::SEARCH_STATE], givesUp ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START);
         EXPECT_EQ(trip[UserData::SEARCH_DISTANCE_PHYSICAL] > 0, !givesUp);
