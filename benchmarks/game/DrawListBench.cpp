@@ -4,7 +4,9 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/graphics/Atlas.h"
 #include "engine/Window.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
@@ -24,19 +26,20 @@ public:
         const Ref<ResourceManager> set = New<ResourceManager>();
         seb_ = MakeAnimation(set);
         set->seb = Array<Ref<Seb>>{seb_};
-        AppData::GetInstance().resCom_ = set;
+        PictureSets::GetInstance().resCom_ = set;
         for (int i = 0; i < COUNT; ++i) order_.push_back(i);
         std::ranges::stable_sort(order_, {}, [](int thing) { return PlaceOf(thing).y; });
     }
 
     void DrawAsRecords() const {
         AppData& app = AppData::GetInstance();
-        app.ClearZSortObjects();
+        DrawList::GetInstance().ClearZSortObjects();
         for (int i = 0; i < COUNT; ++i) {
             const Place place = PlaceOf(i);
-            app.InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % ATLAS_FRAMES, place.x, place.y, 255);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % ATLAS_FRAMES, place.x,
+                                                     place.y, 255);
         }
-        app.Zsort();
+        DrawList::GetInstance().Zsort();
         Show([&] { DrawZSortObjects(*g_, app); });
     }
     void DrawInOrder() const {

@@ -6,6 +6,7 @@
 #include "benchmarks/game/PlayedGame.h"
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -27,7 +28,7 @@ public:
     void Open(int type) {
         const Ref<SubForm> window = SubForm::Make(type);
         window->storeFormData_ = &AppData::GetInstance().storeFormData_[0];
-        AppData::Push(window);
+        Screens::Push(window);
         DrawFrame();
     }
     void Close() {

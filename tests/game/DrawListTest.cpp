@@ -1,6 +1,7 @@
-#include "game/main/DrawList.h"
+#include "game/draw/DrawList.h"
 
 #include "ContentIds.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
 #include "game/main/AppData.h"
 #include "tests/game/TestWorld.h"
@@ -34,9 +35,10 @@ TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
     const auto pixel = [&game](int quality, int alpha) {
         game.Int(AppData::SYSSAVEI_QUALITY) = quality;
         const auto draw = [&](Graphics& g) {
-            game.ClearZSortObjects();
-            game.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0, 0, 0, 0, alpha);
-            DrawZSortObjects(g, game);
+            DrawList::GetInstance().ClearZSortObjects();
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0,
+                                                     0, 0, 0, alpha);
+            DrawZSortObjects(g);
         };
         return test::DrawnPicture(draw).At({48, 10});
     };

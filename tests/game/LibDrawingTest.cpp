@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "game/util/Lib_Shapes.h"
 #include "game/util/Lib_Sprites.h"
@@ -20,7 +21,7 @@ constexpr int X = 6, Y = 8, RED = 0xFF0000, BLUE = 0x0000FF, START = 0, MIDDLE =
 constexpr Rect PIECES[] = {{0, 0, 4, 6}, {24, 0, 3, 6}, {12, 0, 5, 6}}; // of a bar
 
 const Ref<Image>& Sheet() {
-    return (*AppData::GetInstance().resCom_->img)[content::RESCOM_IMG_WND_OBJ05];
+    return (*PictureSets::GetInstance().resCom_->img)[content::RESCOM_IMG_WND_OBJ05];
 }
 // A bar of three frames.
 Ref<Seb> Bar() {
@@ -34,7 +35,7 @@ Ref<Seb> Bar() {
                         .W = piece.Width,
                         .H = piece.Height});
     const Ref<Seb> bar = New<Seb>(std::move(file));
-    bar->Resource = AppData::GetInstance().resCom_;
+    bar->Resource = PictureSets::GetInstance().resCom_;
     return bar;
 }
 void Piece(Graphics& g, int piece, int x, int width) {

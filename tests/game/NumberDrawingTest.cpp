@@ -1,6 +1,6 @@
 // Numbers and counted icons look as if each of their pictures had been drawn by itself.
 
-#include "game/main/NumberDrawing.h"
+#include "game/draw/NumberDrawing.h"
 
 #include "ContentIds.h"
 #include "game/draw/WindowDrawing.h"

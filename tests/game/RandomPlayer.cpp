@@ -7,6 +7,7 @@
 #include "game/data/MaterialData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -138,7 +139,7 @@ void RandomPlayer::PointAtSomething() {
     if (GameRun::TopForm() == "TownForm") {
         LookAtPlot();
     } else {
-        const bool hasObject = app.frmGame_->GetState() == GameForm::STATE_BUILD && Placing::GetObjectInHand();
+        const bool hasObject = Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_BUILD && Placing::GetObjectInHand();
         if (hasObject) return PlaceInHand(*app.GetNowMap());
         LookAtObject();
     }

@@ -11,6 +11,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -101,7 +102,7 @@ ScriptedPlayer::ScriptedPlayer(int seed, int town)
 void ScriptedPlayer::LeaveForTitle() {
     LetGo();
     Config::DEBUG_CMD = program_.isQuick_ = false;
-    FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     WaitFor("TitleForm");
 }
 
@@ -152,10 +153,9 @@ void ScriptedPlayer::BeginGame(int town) {
 }
 
 bool ScriptedPlayer::IsAtRest() {
-    const AppData& game = AppData::GetInstance();
     const std::string top = GameRun::TopForm();
-    return (top == "GameForm" && game.frmGame_->GetState() == GameForm::STATE_MAIN) ||
-           (top == "TownForm" && game.frmTown_->GetState() == TownForm::STATE_MAIN);
+    return (top == "GameForm" && Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_MAIN) ||
+           (top == "TownForm" && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN);
 }
 
 // The engine's own part of a frame costs more than the game's, so most frames do without it.
@@ -219,8 +219,9 @@ void ScriptedPlayer::LookAtTop() {
 }
 
 std::string ScriptedPlayer::Busiest() const {
-    std::string text = top_ + " is on top, states of town and shop " + std::to_string(app.frmTown_->GetState()) + ", " +
-                       std::to_string(app.frmGame_->GetState()) + "; often opened:";
+    std::string text = top_ + " is on top, states of town and shop " +
+                       std::to_string(Screens::GetInstance().frmTown_->GetState()) + ", " +
+                       std::to_string(Screens::GetInstance().frmGame_->GetState()) + "; often opened:";
     for (const auto& [type, times] : opened_)
         if (times > 20) text += " " + std::to_string(type);
     return text;

@@ -7,6 +7,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
@@ -66,10 +67,10 @@ void ScriptedPlayer::Build(Map& map, const ShelfData& type, int contents) {
     if (!GoToShop(map)) return;
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
     window->buildWindowFirstSelect_ = type.id_;
-    AppData::Push(window);
+    Screens::Push(window);
     isBuilding_ = true, contents_ = contents;
     const auto hasItInHand = [&] {
-        return GameRun::TopForm() == "GameForm" && app.frmGame_->GetState() == GameForm::STATE_BUILD;
+        return GameRun::TopForm() == "GameForm" && Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_BUILD;
     };
     if (Until(hasItInHand, 200)) PlaceInHand(map);
     isBuilding_ = false;

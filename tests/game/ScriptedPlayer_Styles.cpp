@@ -9,6 +9,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
@@ -254,7 +255,7 @@ void ScriptedPlayer::Visit(const Ref<SubForm>& window) {
     if (!Until([&] { return IsAtRest(); })) return;
     opened_.clear();
     isInMenu_ = true;
-    AppData::Push(window);
+    Screens::Push(window);
     Until([&] { return IsAtRest(); });
     isInMenu_ = false;
 }

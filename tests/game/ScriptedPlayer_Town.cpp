@@ -4,6 +4,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -25,9 +26,9 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 bool ScriptedPlayer::GoToTown() {
-    if (!udat.isTownField_) app.frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
+    if (!udat.isTownField_) Screens::GetInstance().frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
     return Until(
-        [] { return GameRun::TopForm() == "TownForm" && AppData::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; });
+        [] { return GameRun::TopForm() == "TownForm" && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; });
 }
 
 void ScriptedPlayer::LookAt(const Tile& address) {
@@ -68,14 +69,15 @@ bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form, const MapchipTown& site) 
 bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
     const std::size_t shops = app.maps_.size();
     form_ = form;
-    if (form) app.frmTown_->mapCreateStoreForm_ = form;
+    if (form) Screens::GetInstance().frmTown_->mapCreateStoreForm_ = form;
     constexpr int GLIDE = 60, PRESSES = 20;
-    const int state = app.frmTown_->GetState();
-    for (int i = 0; i < PRESSES && app.frmTown_->GetState() == state; ++i) Press(keys::Return); // first skips what is shown there
+    const int state = Screens::GetInstance().frmTown_->GetState();
+    for (int i = 0; i < PRESSES && Screens::GetInstance().frmTown_->GetState() == state; ++i)
+        Press(keys::Return); // first skips what is shown there
     for (int i = 0; i < GLIDE; ++i) StepProgram();
     Press(keys::Return); // a shop there
     const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
-    if (!isOpen && shops > 0) app.frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
+    if (!isOpen && shops > 0) Screens::GetInstance().frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
     return isOpen;
 }
 
@@ -106,8 +108,8 @@ void ScriptedPlayer::InviteAttraction(std::int64_t money) {
         if (!Plots::ChBuild_townTenant(best, place) || !GoToTown()) continue;
         const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
         list->buildWindowFirstSelect_ = best->id_;
-        AppData::Push(list);
-        if (Until([&] { return app.frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
+        Screens::Push(list);
+        if (Until([&] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
             LetGo();
             LookAt(place);
             StepProgram();

@@ -1,5 +1,6 @@
 #include "tests/game/ShopPicture.h"
 
+#include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/Person.h"
 #include "game/draw/ShelfMarks.h"
@@ -20,13 +21,12 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           constexpr int INSIDE[] = {190, 255, 255, 190}, OUTSIDE[] = {255, 255, 120, 100};
           UserData::floorView_.inStoreAlpha_ = INSIDE[GameClock::nowTimeDay];
           UserData::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
-          AppData& game = AppData::GetInstance();
-          game.ClearZSortObjects();
+          DrawList::GetInstance().ClearZSortObjects();
           DrawShopFloor(g, shop);
           for (int i = 0; i < shop.humans_.Size(); ++i) InsertPerson(*shop.humans_.ElementAt(i), i);
           for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
-          game.Zsort();
-          DrawZSortObjects(g, game);
+          DrawList::GetInstance().Zsort();
+          DrawZSortObjects(g);
           for (const Ref<Shelf>& shelf : shop.shelfList_) DrawMarks(g, *shelf, shop);
           DrawHearts(g, shop);
       }) {}

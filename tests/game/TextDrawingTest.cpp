@@ -1,6 +1,6 @@
-#include "game/main/TextDrawing.h"
+#include "game/draw/TextDrawing.h"
 
-#include "game/main/NumberDrawing.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/main/YearsAndMonths.h"
 #include "tests/game/TestWorld.h"
 #include "text/language/Language.h"

@@ -4,7 +4,9 @@
 #include "engine/Files.h"
 #include "engine/RenderTexture.h"
 #include "engine/Window.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/Town.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -20,16 +22,16 @@ namespace {
 
 void LoadPictures() {
     AppData& game = AppData::GetInstance();
-    if (game.resCom_) return;
+    if (PictureSets::GetInstance().resCom_) return;
     if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
-    for (const auto& [set, record] : {std::pair{&ResourceSets::resCom_, GameConstants::RSRES_COM},
-                                      {&ResourceSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
-                                      {&ResourceSets::resMapChipNight_, GameConstants::RSRES_MAPCHIP_NIGHT},
-                                      {&ResourceSets::resMapChipTown_, GameConstants::RSRES_MAPCHIPTOWN00},
-                                      {&ResourceSets::resMapChipTownNight_, GameConstants::RSRES_MAPCHIPTOWN_NIGHT},
-                                      {&ResourceSets::resEffect_, GameConstants::RSRES_EFFECT},
-                                      {&ResourceSets::resHuman_, GameConstants::RSRES_HUMAN},
-                                      {&ResourceSets::resClerk_, GameConstants::RSRES_CLERK}}) {
+    for (const auto& [set, record] : {std::pair{&PictureSets::resCom_, GameConstants::RSRES_COM},
+                                      {&PictureSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
+                                      {&PictureSets::resMapChipNight_, GameConstants::RSRES_MAPCHIP_NIGHT},
+                                      {&PictureSets::resMapChipTown_, GameConstants::RSRES_MAPCHIPTOWN00},
+                                      {&PictureSets::resMapChipTownNight_, GameConstants::RSRES_MAPCHIPTOWN_NIGHT},
+                                      {&PictureSets::resEffect_, GameConstants::RSRES_EFFECT},
+                                      {&PictureSets::resHuman_, GameConstants::RSRES_HUMAN},
+                                      {&PictureSets::resClerk_, GameConstants::RSRES_CLERK}}) {
         game.*set = New<ResourceManager>();
         (game.*set)->Load(GameConstants::RS_RESOURCE, record);
     }
@@ -79,12 +81,11 @@ void SameLook::Expect() const {
 
 TownPicture::TownPicture(const Size& size, int scale)
     : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
-          AppData& game = AppData::GetInstance();
-          game.ClearZSortObjects();
+          DrawList::GetInstance().ClearZSortObjects();
           DrawTown(g);
           InsertTrain(UserData::GetInstance());
-          game.Zsort();
-          DrawZSortObjects(g, game);
+          DrawList::GetInstance().Zsort();
+          DrawZSortObjects(g);
       }) {}
 
 } // namespace lumistra::test

@@ -8,7 +8,9 @@
 #include "game/data/GoodsData.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -135,8 +137,8 @@ public:
 
 private:
     void Insert(int type, int id, int depth, const Picture& picture, int frame, const CameraPoint& offset) const {
-        AppData::GetInstance().InsertDrawObject(type, id, depth, picture.img, picture.seb, frame, at_.x + offset.x,
-                                                at_.y + offset.y, alpha_);
+        DrawList::GetInstance().InsertDrawObject(type, id, depth, picture.img, picture.seb, frame, at_.x + offset.x,
+                                                 at_.y + offset.y, alpha_);
     }
     static void DrawNow(Graphics& g, const Ref<ResourceManager>& set, const CameraPoint& at, int seb, int frame) {
         set->DrawSeb(g, at.x, at.y, seb, frame);
@@ -145,22 +147,22 @@ private:
     int InSeason(int frame) const {
         constexpr int SEASONS = 4;
         if (!chip_.Check(MapchipData::FLAG_SEASONS)) return frame;
-        const int frames = AppData::GetInstance().resMapChip_->seb[chip_.seb_]->GetMaxFrame() / SEASONS;
+        const int frames = PictureSets::GetInstance().resMapChip_->seb[chip_.seb_]->GetMaxFrame() / SEASONS;
         return GetSeasonOfPictures() * frames + Mod(frame, frames);
     }
     void DrawChip(int facing, int depthAdd = 0, const CameraPoint& offset = {}) const {
         const int frame = InSeason(facing);
-        const int type = isOutStore_ ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE : AppData::GOBJTYPE_MAPCHIP_INSTORE;
+        const int type = isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
         if (isNow_)
-            DrawNow(g_, AppData::GetInstance().resMapChip_, at_ + offset, chip_.seb_, frame);
+            DrawNow(g_, PictureSets::GetInstance().resMapChip_, at_ + offset, chip_.seb_, frame);
         else
             Insert(type, 0, depth_ + depthAdd, {chip_.img_, chip_.seb_}, frame, offset);
     }
     void DrawPart(const Picture& picture, int frame, int depth, const CameraPoint& offset) const {
         if (isNow_)
-            DrawNow(g_, AppData::GetInstance().resCom_, at_ + offset, picture.seb, frame);
+            DrawNow(g_, PictureSets::GetInstance().resCom_, at_ + offset, picture.seb, frame);
         else
-            Insert(AppData::GOBJTYPE_COM_SEB2, 0, depth, picture, frame, offset);
+            Insert(DrawList::GOBJTYPE_COM_SEB2, 0, depth, picture, frame, offset);
     }
     // Lit windows and lamps, while the picture is darkened.
     void AddNightLayer() const {
@@ -168,7 +170,7 @@ private:
         if (isNow_ || alpha_ == BRIGHT || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
             AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != FINE)
             return;
-        Insert(isOutStore_ ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : AppData::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
+        Insert(isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : DrawList::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
                {chip_.img_, chip_.seb_}, frame_, {});
     }
 
@@ -177,7 +179,7 @@ private:
         const int direct = static_cast<int>(shown_.direct);
         if (!isNow_) {
             if (!shown_.type)
-                Insert(AppData::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_,
+                Insert(DrawList::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_,
                        {chip_.img_, chip_.seb_}, frame_, {});
         } else if (shown_.type) {
             DrawRack(g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
@@ -193,7 +195,7 @@ private:
         if (isNow_ || !shown_.shelf) return;
         const ParkedBicycle& first = BICYCLE_POS[shown_.direct];
         for (int i = 0; i < std::min(shown_.shelf->bicycleNum_, PLACES); ++i)
-            Insert(AppData::GOBJTYPE_HUMAN_SEB, 0, depth_ + 1 + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP},
+            Insert(DrawList::GOBJTYPE_HUMAN_SEB, 0, depth_ + 1 + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP},
                    first.frame, {first.at.x + i * first.step.x, first.at.y + i * first.step.y});
     }
 
@@ -244,7 +246,8 @@ private:
         constexpr std::array<int, 2> BACK_DEPTH = {12, 16};
         const auto& depths = TABLECHAIR_DEPTH_ADD[shown_.direct];
         const CameraPoint& table = TABLE_POS[shown_.direct];
-        Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths[2] + table.y, {chip_.img_, chip_.seb_}, frame_, table);
+        Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths[2] + table.y, {chip_.img_, chip_.seb_}, frame_,
+               table);
         const std::size_t withBack = shown_.direct < 2; // the chair whose back hides who sits on it
         for (std::size_t i = 0; i < 2; ++i) {
             const int facing = TABLECHAIR_DIRECT[shown_.direct][i];
@@ -259,9 +262,9 @@ private:
     void AddDish(const CameraPoint& place, int depth) const {
         const int dish = (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_DATA];
         const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
-        Insert(AppData::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0}, icon[GoodsData::ICONINFOIDX_INDEX],
-               place);
-        Insert(AppData::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);
+        Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
+               icon[GoodsData::ICONINFOIDX_INDEX], place);
+        Insert(DrawList::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);
     }
     // One dish for two stands in the middle.
     void AddDishes() const {
@@ -284,7 +287,7 @@ private:
         const auto drawTable = [&] {
             const CameraPoint& table = BACKYARDTABLE_POS[shown_.direct];
             if (isNow_) return DrawChip(frame_, 0, table);
-            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, depth_ + depths[shown_.direct].table, {chip_.img_, chip_.seb_}, frame_,
+            Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, depth_ + depths[shown_.direct].table, {chip_.img_, chip_.seb_}, frame_,
                    table);
         };
         const bool isTableBehind = shown_.direct >= 2;
@@ -353,7 +356,7 @@ CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData) {
     const auto [entry, isNew] = known.try_emplace(chip->seb_);
     Rect& picture = entry->second;
     if (isNew)
-        picture = VisiblePart(*AppData::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
+        picture = VisiblePart(*PictureSets::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
     return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
 }
 

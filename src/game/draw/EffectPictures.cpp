@@ -5,9 +5,10 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
@@ -58,7 +59,7 @@ void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETKITCHENCOOKING);
 }
 void DrawSandCloud(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    const ResourceManager& pictures = *AppData::GetInstance().resEffect_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resEffect_;
     WindowDrawing::DrawSeb(g, at.x, at.y, pictures.seb[RESEFFECT_SEB_SANDCLOUD00], (*pictures.img)[RESEFFECT_IMG_SANDCLOUD00],
                            MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
 }

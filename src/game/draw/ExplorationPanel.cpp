@@ -8,13 +8,14 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
@@ -221,7 +222,7 @@ void DrawExploration(Graphics& g, const Exploration& it) {
         PersonView::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
         PersonView::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
         if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
-            AppData::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
     }
     for (const Exploration::SearchObj& object : it.searchObjList_)
         if (object[Exploration::SEARCHOBJ_ID] == Exploration::SEARCHOBJID_TRESURE)

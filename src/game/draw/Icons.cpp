@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
@@ -83,7 +84,7 @@ void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
     const int cell = family.modulo > 0 ? iconIndex % family.modulo : iconIndex;
     const int sx = cell % family.columns * family.width, sy = cell / family.columns * family.height;
     if (iconId == ICON_BUILD_TAB)
-        g.DrawImage(AppData::GetInstance().resComBuild_->GetImage(family.image), dx, dy, sx, sy, family.width, family.height);
+        g.DrawImage(PictureSets::GetInstance().resComBuild_->GetImage(family.image), dx, dy, sx, sy, family.width, family.height);
     else
         WindowDrawing::DrawComImage(g, family.image, dx, dy, {sx, sy, family.width, family.height});
 }

@@ -7,6 +7,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -63,7 +64,7 @@ void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
     const int state = Camera::townView_.state_;
     const bool canSelect =
         state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
-    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*AppData::GetInstance().frmTown_)) AddSelectMark(g, at);
+    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_)) AddSelectMark(g, at);
 }
 
 void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {
@@ -99,7 +100,8 @@ void DrawMapCursor(Graphics& g, const Camera& it) {
     else if (const Ref<Map>& map = game.GetNowMap())
         DrawFloorMarks(g, *map, Camera::camera_address2, it.ChOpenInfoWindow());
 
-    const FormBase& view = it.isTownField_ ? static_cast<const FormBase&>(*game.frmTown_) : *game.frmGame_;
+    const FormBase& view =
+        it.isTownField_ ? static_cast<const FormBase&>(*Screens::GetInstance().frmTown_) : *Screens::GetInstance().frmGame_;
     if (!WindowDrawing::IsTopForm(view)) return;
     constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
     CameraPoint at = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);

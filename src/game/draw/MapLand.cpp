@@ -5,6 +5,7 @@
 #include "game/data/MapchipData.h"
 #include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -20,7 +21,7 @@ constexpr int WAYS = 3;         // rows in front of each shop: the street, a law
 constexpr int ABOVE_POINT = 10; // of the picture of a tile
 
 int LookAt(Tile place, const MapchipData& chip) {
-    return LookOf(place, *AppData::GetInstance().resMapChip_->seb[chip.seb_]);
+    return LookOf(place, *PictureSets::GetInstance().resMapChip_->seb[chip.seb_]);
 }
 
 } // namespace

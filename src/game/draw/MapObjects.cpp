@@ -7,15 +7,17 @@
 #include "core/Rgb.h"
 #include "engine/DebugLog.h"
 #include "game/data/PolicyData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NightLight.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/Person.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
-#include "game/main/TextDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -40,18 +42,18 @@ void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& se
 void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
     WindowDrawing::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
 }
-template <Ref<ResourceManager> ResourceSets::*SET, Ref<ResourceManager> ResourceSets::*PICTURES = SET>
+template <Ref<ResourceManager> PictureSets::*SET, Ref<ResourceManager> PictureSets::*PICTURES = SET>
 void Sprite(Graphics& g, const DrawObject& object) {
-    const AppData& sets = AppData::GetInstance();
+    const PictureSets& sets = PictureSets::GetInstance();
     DrawSprite(g, object, *(sets.*SET), *(sets.*PICTURES));
 }
-template <Ref<ResourceManager> ResourceSets::*SET>
+template <Ref<ResourceManager> PictureSets::*SET>
 void SpriteWithPicture(Graphics& g, const DrawObject& object) {
-    DrawSpriteWithPicture(g, object, *(AppData::GetInstance().*SET));
+    DrawSpriteWithPicture(g, object, *(PictureSets::GetInstance().*SET));
 }
 void TownAtNight(Graphics& g, const DrawObject& object) {
     try {
-        Sprite<&ResourceSets::resMapChipTown_, &ResourceSets::resMapChipTownNight_>(g, object);
+        Sprite<&PictureSets::resMapChipTown_, &PictureSets::resMapChipTownNight_>(g, object);
     } catch (const std::exception&) {
         engine::Failures::Report("drawing the town at night, set " + std::to_string(object.seb));
     }
@@ -138,7 +140,7 @@ struct Kind {
     Light light;
 };
 
-using Sets = ResourceSets;
+using Sets = PictureSets;
 constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::Shaded};
 constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::Night};
 constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::Shaded};
@@ -194,11 +196,11 @@ int MoonLight(int brightness) {
 
 } // namespace
 
-void DrawZSortObjects(Graphics& g, const DrawList& it, int typeBits) {
+void DrawZSortObjects(Graphics& g, int typeBits) {
     const bool isShaded = AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
     const int night = NightLight::GetStrength();
 
-    for (const DrawObject& object : it.GetDrawObjects()) {
+    for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects()) {
         if (!(typeBits & 1 << object.type)) continue;
         SetDepth(g, object.depth);
         if (object.type == DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI) {

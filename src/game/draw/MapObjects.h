@@ -2,11 +2,11 @@
 // What stands on a map, drawn from back to front when the list is complete.
 
 #include "game/data/Names.h"
-#include "game/main/DrawList.h"
+#include "game/draw/DrawList.h"
 
 namespace lumistra {
 
-void DrawZSortObjects(Graphics& g, const DrawList& it, int typeBits = DrawList::GOBJTYPEBITS_ALL);
+void DrawZSortObjects(Graphics& g, int typeBits = DrawList::GOBJTYPEBITS_ALL);
 void DrawTownMark(Graphics& g, const DrawList::DrawObject& object); // a bubble or badge over a plot of the town
 
 } // namespace lumistra

@@ -6,13 +6,14 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/BottomBar.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -41,7 +42,7 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
     NumberDrawing::Draw_coin(g, x + 163, y + 25);
     g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
     if (count >= SPARKLE && count < SPARKLE_END) {
-        const ResourceManager& effects = *AppData::GetInstance().resEffect_;
+        const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
         effects.DrawSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
     }
 }

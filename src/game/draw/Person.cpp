@@ -6,8 +6,10 @@
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
@@ -80,15 +82,15 @@ public:
     }
 
 private:
-    static AppData& List() { return AppData::GetInstance(); }
+    static DrawList& List() { return DrawList::GetInstance(); }
     void AddIcon(int id, int index, int depth, int ox, int oy, int alpha) const {
-        List().InsertDrawObject(AppData::GOBJTYPE_ICON, id, depth, 0, 0, index, x_ + ox, y_ + oy, alpha);
+        List().InsertDrawObject(DrawList::GOBJTYPE_ICON, id, depth, 0, 0, index, x_ + ox, y_ + oy, alpha);
     }
 
     void AddObject() const {
         const auto held = PictureOfHeld(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
-        List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb, held->f,
+        List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb, held->f,
                                 x_ + held->ox, y_ + held->oy, alpha_);
     }
 
@@ -144,7 +146,7 @@ private:
     // Staff without a room of their own sit on a cushion and drink tea.
     void AddRest() const {
         const auto add = [&](int depth, int frame, HumanTables::Offset place) {
-            List().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, depth, content::RESCOM_IMG_RESTOBJ00,
+            List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, depth, content::RESCOM_IMG_RESTOBJ00,
                                     content::RESCOM_SEB_RESTOBJ00, frame, x_ + place.x, y_ + place.y, alpha_);
         };
         const bool facesRight = human_.direct_ < 2;
@@ -180,7 +182,7 @@ void DrawGlow(Graphics& g, const Human& human, const Figure::Layer& body, int x,
             glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
     }
     if (seb == -1) return;
-    DrawLayer(g, *AppData::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
+    DrawLayer(g, *PictureSets::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
 }
 
 void DrawSweat(Graphics& g, const Human& human, int x, int y) {
@@ -189,13 +191,12 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
     const int frame = human.stateCnt_ % PERIOD / FRAME_TIME, side = human.direct_ / 2;
     if (frame >= FRAMES) return;
     const HumanTables::Offset drop = EF_SWEAT_OFF[side][frame];
-    AppData::GetInstance().resEffect_->DrawSeb(g, x + drop.x, y + drop.y, content::RESEFFECT_SEB_EFF_SWEAT,
-                                               frame + FRAMES * side);
+    PictureSets::GetInstance().resEffect_->DrawSeb(g, x + drop.x, y + drop.y, content::RESEFFECT_SEB_EFF_SWEAT,
+                                                   frame + FRAMES * side);
 }
 
 // The person itself, without what hangs over its head.
 void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
-    const AppData& sets = AppData::GetInstance();
     const bool isClerk = human.IsClerk();
     const Figure::Layer& body = figure.body;
 
@@ -203,11 +204,14 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
     const int pose = human.seb_;
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
     if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {
-        DrawLayer(g, *sets.resCom_,
+        DrawLayer(g, *PictureSets::GetInstance().resCom_,
                   {body.ox, body.oy, content::RESCOM_SEB_CLERK_SHADOW, content::RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     }
-    DrawLayer(g, isClerk && body.img != content::RESHUMAN_IMG_BICYCLE00 ? *sets.resClerk_ : *sets.resHuman_, body, x, y);
-    DrawLayer(g, *sets.resHuman_, figure.face, x, y);
+    DrawLayer(g,
+              isClerk && body.img != content::RESHUMAN_IMG_BICYCLE00 ? *PictureSets::GetInstance().resClerk_
+                                                                     : *PictureSets::GetInstance().resHuman_,
+              body, x, y);
+    DrawLayer(g, *PictureSets::GetInstance().resHuman_, figure.face, x, y);
     if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
 }
 
@@ -225,17 +229,17 @@ void InsertPerson(const Human& human, int index) {
     const Figure figure = FigureOf(human);
     const int x = feet.x + figure.body.ox, y = feet.y - FEET + figure.body.oy;
 
-    AppData& list = AppData::GetInstance();
-    list.InsertDrawObject(AppData::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
+    DrawList& list = DrawList::GetInstance();
+    list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
     if (!human.fukidashiList_.empty())
-        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
     Luggage(human, figure, x, y, depth, alpha).Add();
     if (human.flag_ & Human::FLG_REST_CLERKROOM) {
-        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
                               human.clerkRecover_[Human::CLERKRECOVER_STATECNT], x, y - 38, 255);
     }
     if (human.exp_[Human::EXP_STATE] >= Human::EXPSTATE_2_WAIT)
-        list.InsertDrawObject(AppData::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
 }
 
 void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead) {

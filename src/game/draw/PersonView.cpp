@@ -2,6 +2,7 @@
 
 #include "engine/DebugLog.h"
 #include "game/data/GuestData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/Person.h"
 #include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
@@ -64,8 +65,8 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
     const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
     if (!human) return;
     const Figure::Layer body = FigureOf(*human).body;
-    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb, body.f,
-                                            x, y, 255);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb,
+                                             body.f, x, y, 255);
 }
 
 } // namespace lumistra

@@ -8,12 +8,13 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/SpeechBalloon.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
-#include "game/draw/WindowDrawing.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
 
@@ -69,10 +70,9 @@ void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
 }
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
-    const AppData& sets = AppData::GetInstance();
     const int step = AppData::FrameAt(AppData::EFF_WALLETITEM_TIME, count);
-    WindowDrawing::DrawSeb(g, x, y - 8, sets.resEffect_->seb[RESEFFECT_SEB_EFF_WALLETITEM],
-                           (*sets.resEffect_->img)[RESEFFECT_IMG_EFF_WALLETITEM],
+    WindowDrawing::DrawSeb(g, x, y - 8, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_WALLETITEM],
+                           (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_WALLETITEM],
                            AppData::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
 }
 
@@ -158,9 +158,8 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
 
     if (count >= AppData::EFF_RECOVER01_TIME.back()) return;
-    const AppData& sets = AppData::GetInstance();
-    WindowDrawing::DrawSeb(g, x - 9, y + 9, sets.resEffect_->seb[RESEFFECT_SEB_EFF_RECOVER01],
-                           (*sets.resEffect_->img)[RESEFFECT_IMG_EFF_RECOVER01],
+    WindowDrawing::DrawSeb(g, x - 9, y + 9, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_RECOVER01],
+                           (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_RECOVER01],
                            AppData::FrameAt(AppData::EFF_RECOVER01_TIME, count));
 }
 

@@ -8,6 +8,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -137,8 +138,8 @@ void DrawLayers(const Rack& rack, int frame) {
     constexpr int FRAMES_OF_LAYER = 4;
     const int layers = LayersOf(rack.kind());
     for (int layer = 0; layer < layers; ++layer) {
-        AppData::GetInstance().resMapChip_->DrawSeb(rack.g, rack.at.x, rack.at.y, rack.chip.seb_,
-                                                    frame + FRAMES_OF_LAYER * (layers - 1 - layer));
+        PictureSets::GetInstance().resMapChip_->DrawSeb(rack.g, rack.at.x, rack.at.y, rack.chip.seb_,
+                                                        frame + FRAMES_OF_LAYER * (layers - 1 - layer));
         if (layer < layers - 1) DrawContents(rack, layer);
     }
 }

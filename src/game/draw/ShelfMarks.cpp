@@ -13,11 +13,12 @@
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/SpeechBalloon.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/HumanTables.h"
 #include "game/sim/player/UserData.h"
@@ -37,11 +38,11 @@ namespace {
 constexpr int SMALL_DIGITS = 9, DIGITS = 10; // sprite sets
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
-    AppData::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
+    PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
 }
 
 void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
-    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
+    g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
 }
 
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
@@ -128,7 +129,7 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
                       : id == Shelf::FUKIDASHIID_UP_QUALITY ? (isBackyard ? 6 : 2)
                       : id == Shelf::FUKIDASHIID_UP_PRICE   ? 0
                                                             : 3;
-    g.DrawImage(AppData::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), at.x - 16, at.y - 54);
+    g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), at.x - 16, at.y - 54);
     DrawEffect(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
     if (phase < VALUE_SHOWN) return;
     const int y = at.y - 51 + (phase == VALUE_RESTS);

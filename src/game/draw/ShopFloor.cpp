@@ -7,8 +7,10 @@
 #include "app/ResourceManager.h"
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapLand.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
@@ -46,11 +48,11 @@ bool AreWallsHidden() {
 }
 
 void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
-    App().InsertDrawObject(type, id, depth, chip.img_, chip.seb_, frame, at.x, at.y, brightness);
+    DrawList::GetInstance().InsertDrawObject(type, id, depth, chip.img_, chip.seb_, frame, at.x, at.y, brightness);
 }
 
 int PictureHeight(const MapchipData& chip, int frame) {
-    const ResourceManager& pictures = *App().resMapChip_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resMapChip_;
     const int image = chip.img_ != -1 ? chip.img_ : pictures.seb[chip.seb_]->GetSprite(frame, 0).TexId;
     return pictures.GetImage(image)->GetHeight();
 }
@@ -68,9 +70,9 @@ void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDept
     const CameraPoint& offset = WALL_SLOTS[static_cast<std::size_t>(slot)].roof;
     const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
-    Insert(AppData::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
-    if (IsHighQuality() && brightness != AppData::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
-        Insert(AppData::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
+    Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
+    if (IsHighQuality() && brightness != DrawList::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
+        Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
 }
 
 const MapchipData& ShownWall(const MapchipData& wall) {
@@ -89,7 +91,7 @@ void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
         const int frame = tile.wallFrame_[slot] + (isEdge ? EDGE_FRAMES : 0);
         const int brightness = place.isInner ? UserData::floorView_.inStoreAlpha_ : UserData::floorView_.outStoreAlpha_;
         const int depth = at.y + place.depth;
-        Insert(AppData::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
+        Insert(DrawList::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
                {at.x + place.at.x, at.y + place.at.y}, brightness);
         if (!place.isInner && !AreWallsHidden() && !wall.Check(MapchipData::FLAG_NONEROOF_WALL))
             InsertRoof(map, slot, frame, flags, depth, at, brightness);
@@ -101,8 +103,8 @@ void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
     for (std::size_t quarter = 0; quarter < QUARTERS.size(); ++quarter) {
         if (!(tile.flag_ & Mapchip::FLAG_BUILD_ABLE0 << quarter)) continue;
         const CameraPoint point = {at.x + QUARTERS[quarter].x, at.y + QUARTERS[quarter].y};
-        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, point.y + 101, RESCOM_IMG_BUILDRECT02, RESCOM_SEB_BUILDRECT02, 1,
-                               point.x, point.y, AppData::FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, point.y + 101, RESCOM_IMG_BUILDRECT02,
+                                                 RESCOM_SEB_BUILDRECT02, 1, point.x, point.y, DrawList::FULL_BRIGHTNESS);
     }
 }
 
@@ -143,7 +145,8 @@ void InsertRoad(const MiniNode& node) {
         if (!IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height)) return;
     }
     const bool isLeftOfTwo = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
-    Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at, UserData::floorView_.inStoreAlpha_);
+    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at,
+           UserData::floorView_.inStoreAlpha_);
 }
 
 struct LeafPlace {
@@ -186,20 +189,22 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
     const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};
     const int depth = base.y + (count == AutoDoor::AUTODOOR_OPENTIME ? shut.depth : open.depth) - 2;
     const int brightness = UserData::floorView_.outStoreAlpha_;
-    if (!isFoodstand) Insert(AppData::GOBJTYPE_MAPCHIP_AUTODOOR, 0, depth, *MapchipData::mapchipData_door, frame, at, brightness);
+    if (!isFoodstand)
+        Insert(DrawList::GOBJTYPE_MAPCHIP_AUTODOOR, 0, depth, *MapchipData::mapchipData_door, frame, at, brightness);
 
     const int shutter = ShutterFrame(door);
     if (shutter == -1 || (shutter == 0 && isFoodstand)) return;
-    App().InsertDrawObject(
-        AppData::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1, isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
+    DrawList::GetInstance().InsertDrawObject(
+        DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1, isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
         isFoodstand ? RESCOM_SEB_SHOP_SHUTTER01 : RESCOM_SEB_SHOP_SHUTTER, shutter + frame, at.x, at.y, brightness);
 }
 
 void InsertMats(const AutoDoor& door) {
     const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
     const auto insert = [&at](int frame, int dx, int dy) {
-        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y - 7, RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2,
-                               frame, at.x + dx, at.y + dy, UserData::floorView_.outStoreAlpha_);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y - 7, RESCOM_IMG_GROUND_ENTRANCE2,
+                                                 RESCOM_SEB_GROUND_ENTRANCE2, frame, at.x + dx, at.y + dy,
+                                                 UserData::floorView_.outStoreAlpha_);
     };
     if (door[ADIDX_FRAME] == 0)
         insert(1, 40, 0), insert(3, 0, 0);
@@ -222,7 +227,7 @@ void InsertInnerDoor(const Map& map, const AutoDoor& door) {
     const LeafPlace& shut = DOOR_OFFPOS_CLOSE[frame][0];
     const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
     const CameraPoint at = {base.x + (frame == 0 ? -2 : 1), base.y + (frame == 0 ? 2 : 1)};
-    Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
+    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
            {at.x + shut.x, at.y + shut.y - 1}, UserData::floorView_.inStoreAlpha_);
 }
 
@@ -239,7 +244,7 @@ void InsertDoors(const Map& map) {
 
 int BrightnessAt(const Map& map, Tile tile) {
     const MapchipData* chip = map.GetMapchipData(tile);
-    if (!chip) return AppData::FULL_BRIGHTNESS;
+    if (!chip) return DrawList::FULL_BRIGHTNESS;
     return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? UserData::floorView_.outStoreAlpha_ : UserData::floorView_.inStoreAlpha_;
 }
 
@@ -264,7 +269,7 @@ void InsertBorderOfShop(const Map& map, const Border& border) {
         const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
         const int height = PictureHeight(*chip, tile.mapchipFrame_);
         if (IsInBorder(UserData::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))
-            Insert(AppData::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
+            Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
     }
 }
 

@@ -3,9 +3,10 @@
 #include "game/draw/ShopFloor.h"
 
 #include "ContentIds.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
-#include "game/main/AppData.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Item.h"
 #include "game/sim/shop/Map.h"
@@ -23,18 +24,19 @@ void InsertItem(const Item& item, const Map& map) {
     const int x = at.x, y = at.y - GROUND, brightness = BrightnessAt(map, item.address2_.InTile());
     if (item.type_ == Item::TYPE_TRASH) {
         if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
-            game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH, 0, x, y,
-                                  brightness);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH,
+                                                     RESCOM_SEB_GAME_TRASH, 0, x, y, brightness);
         return;
     }
     if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
     if (game.Int(AppData::SYSSAVEI_QUALITY) == 1)
-        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW, 0, shadow.x,
-                              depth, brightness);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW,
+                                                 RESCOM_SEB_CLERK_SHADOW, 0, shadow.x, depth, brightness);
     constexpr int TREASURE = 0, HEART = 12; // frames
-    game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE,
-                          item.type_ == Item::TYPE_HEART ? HEART : TREASURE, x, y, brightness);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE,
+                                             RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE, x, y,
+                                             brightness);
 }
 
 void DrawHearts(Graphics& g, const Map& map) {

@@ -8,6 +8,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -24,10 +25,6 @@ namespace lumistra {
 using namespace content;
 
 namespace {
-
-AppData& App() {
-    return AppData::GetInstance();
-}
 
 // One object in the picture that is being made.
 struct ObjectPicture {
@@ -51,7 +48,7 @@ struct ObjectPicture {
 };
 
 void Insert(const ObjectPicture& object, int type, int depth, int img, int seb, int frame, CameraPoint at) {
-    App().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, object.brightness);
+    DrawList::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, object.brightness);
 }
 
 void InsertChip(const ObjectPicture& object, int frame, int depth) {
@@ -87,9 +84,9 @@ void InsertConstruction(const Map& map, const Shelf& shelf) {
     const int frame = ConstructionFrame(shelf.stateCnt_, shelf.GetShelfData().buildTime_);
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(cell));
-        App().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
-                               RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y,
-                               BrightnessAt(map, cell.InTile()));
+        DrawList::GetInstance().InsertDrawObject(
+            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
+            RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y, BrightnessAt(map, cell.InTile()));
     }
 }
 
@@ -113,7 +110,7 @@ void DrawWallHanging(const ObjectPicture& object) {
     if (ShelfData::buildMode != ShelfData::TBMODE_D_TENANT || UserData::floorView_.state_ != FloorViewState::STATE_BUILD) return;
     const bool isTurned = shelf.direct_ == 0 || shelf.direct_ == 1;
     constexpr int HEIGHT = 28;
-    Insert(object, AppData::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isTurned,
+    Insert(object, DrawList::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isTurned,
            {object.at.x + (isTurned ? 18 : -3), object.at.y - HEIGHT});
 }
 
@@ -155,7 +152,7 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
         back = facing == 0 ? -5 : facing == 1 ? -7 : 0;
         front = facing == 2 ? 3 : 0;
     }
-    const int type = object.isOutside ? AppData::GOBJTYPE_MAPCHIP_OUTSTORE : AppData::GOBJTYPE_MAPCHIP_INSTORE;
+    const int type = object.isOutside ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
     constexpr int FIRST_HALF = 4;
     const int frame = FIRST_HALF + 2 * facing;
     Insert(object, type, centers[0].y + depth + back - 1, object.chip.img_, object.chip.seb_, frame, object.at);
@@ -165,7 +162,7 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
     constexpr int SHOWN = 4;
     const ParkedBicycle& place = BICYCLE_POS.at(static_cast<std::size_t>(facing));
     for (int i = 0; i < std::min(object.shelf.bicycleNum_, SHOWN); ++i)
-        Insert(object, AppData::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
+        Insert(object, DrawList::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
                RESHUMAN_SEB_BICYCLE_STOP, place.frame,
                {object.at.x + place.at.x + i * place.step.x, object.at.y + place.at.y + i * place.step.y});
 }
@@ -195,7 +192,7 @@ void DrawWhole(const ObjectPicture& object, CameraPoint center) {
     const int mark = ShortageMark(object.map, object.shelf);
     if (mark == -1) return;
     const int height = object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? 58 : 38;
-    Insert(object, AppData::GOBJTYPE_COM_IMG, depth + 1, mark, 0, 0, {center.x - 20, center.y - height});
+    Insert(object, DrawList::GOBJTYPE_COM_IMG, depth + 1, mark, 0, 0, {center.x - 20, center.y - height});
 }
 
 // A register has a mat and perhaps a basket on it.
@@ -205,13 +202,13 @@ void DrawOnRegister(const ObjectPicture& object) {
                                                          {{29, -1}, {47, -2}, {52, -2}, {28, -2}}};
     const bool isLarge = object.type.mapchipPattern_ != ShelfData::MAPCHIPPATTERN_2MATH;
     const int facing = object.shelf.direct_;
-    Insert(object, AppData::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
+    Insert(object, DrawList::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
            isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
     const auto& things = object.shelf.itemParam_;
     if (!things || (*things)[Shelf::ITEMIDX_EXIST1] != 1 || (*things)[Shelf::ITEMIDX_CNT1] < 0) return;
     const CameraPoint& offset = REGI_BASKET_POS[object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH][facing];
     const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
-    Insert(object, AppData::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
+    Insert(object, DrawList::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
            RESCOM_SEB_OBJ_REGIBASKET, facing, at);
 }
 
@@ -263,11 +260,12 @@ void DrawDishes(const ObjectPicture& object, int centerY) {
     for (const Ref<CookEntry>& dish : object.shelf.cookList_) {
         const DishPicture picture = PictureOf(*dish);
         if (picture.effectFrame != -1)
-            Insert(object, AppData::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
+            Insert(object, DrawList::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
                    picture.effectFrame, {at.x + EFFECT_X, at.y});
         if (picture.hasIcon)
-            App().InsertDrawObject(AppData::GOBJTYPE_ICON, (*dish)[COOK_ICONID], depth, (*dish)[COOK_NUMBER], 0,
-                                   (*dish)[COOK_ICONINDEX], at.x + ICON_X, at.y + picture.hop, object.brightness);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_ICON, (*dish)[COOK_ICONID], depth, (*dish)[COOK_NUMBER],
+                                                     0, (*dish)[COOK_ICONINDEX], at.x + ICON_X, at.y + picture.hop,
+                                                     object.brightness);
     }
 }
 
@@ -284,7 +282,7 @@ void DrawStanding(const ObjectPicture& object) {
         DrawOnRegister(object);
     } else if (object.shelf.flag_ & Shelf::FLG_SALE) {
         const auto& place = SALE_POS[object.shelf.direct_];
-        Insert(object, AppData::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + object.chip.depth_ + 1,
+        Insert(object, DrawList::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + object.chip.depth_ + 1,
                RESCOM_IMG_GAME_SALE, RESCOM_SEB_GAME_SALE, object.shelf.direct_, {object.at.x + place.x, object.at.y + place.y});
     }
     if (object.type.Check(ShelfData::FLAG_KITCHENSHELF)) DrawDishes(object, centers[0].y);

@@ -8,7 +8,9 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/TownTenantData.h"
 #include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/TownLand.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -29,7 +31,7 @@ using namespace content;
 
 namespace {
 
-constexpr int FULL_BRIGHTNESS = AppData::FULL_BRIGHTNESS, NIGHT_BRIGHTNESS = 100;
+constexpr int FULL_BRIGHTNESS = DrawList::FULL_BRIGHTNESS, NIGHT_BRIGHTNESS = 100;
 constexpr int NIGHT_FADE_TIME = 20; // steps, into the night and out of it
 constexpr int SIGN_HEIGHT = 30;
 constexpr int SITE_BADGE = -1; // id of the badge with the months that an attraction still takes
@@ -44,12 +46,12 @@ int Brightness() {
 }
 
 int HeightOf(const MapchipTownData& chip) {
-    const Ptr<Image> image = AppData::GetInstance().resMapChipTown_->GetImage(chip.img_);
+    const Ptr<Image> image = PictureSets::GetInstance().resMapChipTown_->GetImage(chip.img_);
     return image ? image->GetHeight() : 0;
 }
 
 int GetLook(const MapchipTown& mapchip) {
-    return LookOf(mapchip.address_, *AppData::GetInstance().resMapChipTown_->seb[mapchip.GetMapchipTownData().seb_]);
+    return LookOf(mapchip.address_, *PictureSets::GetInstance().resMapChipTown_->seb[mapchip.GetMapchipTownData().seb_]);
 }
 
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
@@ -60,8 +62,8 @@ bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
 }
 
 void AddSign(int type, int img, int frame, int x, int y, int depth) {
-    AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, img, 0, frame, x, y,
-                                            FULL_BRIGHTNESS);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, img, 0, frame, x, y,
+                                             FULL_BRIGHTNESS);
 }
 
 // What lay here before something was built: rails stay, all else is plain ground.
@@ -76,8 +78,8 @@ void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& a
 // The fence around an attraction that is being decided, with the months that this takes.
 void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
     for (int frame = 4; frame <= 7; ++frame)
-        AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 31, RESCOM_IMG_BUILDRECT,
-                                                RESCOM_SEB_BUILDRECT, frame, at.x, at.y, FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31, RESCOM_IMG_BUILDRECT,
+                                                 RESCOM_SEB_BUILDRECT, frame, at.x, at.y, FULL_BRIGHTNESS);
     if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;
     const TownTenantData* tenant = mapchip.GetTenant();
     const int time = tenant ? tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM : 0;
@@ -118,8 +120,8 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
     switch (mapchip.state_) {
     case MapchipTown::STATE_BUILD: {
         constexpr int HALF_BUILT = 99;
-        AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + 10, RESCOM_IMG_TOWN_BUILD00,
-                                                RESCOM_SEB_TOWN_BUILD00, mapchip.stateCnt_ > HALF_BUILT, at.x, at.y, brightness);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10, RESCOM_IMG_TOWN_BUILD00,
+                                                 RESCOM_SEB_TOWN_BUILD00, mapchip.stateCnt_ > HALF_BUILT, at.x, at.y, brightness);
         break;
     }
     case MapchipTown::STATE_MAIN:
@@ -149,7 +151,6 @@ void DrawFestivals() {
         int x, y, depth;
     };
     constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
-    AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
     const auto pointOf = [](const auto& record) {
         return MapTown::ToCamera({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
@@ -158,15 +159,16 @@ void DrawFestivals() {
         const CameraPoint at = pointOf(visitor);
         if (!IsInView(UserData::townView_, at.x, at.y - 11, 40, 40)) continue;
         const Place& place = EVENTPEOPLE_OFF_POS[visitor[UserData::EVENTPEOPLEP_POSINDEX]];
-        game.InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA,
-                              RESCOM_SEB_OBJ_FESTIVALCHARA, visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x,
-                              at.y + place.y, FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(
+            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
+            visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
     }
     for (const auto& festival : player.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
         if (IsInView(UserData::townView_, at.x - 30, at.y - 31, 100, 60))
-            game.InsertDrawObject(AppData::GOBJTYPE_POLICY_EVENTBOARD, festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0,
-                                  0, 0, at.x - 26, at.y - 40, FULL_BRIGHTNESS);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD,
+                                                     festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0, 0, 0, at.x - 26,
+                                                     at.y - 40, FULL_BRIGHTNESS);
     }
 }
 
@@ -203,8 +205,8 @@ void InsertBorderOfTown(const Border& border) {
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
             IsInBorder(UserData::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
-            game.InsertDrawObject(AppData::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_, mapchip.mapchipFrame_,
-                                  at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_,
+                                                     mapchip.mapchipFrame_, at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/DrawList.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -14,7 +16,7 @@ constexpr int STEP_X = 20, STEP_Y = 10; // of a tile on the screen
 constexpr int MAPCHIPTOWN_ROAD_AY = 0;  // how much lower roads lie
 
 void DrawNow(Graphics& g, int x, int y, int seb, int frame) {
-    AppData::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
+    PictureSets::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
 }
 
 // A building is drawn whole, from its first tile.
@@ -38,18 +40,18 @@ void DrawMapchipTown(Graphics& g, int ox, int oy, int frame, const MapchipTownDa
     if (dispMode == DISPMODE_NOW) return DrawBuilding(g, ox, oy, frame, mapchipData);
     if (dispMode != DISPMODE_INSERT) return;
 
-    AppData& game = AppData::GetInstance();
     const auto insert = [&](int type, int id, int depthAdd, int img) {
-        game.InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy, town_drawAlpha);
+        DrawList::GetInstance().InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy,
+                                                 town_drawAlpha);
     };
     if (mapchipData.Check(MapchipTownData::FLAG_SEA)) {
         constexpr int WAVE = 30; // steps
         const bool isSecond = UserData::GetInstance().frame_ % WAVE >= WAVE / 2;
-        return insert(AppData::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? mapchipData.tempValue_ : mapchipData.img_);
+        return insert(DrawList::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? mapchipData.tempValue_ : mapchipData.img_);
     }
-    insert(AppData::GOBJTYPE_MAPCHIPTOWN, mapchipData.id_, 0, mapchipData.img_);
+    insert(DrawList::GOBJTYPE_MAPCHIPTOWN, mapchipData.id_, 0, mapchipData.img_);
     if (mapchipData.Check(MapchipTownData::FLAG_NIGHT_EFFECT) && IsNightDrawn())
-        insert(AppData::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, mapchipData.img_);
+        insert(DrawList::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, mapchipData.img_);
 }
 
 } // namespace lumistra

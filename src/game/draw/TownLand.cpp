@@ -4,6 +4,7 @@
 #include "game/data/MapchipTownData.h"
 #include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
@@ -37,7 +38,7 @@ const MapchipTownData& LandAt(Tile place) {
 
 void InsertTownLand(Graphics& g, Tile place, int brightness) {
     constexpr int BELOW_POINT = 19;
-    const ResourceManager& pictures = *AppData::GetInstance().resMapChipTown_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resMapChipTown_;
     const MapchipTownData& chip = LandAt(place);
     const CameraPoint at = MapTown::ToCamera(place);
     const Ptr<Image> image = pictures.GetImage(chip.img_);

@@ -3,11 +3,11 @@
 #include "game/draw/MapObjects.h"
 
 #include "ContentIds.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/DrawList.h"
-#include "game/main/NumberDrawing.h"
-#include "game/main/TextDrawing.h"
 
 namespace lumistra {
 namespace {

@@ -4,6 +4,7 @@
 
 #include "ContentIds.h"
 #include "game/data/MapchipTownData.h"
+#include "game/draw/DrawList.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/sim/GameClock.h"
@@ -23,7 +24,7 @@ bool HasNightLight() {
 }
 
 void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {
-    AppData::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, AppData::FULL_BRIGHTNESS);
+    DrawList::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, DrawList::FULL_BRIGHTNESS);
 }
 
 bool IsPopulated(const Tile& tile) {
@@ -54,9 +55,10 @@ void InsertTrain(const Train& train) {
     constexpr int CARS = 3, CAR_DEPTHS[2][CARS] = {{4, 0, -7}, {3, 0, -4}};
     for (int car = 0; car < CARS; ++car) {
         const int carDepth = depth + CAR_DEPTHS[isHorizontal][car], frame = car + 1 + (isHorizontal ? CARS : 0);
-        AddPicture(AppData::GOBJTYPE_COM_SEB2, carDepth, RESCOM_IMG_TRAIN, RESCOM_SEB_TRAIN, frame, at);
+        AddPicture(DrawList::GOBJTYPE_COM_SEB2, carDepth, RESCOM_IMG_TRAIN, RESCOM_SEB_TRAIN, frame, at);
         if (isNight)
-            AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, carDepth + 1, RESCOM_IMG_TRAIN_NIGHT, RESCOM_SEB_TRAIN_NIGHT, frame, at);
+            AddPicture(DrawList::GOBJTYPE_COM_SEB2_NIGHT, carDepth + 1, RESCOM_IMG_TRAIN_NIGHT, RESCOM_SEB_TRAIN_NIGHT, frame,
+                       at);
     }
 
     const Tile place = {train.trainParam_[Train::TRAINP_ADDRESS_X], train.trainParam_[Train::TRAINP_ADDRESS_Y]};
@@ -69,10 +71,10 @@ void InsertTrain(const Train& train) {
         const CameraPoint rail = MapTown::ToCamera(mapchip->address_);
         // The common set has them once more, first those along y.
         if (isNight)
-            AddPicture(AppData::GOBJTYPE_COM_SEB2_NIGHT, depth + 8, RESCOM_IMG_RAIL_Y_NIGHT + chip.dataIndex_,
+            AddPicture(DrawList::GOBJTYPE_COM_SEB2_NIGHT, depth + 8, RESCOM_IMG_RAIL_Y_NIGHT + chip.dataIndex_,
                        RESCOM_SEB_RAIL_Y_NIGHT + chip.dataIndex_, 0, rail);
         else
-            AddPicture(AppData::GOBJTYPE_COM_SEB2, depth + 8, RESCOM_IMG_RAIL_Y + chip.dataIndex_,
+            AddPicture(DrawList::GOBJTYPE_COM_SEB2, depth + 8, RESCOM_IMG_RAIL_Y + chip.dataIndex_,
                        RESCOM_SEB_RAIL_Y + chip.dataIndex_, 0, rail);
     }
 }

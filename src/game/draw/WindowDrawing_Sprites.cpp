@@ -1,6 +1,7 @@
 // Pictures and sprite animations in windows: whole, cut, mirrored or stretched.
 
 #include "app/ResourceManager.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
@@ -12,10 +13,10 @@
 namespace lumistra {
 
 const Ref<Image>& WindowDrawing::GetComImage(int img) {
-    return (*AppData::GetInstance().resCom_->img)[img];
+    return (*PictureSets::GetInstance().resCom_->img)[img];
 }
 const Ref<Seb>& WindowDrawing::GetComSeb(int seb) {
-    return AppData::GetInstance().resCom_->seb[seb];
+    return PictureSets::GetInstance().resCom_->seb[seb];
 }
 void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y) {
     g.DrawImage(GetComImage(img), x, y);
@@ -24,7 +25,7 @@ void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y, const Rect&
     g.DrawImage(GetComImage(img), x, y, cut.X, cut.Y, cut.Width, cut.Height);
 }
 void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
-    const ResourceManager& pictures = *AppData::GetInstance().resCom_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resCom_;
     pictures.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *pictures.img, frame, Seb::ALL);
 }
 

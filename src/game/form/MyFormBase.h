@@ -6,7 +6,7 @@
 #include "core/Box.h"
 #include "core/Ref.h"
 #include "game/data/Names.h"
-#include "game/main/TextDrawing.h"
+#include "game/draw/TextDrawing.h"
 
 #include <functional>
 #include <string>

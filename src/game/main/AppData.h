@@ -3,7 +3,6 @@
 // owner writes what is its own. Whoever looks for a rule finds it in the owner's file.
 
 #include "app/SaveRecorder.h"
-#include "game/main/DrawList.h"
 #include "game/main/EventScripts.h"
 #include "game/main/GameConstants.h"
 #include "game/main/GameSave.h"
@@ -11,7 +10,6 @@
 #include "game/main/MapEffects.h"
 #include "game/main/MasterData.h"
 #include "game/main/PopupMessages.h"
-#include "game/main/ResourceSets.h"
 #include "game/main/RuleMath.h"
 #include "game/main/ScoreRequests.h"
 #include "game/main/SystemSave.h"
@@ -19,15 +17,11 @@
 
 namespace lumistra {
 
-class BootForm;
-class FormBase;
 class JCalendar;
 class JTimeZone;
-class TitleForm;
 
 class AppData final : public SaveRecorder,
                       public MasterData,
-                      public ResourceSets,
                       public World,
                       public SystemSave,
                       public GameSave,
@@ -35,29 +29,17 @@ class AppData final : public SaveRecorder,
                       public GameSound,
                       public PopupMessages,
                       public MapEffects,
-                      public DrawList,
                       public ScoreRequests {
 public:
     // Made at the first call, without screens or pictures: rules run with it as it is.
     static AppData& GetInstance();
-    void Init(); // what a program with a window needs besides
 
     // Both saves have numbers, texts and blocks; the slot tells which save is meant.
     using GameSave::Int, GameSave::Long, GameSave::Text;
     using SystemSave::Int, SystemSave::Long, SystemSave::Text;
 
-    Ref<BootForm> frmBoot_;
-    Ref<TitleForm> frmTitle_;
-    Ref<GameForm> frmGame_;
-    Ref<TownForm> frmTown_;
-
-    // The soft key that shows this label was pressed, or the other key.
-    static bool IsPushSoftLabel(int softlabel, int key = 0);
-    static bool Push(const Ref<FormBase>& form); // right above the form that is at work
-    static bool RemoveAllMenuForms();
     void ResourceReDownload(); // what can be downloaded counts as missing
 
-    static void InitImageAtlas();
     JTimeZone GetSystemTimeZone(); // the device's own; the first one is noted in the system save
     JCalendar GetCalendar(std::int64_t ms);
     static std::string GetCountry();

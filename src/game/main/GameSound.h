@@ -5,12 +5,15 @@
 
 namespace lumistra {
 
+class ResourceManager;
 class SoundBase;
 
 class GameSound {
 public:
     GameSound();
     ~GameSound();
+
+    Ref<ResourceManager> resSound_; // none while the game is played without sounds
 
     void PlayBgm(int bgm); // -1: none from now on, but what plays goes on
     void ResumeBgm();      // music that loops for ever goes on after the device has stopped it

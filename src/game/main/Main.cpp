@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/view/SurfaceManager.h"
 #include "game/main/AppData.h"
@@ -32,11 +33,11 @@ void Main::OnConfigure() {
 }
 
 void Main::OnCreate() {
-    AppData::GetInstance().Init();
+    Screens::GetInstance().Init();
     SetViewport(240, 280);
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
-    forms_->ChangeCurrentForm(AppData::GetInstance().frmBoot_);
+    forms_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 
 namespace {

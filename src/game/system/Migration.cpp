@@ -6,6 +6,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
 #include "engine/ByteStore.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/MigrationForm.h"
 #include "game/form/service/SignButton.h"
@@ -86,7 +87,7 @@ bool Migration::Update(const FormBase& form) {
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
     Canvas::GetInstance().SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU], {}, {});
-    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         dialog_ = SubForm::MakeQuestion("データ移行を中止します");
         forms.Push(dialog_);
         return false;

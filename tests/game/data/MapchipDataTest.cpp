@@ -2,6 +2,7 @@
 
 #include "game/data/GoodsData.h"
 #include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
 #include "game/main/AppData.h"
 #include "game/sim/shop/Shelf.h"
 #include "graphics/context/Graphics.h"
@@ -18,9 +19,9 @@ protected:
     // What joins the list of things on the map.
     std::vector<DrawList::DrawObject> Queue(int kind, int frame = 0) {
         chip.spShelfInfo_ = kind;
-        game.ClearZSortObjects();
+        DrawList::GetInstance().ClearZSortObjects();
         DrawMapchip(g, 100, 100, frame, chip, DISPMODE_INSERT, 50, 255, &shelf, shelf.direct_);
-        return game.GetDrawObjects();
+        return DrawList::GetInstance().GetDrawObjects();
     }
 
     AppData& game = AppData::GetInstance();

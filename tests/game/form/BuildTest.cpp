@@ -8,6 +8,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/build/BuildWindow.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -36,9 +37,9 @@ protected:
 TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
     UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
     WaitFor("TownForm");
-    game.frmTown_->ChangeState(TownForm::STATE_MAIN);
+    Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
     game.ExecEventOnce(EventIds::EVENT_INIT_BUILDWINDOW);
-    AppData::Push(SubForm::Make(SubForm::TYPE_BUILD));
+    Screens::Push(SubForm::Make(SubForm::TYPE_BUILD));
     WaitFor("SubForm:0");
     CloseTalks();
     WaitFor("SubForm:14");
@@ -169,7 +170,7 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     EXPECT_TRUE(UserData::GetInstance().isTownField_);
     EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
 
-    EXPECT_TRUE(host.Until([this] { return game.frmTown_->GetState() == TownForm::STATE_BUILD; }));
+    EXPECT_TRUE(host.Until([this] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }));
     const auto place = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), [&](const MapchipTown& tile) {
         return Plots::ChBuild_townTenant(offered[2], tile.address_);
     });

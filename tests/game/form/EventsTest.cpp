@@ -5,6 +5,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownTenantData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -64,7 +65,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
     const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
     facility->townTenantData_ = &game.townTenantData_[0];
-    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { AppData::Push(facility); });
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(facility); });
     EXPECT_EQ(TopForm(), "SubForm:126");
     EXPECT_TRUE(player.isTownField_);
     host.Press(keys::Return);
@@ -73,7 +74,7 @@ TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
 }
 
 TEST_F(EventsTest, AfterALoadTheTownShowsItsFirstSceneToo) {
-    game.frmTown_ = New<TownForm>(); // nobody has seen it since the program began
+    Screens::GetInstance().frmTown_ = New<TownForm>(); // nobody has seen it since the program began
     Open(SubForm::TYPE_CHANGE_TOWNFORM);
     WaitFor("TownForm");
 }
@@ -90,7 +91,7 @@ TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
     EXPECT_EQ(TopForm(), "GameForm");
     const Ref<SubForm> next = SubForm::Make(SubForm::TYPE_CLERK_GET_SATISFY);
     please(*next);
-    AppData::Push(next);
+    Screens::Push(next);
     host.Frames(5);
     EXPECT_EQ(TopForm(), "GameForm");
     EXPECT_EQ(player.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);

@@ -2,6 +2,7 @@
 
 #include "game/data/TownMapData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
@@ -21,7 +22,7 @@ protected:
         AppData& game = AppData::GetInstance();
         ASSERT_EQ(game.maps_.size(), 1u);
         EXPECT_FALSE(game.maps_[0]->clerkList_.Elements().empty());
-        EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+        EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
         EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), UserData::GetInstance().GetTownMapData().initHaveMoney_) << "a free plot";
         constexpr int SIX_O_CLOCK = 6;
         EXPECT_EQ(GameClock::GetTimeDayDispHour(), SIX_O_CLOCK);
@@ -64,8 +65,7 @@ TEST_F(FirstMinuteTest, FirstShopOpensByTouch) {
 
 TEST_F(FirstMinuteTest, SecondNewGameBeginsWithItsFirstShop) {
     BeginGame();
-    AppData& game = AppData::GetInstance();
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_); // as after a change of language
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmBoot_); // as after a change of language
     host.Frames(2);
     BeginGame();
     ExpectFirstShop();
@@ -78,7 +78,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     constexpr int COINS = 77;
     player.researchPoint_[UserData::RP_COIN] = COINS;
     player.SetContinueGameData();
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmTitle_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     host.Frames(2);
     GoToTitle();
     AskForNewGame(host);

@@ -3,6 +3,7 @@
 #include "app/FormBase.h"
 #include "engine/Resources.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
@@ -59,9 +60,10 @@ void GameRun::AskForNewGame(TestHost& host) {
     host.Press(keys::Return); // start
     AppData& app = AppData::GetInstance();
     const bool hasGame = app.Int(AppData::SYSSAVEI_AUTO1_DATE) != -1, isSaved = app.Int(AppData::SYSSAVEI_SAVE1_DATE) != -1;
-    if (hasGame) host.Press(keys::Down);                                                               // the cursor stands on it
-    if (isSaved && app.frmTitle_->GetTouchValue(GameView::VALUE_PAGE, 0) == 0) host.Press(keys::Down); // and then on this one
-    host.Press(keys::Return);                                                                          // a new one
+    if (hasGame) host.Press(keys::Down); // the cursor stands on it
+    if (isSaved && Screens::GetInstance().frmTitle_->GetTouchValue(GameView::VALUE_PAGE, 0) == 0)
+        host.Press(keys::Down); // and then on this one
+    host.Press(keys::Return);   // a new one
     if (!hasGame) return;
     host.Press(keys::Left); // over the old one: yes
     host.Press(keys::Return);

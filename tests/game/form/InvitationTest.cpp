@@ -1,6 +1,7 @@
 // An invited guest arrives, and the view follows.
 
 #include "game/data/GuestData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -56,7 +57,7 @@ TEST_F(InvitationTest, WhatElseTheHourBringsShowsFirstAndInItsOrder) {
     constexpr int OPENS = 6, COMES = OPENS + 2, GUEST = 3, MOST_PRESSES = 100;
     player.ChangeMap(false, UserData::MAPINDEX_TOWN);
     WaitFor("TownForm");
-    game.frmTown_->ChangeState(TownForm::STATE_MAIN);
+    Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
     auto& p = player.shopManageP_;
     p[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
     p[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;

@@ -3,6 +3,7 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -81,7 +82,7 @@ TEST_F(ItemsTest, TheFirstSaleIsExplained) {
     WaitFor("SubForm:0");
     CloseTalks();
     WaitFor("GameForm");
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_ITEMUSE);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_ITEMUSE);
 }
 
 TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {

@@ -12,6 +12,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/menu/MenuEntries.h"
@@ -132,7 +133,7 @@ TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
     for (int id = MenuEntries::MENU_BUILD_MAIN; id <= MenuEntries::MENU_SHOP_STOREFORM; ++id) {
         if (id == MenuEntries::MENU_SHOP_LUCKYBAG) continue; // nobody sells them
         SCOPED_TRACE(MenuEntries::MENU_STR[static_cast<std::size_t>(id)]);
-        AppData::Push(SubForm::Make(MenuEntries::Get(id).screen));
+        Screens::Push(SubForm::Make(MenuEntries::Get(id).screen));
         CloseTalks();
         host.Press(keys::Return);
         EXPECT_EQ(Money(), MONEY);
@@ -227,7 +228,7 @@ TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
     host.Press(keys::Return);
     WaitFor("GameForm");
     EXPECT_EQ(game.GetNowMap(), shop);
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_BUILD);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_BUILD);
 }
 
 TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
@@ -278,7 +279,7 @@ TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
         player.vacantList_.clear();
         for (MapchipTown& tile : game.mapchipTown_)
             if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.vacantList_.push_back(&tile);
-        game.frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
+        Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
         host.Frames(5);
         for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) {
             if (TopForm() == "SubForm:1") host.Press(keys::Left); // a question that begins on "No"
@@ -336,7 +337,9 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
 
     sites.push_back(shop->address_);
     const auto isBare = [&](const Tile& site) { return !game.mapchipTown_.At(site).GetTenant(); };
-    const auto isOver = [&] { return std::ranges::all_of(sites, isBare) && game.frmTown_->GetState() == TownForm::STATE_MAIN; };
+    const auto isOver = [&] {
+        return std::ranges::all_of(sites, isBare) && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN;
+    };
     for (int frame = 0; frame < MOST_FRAMES && !isOver(); ++frame) {
         if (TopForm() == "TownForm" || TopForm() == "GameForm")
             host.Frames();
@@ -453,14 +456,14 @@ TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
     ASSERT_TRUE(sale);
     sale->haveNum_ = 1;
     player.isTownField_ = true;
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmTown_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTown_);
     host.Frames(5);
     Open(SubForm::TYPE_ITEM_ALL);
     host.Press(keys::Return);
     CloseTalks();
     WaitFor("GameForm");
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_ITEMUSE);
-    EXPECT_EQ(game.frmGame_->value1_, sale->id_);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_ITEMUSE);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->value1_, sale->id_);
 }
 
 TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
@@ -500,7 +503,7 @@ TEST_F(ManagementTest, ANewYearBegins) {
     }
     EXPECT_TRUE(goesOn()) << TopForm();
     for (const char* window : {"SubForm:106", "SubForm:107", "SubForm:13"}) EXPECT_TRUE(seen.contains(window)) << window;
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
 }
 
 TEST_F(ManagementTest, AFailedSaveSaysSo) {

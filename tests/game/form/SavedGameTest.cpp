@@ -7,6 +7,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/start/BootForm.h"
@@ -37,7 +38,7 @@ protected:
 
     // The program begins anew, and reads what it has stored.
     void StartAgain() {
-        FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_);
+        FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
         GoToTitle();
     }
     void LoadFromTitle() {
@@ -90,7 +91,7 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
 
     game.AddMoney(5, UserData::RECORD_ID_ELSE);
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_SAVE);
-    AppData::Push(window);
+    Screens::Push(window);
     host.Frames(10);
     EXPECT_TRUE(window->text_.starts_with("セーブに失敗しました【28】")) << window->text_;
     host.Press(keys::Return);
@@ -127,7 +128,7 @@ TEST_F(SavedGameTest, AFileThatCannotBeReadIsNamed) {
 
     locked = "0000";
     host.Answer(ui::Dialog::BUTTON_OK);
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmBoot_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
     host.Frames(5);
     ASSERT_FALSE(host.Dialogs().empty());
     EXPECT_NE(host.Dialogs().back().message.find("/store/0000.value"), std::string::npos) << host.Dialogs().back().message;
@@ -180,7 +181,7 @@ TEST_F(LeavingTest, WhoClosesTheWindowWhileBuildingFindsTheGameAsItWas) {
     BeginGame();
     host.Frames(20);
     ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT1, nullptr);
-    game.frmGame_->ChangeState(GameForm::STATE_BUILD);
+    Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_BUILD);
     EXPECT_TRUE(IsPennySaved([this] { host.Close(); }));
 }
 
@@ -240,7 +241,7 @@ TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
 // --- Two games in a slot
 
 TEST_F(SavedGameTest, TheTitleMarksTheOneThatWasWrittenLast) {
-    const auto isAutoMarked = [this] { return game.frmTitle_->GetTouchValue(GameView::VALUE_SELECT, 0) == 0; };
+    const auto isAutoMarked = [this] { return Screens::GetInstance().frmTitle_->GetTouchValue(GameView::VALUE_SELECT, 0) == 0; };
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
     StartAgain();
@@ -278,7 +279,7 @@ TEST_F(SavedGameTest, OneOfANewerVersionIsNeitherLoadedNorReplaced) {
     StartAgain();
     host.Press(keys::Return); // start
     for (const int button : {0, NEW_GAME}) {
-        game.frmTitle_->SetTouchValue(GameView::VALUE_PAGE, button);
+        Screens::GetInstance().frmTitle_->SetTouchValue(GameView::VALUE_PAGE, button);
         host.Press(keys::Return);
         WaitFor("SubForm:1");
         const Ref<SubForm> message = As<SubForm>(FormManager::GetInstance()->GetTopForm());
@@ -361,7 +362,7 @@ TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     constexpr int LONGEST = 10240;
     BeginGame();
     game.Text(AppData::SYSSAVES_ERROR) = std::string(LONGEST, '-');
-    AppData::Push(New<FailingForm>());
+    Screens::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5)) << "the program ends";
     const std::string& log = game.Text(AppData::SYSSAVES_ERROR);
@@ -373,7 +374,7 @@ TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
 TEST_F(SavedGameTest, WhoSendsNoReportEndsTheProgram) {
     service_settings::PORTAL_HOST = "http://127.0.0.1:9";
     BeginGame();
-    AppData::Push(New<FailingForm>());
+    Screens::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_NO);
     EXPECT_FALSE(host.Frames(5));
     EXPECT_EQ(host.Dialogs().size(), 1u);
@@ -382,7 +383,7 @@ TEST_F(SavedGameTest, WhoSendsNoReportEndsTheProgram) {
 
 TEST_F(SavedGameTest, BeforeAnyGameThereIsNothingToKeep) {
     GoToTitle();
-    AppData::Push(New<FailingForm>());
+    Screens::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5));
     EXPECT_EQ(game.Text(AppData::SYSSAVES_ERROR), "");

@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -41,10 +42,10 @@ protected:
 
     // The wheel pinches by 20 a notch.
     int ZoomAfter(int zoom, float notches) {
-        game.frmGame_->SetScale(zoom);
+        Screens::GetInstance().frmGame_->SetScale(zoom);
         host.Wheel(notches);
         host.Frames(4);
-        return game.frmGame_->GetScale();
+        return Screens::GetInstance().frmGame_->GetScale();
     }
 
     // Takes an object in hand, as the build window does.
@@ -52,7 +53,7 @@ protected:
         ShelfData::buildGameDataIndex = type;
         ShelfData::buildMapchipDirect = 0;
         ShelfData::ChangeTBMode(mode, Placing::GetSelectShelfData());
-        game.frmGame_->ChangeState(GameForm::STATE_BUILD);
+        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_BUILD);
         Placing::Update_buildable();
     }
     void PointAt(HalfTile place) {
@@ -126,7 +127,7 @@ protected:
     // In its middle, where the player sees it.
     void TapTile(const Tile& tile) {
         GameView& view = *GameView::GetInstance();
-        const int zoom = game.frmTown_->GetScale();
+        const int zoom = Screens::GetInstance().frmTown_->GetScale();
         const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos), corner = MapTown::MAPCHIP_SPOS(tile);
         TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
                 view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
@@ -147,11 +148,11 @@ TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
     EXPECT_EQ(ZoomAfter(150, 1), 170);
     EXPECT_EQ(ZoomAfter(190, 3), 200);
     EXPECT_EQ(ZoomAfter(70, -3), 60);
-    game.frmGame_->SetScale(100);
+    Screens::GetInstance().frmGame_->SetScale(100);
     for (int i = 0; i < 2; ++i) host.Press('3');
-    EXPECT_EQ(game.frmGame_->GetScale(), 120);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetScale(), 120);
     for (int i = 0; i < 4; ++i) host.Press('1');
-    EXPECT_EQ(game.frmGame_->GetScale(), 80);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetScale(), 80);
 }
 
 // The view stays where the player moves it, instead of going back to that person or to the middle of the shop.
@@ -169,8 +170,8 @@ TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
              const float middle = 240, down = 400; // on the person
              host.Drag(middle / 2, down / 2, middle / 2 + 40, down / 2);
          }},
-        {"item", [this] { game.frmGame_->ChangeState(GameForm::STATE_ITEMUSE); }},
-        {"script", [] { AppData::Push(SubForm::Make(SubForm::TYPE_CHANGE_TOWNFORM)); }}};
+        {"item", [this] { Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_ITEMUSE); }},
+        {"script", [] { Screens::Push(SubForm::Make(SubForm::TYPE_CHANGE_TOWNFORM)); }}};
     for (const auto& [name, let] : WAYS) {
         player.camera_subPlayer_ = *Shop().humans_.begin();
         player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
@@ -180,7 +181,7 @@ TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
         host.Frames(3);
         EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL) << name;
         if (player.isTownField_) continue;
-        game.frmGame_->ChangeState(GameForm::STATE_MAIN);
+        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
 }
 
@@ -188,12 +189,12 @@ TEST_F(ShopFloorTest, StaffAreFollowedFromTown) {
     GoToTown();
     const Ref<SubForm> menu = SubForm::Make(SubForm::TYPE_CLERK_MANAGE_ACT);
     menu->guestData_ = UserData::GetInstance().clerkDataList_.ElementAt(0);
-    AppData::Push(menu);
+    Screens::Push(menu);
     host.Frames(3);
     host.Press(keys::LeftShift);
     WaitFor("GameForm");
     host.Frames(60);
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_MAIN);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
     EXPECT_EQ(UserData::GetInstance().camera_state_, UserData::CAMERASTATE_CHASE);
 }
 
@@ -203,7 +204,7 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
         UserData::GetInstance().ChangeMap(!isToTown, isToTown ? UserData::MAPINDEX_TOWN : 0);
     };
     const auto script = [](bool isToTown) {
-        AppData::Push(SubForm::Make(isToTown ? SubForm::TYPE_CHANGE_TOWNFORM : SubForm::TYPE_CHANGE_MAINFORM));
+        Screens::Push(SubForm::Make(isToTown ? SubForm::TYPE_CHANGE_TOWNFORM : SubForm::TYPE_CHANGE_MAINFORM));
     };
     const std::pair<std::function<void(bool isToTown)>, int> WAYS[] = {{choose, GameForm::STATE_CHANGE_MAP},
                                                                        {script, GameForm::STATE_MAIN}};
@@ -216,15 +217,15 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
         go(false);
         WaitFor("GameForm");
         EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
-        EXPECT_EQ(game.frmGame_->GetState(), stateAfter);
-        game.frmGame_->ChangeState(GameForm::STATE_MAIN);
+        EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), stateAfter);
+        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
 }
 
 TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
     GoToTown();
     for (const int zoom : {60, 100, 200}) {
-        game.frmTown_->SetScale(zoom);
+        Screens::GetInstance().frmTown_->SetScale(zoom);
         host.Frames(2);
         const Tile middle = FarFromSigns();
         LookAtTile(middle);
@@ -250,7 +251,7 @@ TEST_F(ShopFloorTest, ATapOnAHighBuildingMeansTheBuilding) {
     for (const auto& [building, state, touched] : CASES) {
         Uncover(behind);
         MapTown::GetMapchip(place)->SetMapchipDataId(TestWorld::RowOf("mapchip_town", building));
-        game.frmTown_->ChangeState(state);
+        Screens::GetInstance().frmTown_->ChangeState(state);
         LookAtTile(place + Tile{2, 2});
         TapTile(behind);
         EXPECT_EQ(UserData::camera_address, touched) << building << " " << state;
@@ -294,9 +295,9 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         for (int tap = 0; tap < 2; ++tap) TapTile(chip->address_);
         host.Frames(30);
         EXPECT_EQ(TopForm(), kind.form) << kind.place;
-        EXPECT_EQ(game.frmTown_->GetState(), kind.state) << kind.place;
+        EXPECT_EQ(Screens::GetInstance().frmTown_->GetState(), kind.state) << kind.place;
         while (TopForm() != "TownForm") Press(keys::RightShift); // back
-        game.frmTown_->ChangeState(TownForm::STATE_MAIN);
+        Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
     }
 }
 
@@ -306,7 +307,7 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
     host.Press(keys::Escape);
     host.Frames(3);
     host.Press(keys::LeftShift);
-    EXPECT_EQ(game.frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_CHANGE_MAP);
     host.Press(keys::Left);
     WaitFor("TownForm");
     host.Press(keys::Return);
@@ -315,7 +316,7 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
 }
 
 TEST_F(ShopFloorTest, WindowsStopTheClock) {
-    game.frmGame_->Push("待って");
+    Screens::GetInstance().frmGame_->Push("待って");
     host.Frames(3);
     const int time = game.Int(AppData::SAVEI_TIME);
     host.Frames(20);
@@ -385,7 +386,7 @@ TEST_F(ShopFloorTest, APinchBuildsNothing) {
         host.Lift(finger);
         host.Frames(3);
     }
-    EXPECT_GT(game.frmGame_->GetScale(), 100);
+    EXPECT_GT(Screens::GetInstance().frmGame_->GetScale(), 100);
     EXPECT_EQ(Shop().shelfList_.Size(), objects);
 }
 
@@ -395,9 +396,9 @@ TEST_F(ShopFloorTest, AnItemWorksOnTheRackWhosePictureIsTapped) {
     for (const Ref<Shelf>& shelf : Shop().shelfList_)
         if (shelf->GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) rack = shelf;
     ASSERT_TRUE(rack);
-    game.frmGame_->value1_ = TestWorld::RowOf("item", "sale_tag");
-    game.itemData_[game.frmGame_->value1_].haveNum_ = 1;
-    game.frmGame_->ChangeState(GameForm::STATE_ITEMUSE);
+    Screens::GetInstance().frmGame_->value1_ = TestWorld::RowOf("item", "sale_tag");
+    game.itemData_[Screens::GetInstance().frmGame_->value1_].haveNum_ = 1;
+    Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_ITEMUSE);
     PointAt({rack->address2_.x, rack->address2_.y});
     GameView& view = *GameView::GetInstance();
     TapView(view.GetGameWidth() / 2, view.GetGameHeight() / 2 - UP_THE_PICTURE);

@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GamePad.h"
@@ -77,7 +78,7 @@ protected:
     }
 
     void GoToMenu() {
-        FormManager::GetInstance()->ChangeCurrentForm(game.frmTitle_);
+        FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
         host.Frames(3);
         host.Press(keys::Return); // past the logo
         host.Frames(2);
@@ -210,7 +211,7 @@ TEST_F(ThreeHandsTest, AKeyOfThePadIsNotHeldForEver) {
         if (hand == FINGER) host.Touch(0, x, y);
         if (hand == MOUSE) host.MoveMouse(x, y), engine::Input::PushMouseButton(0, true);
         host.Frames(2);
-        AppData::Push(SubForm::MakeDialog("!"));
+        Screens::Push(SubForm::MakeDialog("!"));
         host.Frames(4);
         if (hand == FINGER) host.Lift(0);
         if (hand == MOUSE) engine::Input::PushMouseButton(0, false);

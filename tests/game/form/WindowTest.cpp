@@ -15,6 +15,7 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TrophyData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/staff/ApplicantWindow.h"
@@ -39,7 +40,7 @@ WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
     TestWorld::StartGame();
     // The player has come from town, so that scripts may turn to it.
     UserData::GetInstance().isTownField_ = true;
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmTown_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTown_);
     host.Frames();
     CloseAll();
 }
@@ -50,8 +51,8 @@ void WindowTest::CloseAll() {
     AppData& game = AppData::GetInstance();
     if (game.maps_.empty()) TestWorld::StartGame(); // the player has given up the only shop
     UserData::GetInstance().isTownField_ = false;
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
-    game.frmGame_->ChangeState(GameForm::STATE_MAIN);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
+    Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     host.Frames(UNTIL_IT_SHOWS);
 }
 
@@ -117,7 +118,7 @@ void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) 
     window = SubForm::Make(type);
     GiveFields(*window);
     if (setFields) setFields(*window);
-    AppData::Push(window);
+    Screens::Push(window);
     host.Frames(UNTIL_IT_SHOWS);
 }
 

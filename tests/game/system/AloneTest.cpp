@@ -1,6 +1,7 @@
 // Who plays without services: nobody is asked for anything, nothing waits, and no way leads to what is not there.
 
 #include "game/form/FurtherScreens.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/menu/MenuEntries.h"
 #include "game/form/start/BootForm.h"
@@ -38,7 +39,7 @@ TEST_F(AloneTest, NobodyIsAskedInAMonth) {
 }
 
 TEST_F(AloneTest, NoFrameOfTheBootWaitsForAnAdvert) {
-    const BootForm& boot = *AppData::GetInstance().frmBoot_;
+    const BootForm& boot = *Screens::GetInstance().frmBoot_;
     EXPECT_TRUE(host.Until([&] {
         EXPECT_FALSE(boot.IsLoadingAdvert());
         return TopForm() == "TitleForm";
@@ -82,7 +83,7 @@ TEST_F(AloneInTheShopTest, NoWayLeadsToAService) {
 TEST_F(AloneInTheShopTest, PhotosEndInTheSaveWindow) {
     Open(SubForm::TYPE_MAIN_MENU);
     host.Press(keys::Keypad3);
-    EXPECT_EQ(AppData::GetInstance().frmGame_->GetState(), GameForm::STATE_CAPTURE);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_CAPTURE);
     host.Press(keys::Return);
     WaitFor("SubForm:6");
 }

@@ -5,6 +5,7 @@
 #include "base/JThread.h"
 #include "engine/PictureCodec.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/service/MatchForm.h"
 #include "game/form/service/TapjoyForm.h"
@@ -91,7 +92,7 @@ TEST_F(CompanionTest, ABonusComesOnceAndTakesNothing) {
 }
 
 TEST_F(CompanionTest, EarnedCoinsComeOnce) {
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     OfferWallStandIn library;
     Tapjoy::library = &library;
@@ -110,7 +111,7 @@ TEST_F(CompanionTest, EarnedCoinsComeOnce) {
 }
 
 TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     OfferWallStandIn library;
     library.isBroken = false;
@@ -143,8 +144,7 @@ TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {
 
 // Their game is played only when it loads.
 TEST_F(CompanionTest, VisitsOtherPlayers) {
-    AppData& game = AppData::GetInstance();
-    FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     ZelunService::GetInstance().SaveAll();
     const Bytes own = SaveRecords::Read()[GameConstants::RSSYS_AUTO1];

@@ -3,6 +3,7 @@
 #include "base/ByteArrayInputStream.h"
 #include "engine/ByteStore.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -60,7 +61,7 @@ TEST_F(ServiceRecordTest, EachManagerHasItsBlock) {
 }
 
 TEST_F(ServiceRecordTest, AFrameWithNothingToGiveAllocatesNothing) {
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     host.Frames(10);
     const AllocationCount count;

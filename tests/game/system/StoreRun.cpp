@@ -3,6 +3,7 @@
 #include "engine/ByteStore.h"
 #include "engine/Files.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/service/BillingForm.h"
 #include "game/main/AppData.h"
@@ -45,7 +46,7 @@ void StoreRun::BeginGame(int coins) {
     TestWorld::StartGame();
     UserData::GetInstance().isTownField_ = false;
     UserData::GetInstance().researchPoint_[UserData::RP_COIN] = coins;
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     ZelunService::GetInstance().SaveAll();
 }
@@ -53,7 +54,7 @@ void StoreRun::BeginGame(int coins) {
 void StoreRun::ContinueGame() {
     constexpr bool AUTO = true;
     AppData::GetInstance().LoadGame(0, AUTO);
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmGame_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
 }
 

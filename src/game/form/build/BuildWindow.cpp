@@ -5,6 +5,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -69,7 +70,7 @@ void BuildWindow::SetUp() {
     if (!Shop()) return Close();
     if (player.isTownField_) { // the shop floor opens a window of its own
         player.cnt_mapChange_ = UserData::MAPCHANGE_TIME;
-        return AppData::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD_STARTWINDOW);
+        return Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD_STARTWINDOW);
     }
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
     page_ = select_ = scrollValue_ = 0;
@@ -108,7 +109,7 @@ void BuildWindow::Step() {
         Choose(entry);
     } else if (IsBack()) {
         Close();
-    } else if (hasCard && AppData::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
+    } else if (hasCard && Screens::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
         OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
     }
 }
@@ -211,7 +212,7 @@ void BuildWindow::StartTool(int entry, int mode) {
 }
 
 void BuildWindow::GoAndPlace() const {
-    AppData::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD);
+    Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD);
 }
 
 // Shelves ask for their goods first, stores for their material.
@@ -235,7 +236,7 @@ void BuildWindow::OpenFor(int type, ShelfData& object) {
     window->shelfData_ = &object;
     window->map_ = Shop();
     window->storeFormData_ = &Shop()->store_->GetStoreFormData();
-    AppData::Push(window);
+    Screens::Push(window);
 }
 
 MAKE_SCREEN(BuildWindow)

@@ -8,12 +8,13 @@
 #include "game/data/ShelfData.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/map/BuildMarks.h"
 #include "game/form/map/MapHud.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -37,7 +38,7 @@ constexpr int MONEY = RESCOM_SEB_NUMBER08, MONEY_ON_DARK = RESCOM_SEB_NUMBER05, 
 constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
 
 const ResourceManager& Pictures() {
-    return *AppData::GetInstance().resComBuild_;
+    return *PictureSets::GetInstance().resComBuild_;
 }
 void DrawPart(Graphics& g, int seb, int frame, int x, int y, int width, int height) {
     WindowDrawing::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);

@@ -7,14 +7,16 @@
 #include "game/data/MapchipData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
@@ -61,7 +63,7 @@ void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int 
     g.ClipRect(x + 1, y + 1, width - 1, height - 1, true);
     const Piece& piece = PIECES[static_cast<std::size_t>(part)];
     for (int copy = piece.copies / 2; copy >= -(piece.copies / 2); --copy)
-        AppData::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(
+        PictureSets::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(
             g, static_cast<float>(x + width / 2 + piece.x + STEP_X * copy),
             static_cast<float>(y + height / 2 + piece.y + STEP_Y * copy), piece.frame, Seb::ALL, MIDDLE);
     g.PopClip();
@@ -82,7 +84,7 @@ class RemodelledShop : public SubForm {
             shop->store_->Update_townPoint(shop.Get());
             subForm_ = Make(TYPE_LAYOUT_SELECT1);
             subForm_->map_ = shop;
-            AppData::Push(subForm_);
+            Screens::Push(subForm_);
         } else if (IsBack()) {
             Close();
         }
@@ -152,7 +154,7 @@ class RemodelledParts : public SubForm {
         looks->map_ = map_;
         looks->value1_ = part;
         looks->value2_ = Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)];
-        AppData::Push(looks);
+        Screens::Push(looks);
     }
 
     void Confirm() {
@@ -165,12 +167,11 @@ class RemodelledParts : public SubForm {
         ShowShop();
     }
     void ShowShop() const {
-        AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
-        if (player.isTownField_) return game.frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
+        if (player.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
         const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
-        if (before != map_->mapIndex_) game.frmGame_->ChangeMap(false, before);
-        FormManager::GetInstance()->ChangeView(game.frmGame_);
+        if (before != map_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(false, before);
+        FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
 
     // --- Picture

@@ -6,13 +6,15 @@
 #include "game/data/MapchipTownData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/image/Image.h"
 #include "input/surface/TouchOption.h"
@@ -58,7 +60,7 @@ class TenantList : public ListWindow {
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
         TownTenantData::townTenantData_attraction = tenant;
         constexpr bool TO_TOWN = true;
-        game.frmGame_->ChangeMap(TO_TOWN, UserData::GetInstance().nowMapIndex_, TownForm::STATE_BUILD);
+        Screens::GetInstance().frmGame_->ChangeMap(TO_TOWN, UserData::GetInstance().nowMapIndex_, TownForm::STATE_BUILD);
     }
 
     // --- Picture
@@ -66,7 +68,7 @@ class TenantList : public ListWindow {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, 1, 19);
         DrawLabel(g, "人気店と有能な市長が成功のかぎ", 120, 23, SC_WINDOW_WHITE, CENTERED, 228);
         DrawPanel(g, 34, 41, 176, 177, 0x70655F, 0xFFB791);
-        const Ref<Image>& bar = (*AppData::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
+        const Ref<Image>& bar = (*PictureSets::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
         WindowDrawing::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
         DrawLabel(g, "誘致する", 127, 46, SC_WINDOW_WHITE, CENTERED);
         WindowDrawing::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);

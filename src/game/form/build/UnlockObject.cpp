@@ -4,10 +4,12 @@
 #include "app/ResourceManager.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/Gift.h"
 #include "game/sim/player/UserData.h"
@@ -46,7 +48,7 @@ class UnlockObject : public SubForm {
         const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
         gained->value1_ = Gift::SHELF;
         gained->value2_ = shelfData_->id_;
-        AppData::Push(gained);
+        Screens::Push(gained);
         Close();
     }
     // What a new shop shows on it: this shop, or else the first one that has such goods.
@@ -77,7 +79,7 @@ class UnlockObject : public SubForm {
             const int hop = page_ == OPENING ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - 1)) : 0;
             WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, 89, 147 - hop);
         } else if (frame_ < SMOKE_GONE) {
-            const ResourceManager& effects = *AppData::GetInstance().resEffect_;
+            const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
             WindowDrawing::DrawSeb(g, 94, 161, effects.seb[RESEFFECT_SEB_SMOKE], (*effects.img)[RESEFFECT_IMG_SMOKE],
                                    (frame_ - KEY_GONE) / PUFF);
         }

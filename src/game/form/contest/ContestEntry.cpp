@@ -6,11 +6,12 @@
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ class ContestShop : public ShopFormList {
         subForm_ = Make(TYPE_CONTEST_SELECT_GOODS);
         subForm_->storeFormData_ = &Form(row);
         subForm_->contestData_ = contestData_;
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
     }
 };
 
@@ -125,11 +126,11 @@ class ContestGoods : public GoodsGrid {
         subForm_->goodsData_ = goods;
         subForm_->storeFormData_ = storeFormData_;
         subForm_->contestData_ = contestData_;
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
         return true;
     }
     void Decide(Ptr<GoodsData> goods) override {
-        if (goods) AppData::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
+        if (goods) Screens::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
     }
     void Back() override {
         GoodsData::DeleteNewMark();

@@ -4,15 +4,16 @@
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/ItemData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/DimView.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -39,14 +40,14 @@ class ContestNotice : public SubForm {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
-                AppData::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
+                Screens::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
                 return;
             }
             subForm_ = Make(TYPE_CONTEST_SELECT);
             subForm_->value1_ = select_;
-            AppData::Push(subForm_);
+            Screens::Push(subForm_);
         } else if (IsBack()) {
-            AppData::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
         }
     }
     void Paint(Graphics& g) override {

@@ -5,14 +5,15 @@
 #include "game/data/ContestData.h"
 #include "game/data/GoodsData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Contest.h"
@@ -133,10 +134,10 @@ class ContestShow : public SubForm {
         TouchAnywhere();
     }
     static void DrawPicture(Graphics& g, int image, int x, int y) {
-        g.DrawImage(AppData::GetInstance().resComContest_->GetImage(image), static_cast<float>(x), static_cast<float>(y));
+        g.DrawImage(PictureSets::GetInstance().resComContest_->GetImage(image), static_cast<float>(x), static_cast<float>(y));
     }
     static void DrawSprite(Graphics& g, int seb, int x, int y, int frame) {
-        const ResourceManager& set = *AppData::GetInstance().resComContest_;
+        const ResourceManager& set = *PictureSets::GetInstance().resComContest_;
         if (seb < set.seb.Length() && set.seb[seb])
             set.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *set.img, frame, Seb::ALL);
     }

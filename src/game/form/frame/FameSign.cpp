@@ -2,9 +2,9 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/WindowTools.h"
-#include "game/main/TextDrawing.h"
 
 namespace lumistra {
 

@@ -5,8 +5,10 @@
 #include "base/StringUtil.h"
 #include "game/data/GuestData.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -37,8 +39,8 @@ struct Screen {
 };
 constexpr Screen SCREENS[] = {
 #define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
-#include "game/form/Screens.def"
 #include "game/form/FurtherScreens.def"
+#include "game/form/Screens.def"
 #undef SCREEN
 };
 
@@ -117,7 +119,7 @@ bool SubForm::Update() {
     UpdateEffect();
     ++frame_;
     ++frame2_;
-    if (!apdat_->resCom_) return true;
+    if (!PictureSets::GetInstance().resCom_) return true;
     untilActiveHide_ = false;
     if (wait_ > 0) {
         formMan_->DrawAllForms();
@@ -247,7 +249,7 @@ bool SubForm::IsDecided() const {
     return *isDecided_;
 }
 bool SubForm::IsBack() const {
-    return Heard(AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU));
+    return Heard(Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU));
 }
 
 bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {

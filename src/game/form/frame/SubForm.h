@@ -4,7 +4,7 @@
 //
 //     const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_CLERK_INFO);
 //     card->guestData_ = clerk;
-//     AppData::Push(card);
+//     Screens::Push(card);
 //
 // A window is a class in a .cpp of its own and a line in FurtherScreens.def. It says how it is set up, what it does in a frame
 // and how it is drawn:
@@ -21,6 +21,7 @@
 
 #include "game/data/Places.h"
 #include "game/form/MyFormBase.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/WindowEffects.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/main/EventScripts.h"

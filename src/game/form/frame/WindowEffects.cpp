@@ -3,10 +3,11 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
@@ -48,7 +49,7 @@ bool WindowEffects::Step(Effect& effect) {
 }
 
 void WindowEffects::DrawEffect(Graphics& g) const {
-    const ResourceManager& pictures = *AppData::GetInstance().resEffect_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resEffect_;
     for (const Effect& effect : effects_) {
         const int t = effect.count;
         if (t < 0) continue;

@@ -5,9 +5,9 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/BottomBar.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/view/GameView.h"
-#include "game/main/NumberDrawing.h"
 #include "graphics/image/Image.h"
 
 #include <algorithm>

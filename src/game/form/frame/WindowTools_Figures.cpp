@@ -5,6 +5,7 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/frame/WindowTools.h"
@@ -35,25 +36,25 @@ void LoadOnce(Ref<ResourceManager>& set, const OptText& images, const OptText& a
 
 Ptr<Image> EventPicture(int imgId) {
     WindowTools::Load_resComEventBack();
-    return AppData::GetInstance().resComEventBack_->GetImage(imgId);
+    return PictureSets::GetInstance().resComEventBack_->GetImage(imgId);
 }
 
 } // namespace
 
 void WindowTools::Load_resComBuild() {
-    LoadOnce(AppData::GetInstance().resComBuild_, "img_build.inf", "seb_build.inf");
+    LoadOnce(PictureSets::GetInstance().resComBuild_, "img_build.inf", "seb_build.inf");
 }
 void WindowTools::Load_resComEventBack() {
-    LoadOnce(AppData::GetInstance().resComEventBack_, "img_eventBack.inf", "");
+    LoadOnce(PictureSets::GetInstance().resComEventBack_, "img_eventBack.inf", "");
 }
 void WindowTools::Load_resComContest() {
-    LoadOnce(AppData::GetInstance().resComContest_, "img_contest.inf", "seb_contest.inf");
+    LoadOnce(PictureSets::GetInstance().resComContest_, "img_contest.inf", "seb_contest.inf");
 }
 void WindowTools::Load_resComNews() {
-    LoadOnce(AppData::GetInstance().resComNews_, "img_news.inf", "");
+    LoadOnce(PictureSets::GetInstance().resComNews_, "img_news.inf", "");
 }
 void WindowTools::Load_resComChara() {
-    LoadOnce(AppData::GetInstance().resComChara_, "img_chara.inf", "seb_chara.inf");
+    LoadOnce(PictureSets::GetInstance().resComChara_, "img_chara.inf", "seb_chara.inf");
 }
 
 // --- Backgrounds
@@ -124,7 +125,7 @@ void WindowTools::Draw_winChara(Graphics& g, int charaId, int dx, int dy, int wi
 }
 void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame) {
     Load_resComChara();
-    const ResourceManager& figures = *AppData::GetInstance().resComChara_;
+    const ResourceManager& figures = *PictureSets::GetInstance().resComChara_;
     if (sebId >= figures.seb.Length() || !figures.seb[sebId]) return;
     figures.seb[sebId]->DrawFrame(g, static_cast<float>(ox), static_cast<float>(oy), *figures.img, frame, Seb::ALL);
 }

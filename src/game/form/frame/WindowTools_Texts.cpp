@@ -1,7 +1,7 @@
 // Texts in a colour and size of their own.
 
+#include "game/draw/TextDrawing.h"
 #include "game/form/frame/WindowTools.h"
-#include "game/main/TextDrawing.h"
 
 namespace lumistra {
 

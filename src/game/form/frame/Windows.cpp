@@ -3,15 +3,17 @@
 #include "game/form/frame/Windows.h"
 
 #include "game/data/GuestData.h"
+#include "game/draw/Overlay.h"
+#include "game/draw/PictureSets.h"
 #include "game/form/FormManager.h"
 #include "game/form/FurtherScreens.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
-#include "game/sim/player/Gift.h"
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
-#include "game/draw/Overlay.h"
+#include "game/sim/player/Gift.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/MapTown.h"
@@ -28,7 +30,7 @@ using W = SubForm;
 void Open(int type, auto tell) {
     const Ref<SubForm> window = SubForm::Make(type);
     tell(*window);
-    AppData::Push(window);
+    Screens::Push(window);
 }
 void Open(int type, int value = 0) {
     Open(type, [&](W& w) { w.value1_ = value; });
@@ -49,15 +51,15 @@ class Windows final : public Stage {
 
     // --- Scripts
     void Talk(int talk, const std::string& words, const ScriptSpeaker& somebody) override {
-        AppData::Push(W::MakeTalkForm(talk, words, somebody));
+        Screens::Push(W::MakeTalkForm(talk, words, somebody));
     }
     void TalkAs(int talk, const std::string& words, const ScriptSpeaker& speaker) override {
         const Ref<SubForm> window = W::MakeTalkForm(talk, words);
         if (speaker.charaType != -1) window->humanCharaType_ = speaker.charaType;
         if (speaker.charaIndex != -1) window->humanCharaIndex_ = speaker.charaIndex;
-        AppData::Push(window);
+        Screens::Push(window);
     }
-    void Wait(int frames) override { AppData::Push(W::MakeWait(frames)); }
+    void Wait(int frames) override { Screens::Push(W::MakeWait(frames)); }
     void News() override { Open(W::TYPE_EVENT_NEWS); }
     void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
     void Coins(int count) override { Open(W::TYPE_GETCOINBONUS, count); }
@@ -65,28 +67,28 @@ class Windows final : public Stage {
     void NewRegular(const GuestData& guest) override { OpenGift(Gift::GUEST, guest.id_); }
 
     // --- The map views
-    void ShowTown(int shopBefore) override { game_.frmGame_->ChangeMap(true, shopBefore); }
+    void ShowTown(int shopBefore) override { Screens::GetInstance().frmGame_->ChangeMap(true, shopBefore); }
     void ShowShop(int shopBefore) override {
         if (player_.isTownField_)
-            game_.frmTown_->GoMainForm(player_.nowMapIndex_);
+            Screens::GetInstance().frmTown_->GoMainForm(player_.nowMapIndex_);
         else
-            game_.frmGame_->ChangeMap(false, shopBefore);
+            Screens::GetInstance().frmGame_->ChangeMap(false, shopBefore);
     }
-    void Follow(const Ref<Human>& person) override { game_.frmGame_->Follow(person); }
+    void Follow(const Ref<Human>& person) override { Screens::GetInstance().frmGame_->Follow(person); }
     void ChangeToFloor(int state) override { Open(W::TYPE_CHANGE_MAINFORM, state); }
     void ChangeToTown(int state) override { Open(W::TYPE_CHANGE_TOWNFORM, state); }
     void ReturnToView() override {
         if (player_.isTownField_)
-            game_.frmTown_->ChangeState(TownForm::STATE_MAIN);
+            Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
         else
-            game_.frmGame_->ChangeState(GameForm::STATE_MAIN);
+            Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
-    void Withdrawal() override { game_.frmTown_->ChangeState(TownViewState::STATE_WITHDRAWAL); }
-    void ParkOnOffer(const Tile& park) override { game_.frmTown_->ShowPark(park); }
+    void Withdrawal() override { Screens::GetInstance().frmTown_->ChangeState(TownViewState::STATE_WITHDRAWAL); }
+    void ParkOnOffer(const Tile& park) override { Screens::GetInstance().frmTown_->ShowPark(park); }
     void DarkenTown(int frames) override { Open(W::TYPE_FADEOUT_TOWN, frames); }
     void LightTown(int frames) override { Open(W::TYPE_FADEIN_TOWN, frames); }
     void EndDarkness() override { Open(W::TYPE_FADEOUTRELEASE_TOWN); }
-    void Season(int season) override { game_.ChangeMapchipTownResourceManager(season); }
+    void Season(int season) override { PictureSets::GetInstance().ChangeMapchipTownResourceManager(season); }
     void Redraw() override {
         if (const Ptr<FormManager> forms = FormManager::GetInstance()) forms->DrawAllForms();
     }
@@ -159,7 +161,7 @@ class Windows final : public Stage {
     void ResearchBegins() override { Open(W::TYPE_RESEARCH_START); }
     void ResearchEnds(const Ptr<GoodsCombiData>& recipe, const Ref<GuestData>& cook, int experience,
                       StoreFormData& form) override {
-        AppData::Push(W::MakeFade(W::FADE_QUICK_SPIRAL));
+        Screens::Push(W::MakeFade(W::FADE_QUICK_SPIRAL));
         if (recipe) Open(W::TYPE_RESEARCH_RESULT_COMBI, [&](W& w) { w.goodsCombiData_ = recipe, w.guestData_ = cook; });
         Open(W::TYPE_RESEARCH_RESULT_EXP, [&](W& w) { w.value1_ = experience, w.storeFormData_ = &form; });
     }
@@ -181,14 +183,14 @@ class Windows final : public Stage {
     }
     void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
     void Election() override {
-        AppData::Push(W::MakeFade(W::FADE_STRIPS));
+        Screens::Push(W::MakeFade(W::FADE_STRIPS));
         Open(W::TYPE_MAYOR_ELECTION);
     }
     void Candidacy() override { Open(W::TYPE_MAYOR_CANDIDACY); }
     void FullApproval(const Ref<GuestData>& mayor) override { OpenAbout(W::TYPE_MAYOR_APPROVALRATING100, mayor); }
 
     // --- The end of a year
-    void YearEnds() override { AppData::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
+    void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
     void YearReport() override { Open(W::TYPE_YEARREPORT); }
     void PlayPoints() override { Open(W::TYPE_PLAYPOINT); }
 };

@@ -3,13 +3,14 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/town/Store.h"
@@ -49,12 +50,12 @@ class AdmissionPrice : public SubForm {
                    GameConstants::RESSOUND_SND_06DECIDE);
         else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN))
             Change(std::max(Price() - STEP, LEAST), GameConstants::RESSOUND_SND_SE_MISS);
-        if (IsDecided() || AppData::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {
+        if (IsDecided() || Screens::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {
             Refuse(EventIds::EVENT_CHANGE_ADMISSIONFEES);
             Close();
         } else if (IsBack()) {
             if (Price() == before_) return Close();
-            AppData::Push(dialog_ = MakeQuestion("入場料金を<br>変更せずに戻りますか"));
+            Screens::Push(dialog_ = MakeQuestion("入場料金を<br>変更せずに戻りますか"));
         }
     }
     void Change(int price, int sound) {

@@ -2,6 +2,7 @@
 
 #include "game/data/GoodsData.h"
 #include "game/data/StoreFormData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/view/GameView.h"
@@ -17,7 +18,7 @@ class GoodsByShopForm : public ShopFormList {
     void Decide(int row) override {
         const Ref<SubForm> goods = Make(TYPE_GOODS_ALL_GOODS);
         goods->storeFormData_ = &Form(row);
-        AppData::Push(goods);
+        Screens::Push(goods);
     }
 };
 

@@ -4,6 +4,7 @@
 #include "game/data/GoodsData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -32,7 +33,7 @@ class GoodsChange : public GoodsGrid {
         if (!goods || goods->haveNum_ < 1) return;
         const bool losesGoods = shelf_->goods_[Shelf::GOODS_NUM] > 0 && shelf_->goods_[Shelf::GOODS_ID] != goods->id_;
         if (!losesGoods) return Show(*goods);
-        AppData::Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
+        Screens::Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
         shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().GetNowMap());
@@ -58,7 +59,7 @@ class GoodsForNewShelf : public GoodsGrid {
         if (!goods || goods->haveNum_ < 1) return;
         ShelfData::buildGoodsData = goods;
         GoodsData::DeleteNewMark();
-        AppData::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
+        Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
     }
     void Back() override {
         GoodsData::DeleteNewMark();

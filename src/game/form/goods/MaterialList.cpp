@@ -8,13 +8,14 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -60,11 +61,11 @@ class MaterialList : public ListWindow {
         MaterialData& chosen = Material(row);
         if (IsForNewStore()) {
             ShelfData::buildMaterialData = &chosen;
-            return AppData::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
+            return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
         }
         const MaterialData& present = shelf_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        AppData::Push(
+        Screens::Push(
             dialog_ = MakeCarefulQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
     void Back() override {

@@ -4,12 +4,13 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/guests/GuestFacts.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "input/surface/TouchOption.h"
@@ -47,7 +48,7 @@ class Advertising : public ListWindow {
         }
         const Cost cost{.money = guest->advertiseCost_};
         if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
-        AppData::Push(dialog_ = MakeCarefulQuestion(
+        Screens::Push(dialog_ = MakeCarefulQuestion(
                           LT("<0>さんを<br><1>で招待しますか", LT(GuestData::GetName1(*guest)) + "\t" + Comma(cost.money))));
     }
     bool Follow() override {

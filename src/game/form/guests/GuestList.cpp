@@ -1,6 +1,7 @@
 // All kinds of guests that come to the shops, page by page for each shop, and the list of those who have just begun to come.
 
 #include "game/data/GuestData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/guests/GuestGrid.h"
 #include "game/form/guests/NewGuests.h"
 #include "game/main/AppData.h"
@@ -25,14 +26,14 @@ class GuestList : public GuestGrid {
         known_ = static_cast<int>(guests_.size());
         FillUp();
         if (known_ > 0) return;
-        AppData::Push(MakeDialog("お客さんは<br>まだ来店していません"));
+        Screens::Push(MakeDialog("お客さんは<br>まだ来店していません"));
         Close();
     }
     void Decide(const Ref<GuestData>& guest) override {
         if (!guest) return;
         const Ref<SubForm> card = Make(TYPE_GUEST_INFO_FROM_ALL);
         card->guestData_ = guest;
-        AppData::Push(card);
+        Screens::Push(card);
     }
 };
 

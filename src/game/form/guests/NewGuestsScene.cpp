@@ -1,6 +1,7 @@
 // Kinds of guests that come for the first time walk in and are welcomed.
 
 #include "game/data/GuestData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/guests/NewGuests.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
@@ -58,7 +59,7 @@ class NewGuestsScene : public EventWindow {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
         const Ref<SubForm> list = Make(TYPE_EVENT_NEWCUSTOMER_LIST);
         dynamic_cast<NewGuests&>(*list).newGuests_ = cast_;
-        AppData::Push(list);
+        Screens::Push(list);
         Close();
     }
 };

@@ -4,9 +4,9 @@
 #include "core/Rgb.h"
 #include "game/data/TrophyData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/TextDrawing.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
-#include "game/main/TextDrawing.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {

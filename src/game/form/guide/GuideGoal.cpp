@@ -4,6 +4,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/FameSign.h"
 #include "game/form/frame/SubForm.h"
@@ -12,7 +13,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 

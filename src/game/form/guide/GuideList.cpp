@@ -6,13 +6,15 @@
 #include "app/ResourceManager.h"
 #include "game/data/RankUpPrizeData.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/guide/GoalRow.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/util/Lib_Random.h"
 #include "graphics/screen/Canvas.h"
@@ -58,10 +60,10 @@ protected:
         return false;
     }
     void Turn() override {
-        if (!AppData::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) return;
+        if (!Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) return;
         const Ref<SubForm> prize = Make(TYPE_STORE_GUIDELINE_PRIZE);
         prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
-        AppData::Push(prize);
+        Screens::Push(prize);
     }
     void Decide(int row) override {
         const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];
@@ -69,7 +71,7 @@ protected:
         if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
         const Ref<SubForm> card = Make(TYPE_STORE_GUIDELINE_INFO);
         card->trophyData_ = goal;
-        AppData::Push(card);
+        Screens::Push(card);
         goal->new_ = false;
     }
     void Back() override {
@@ -181,7 +183,7 @@ class Guide : public GuideList {
         window->value1_ = Fame();
         window->value3_ = goal->GetReputationPoint();
         window->value2_ = window->value1_ + window->value3_;
-        AppData::Push(window);
+        Screens::Push(window);
         UserData& player = UserData::GetInstance();
         player.AddStoreReputaion(window->value3_, 0, 0);
         player.reputationUp_[UserData::REPUTATIONUP_EXIST] = 0; // the window tells it
@@ -224,7 +226,7 @@ class NextPrize : public GuideList {
         if (isRevealed_) return;
         if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("どきどき"), 44, 38);
         if (frame_ >= STOPS && frame_ < GLEAMS_UNTIL)
-            AppData::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }
     void PaintBottom(Graphics& g) const override {
         DrawLabel(g, isRevealed_ ? "ﾗﾝｸｱｯﾌﾟ目指してがんばりましょう!" : "ﾗﾝｸｱｯﾌﾟ賞品の発表です", 120, 217, SC_WINDOW_WHITE,

@@ -8,11 +8,11 @@
 #include "game/data/RankUpPrizeData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>

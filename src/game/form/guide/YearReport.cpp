@@ -6,11 +6,13 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/YearResult.h"
@@ -128,8 +130,8 @@ class YearReport : public SubForm {
                                                                                      : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         const Ref<SubForm> staff = Make(TYPE_YEARREPORT_CLERK);
         staff->guestData_ = best_;
-        AppData::Push(staff);
-        AppData::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
+        Screens::Push(staff);
+        Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         YearResult::ReportToGoals(rank_.goal);
         Close();
     }
@@ -192,7 +194,8 @@ class YearReport : public SubForm {
         DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, 2, frame2_);
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
-            AppData::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS, (count_ - CHOSEN) / BURST);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS,
+                                                           (count_ - CHOSEN) / BURST);
         PaintHeading(g, number == -1 ? "控え" : LT("<0>号店", number), X + 16, y, 44);
         DrawLabel(g, GuestData::GetName12(*clerk), X + 62, y, SC_WINDOW_BLACK, LEFT, 62);
         if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
@@ -227,7 +230,7 @@ class YearReport : public SubForm {
             phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
         if (phase_ == BONUS_TOLD)
-            AppData::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
     }
 };
 

@@ -3,9 +3,9 @@
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"

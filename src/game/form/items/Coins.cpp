@@ -5,16 +5,17 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/items/ShopFormPreview.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -40,7 +41,7 @@ class CoinShop : public ListWindow {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override {
         if (thanks_ > 0) --thanks_;
-        if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(GameConstants::SOFT_TAPJOY))
+        if (canvas_->CheckKeyPulse(Canvas::KEY_4) || Screens::IsPushSoftLabel(GameConstants::SOFT_TAPJOY))
             TapjoyForm::ShowOfferwall();
     }
     // Nobody pays for coins that would be lost.
@@ -53,7 +54,7 @@ class CoinShop : public ListWindow {
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
         if (!price.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
-        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
@@ -109,15 +110,15 @@ class ShopFormRights : public SubForm {
         if (IsBack()) return Close();
         if (!IsDecided()) return;
         if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        AppData::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
     }
     void Buy() {
         Price().Pay(UserData::RECORD_ID_ELSE);
         Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
         const Ref<SubForm> news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
         news->storeFormData_ = &Form();
-        AppData::Push(MakeFade(FADE_SPIRAL));
-        AppData::Push(news);
+        Screens::Push(MakeFade(FADE_SPIRAL));
+        Screens::Push(news);
         Close();
     }
     void Paint(Graphics& g) override {

@@ -7,7 +7,9 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
@@ -17,7 +19,6 @@
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Equipment.h"
@@ -249,7 +250,9 @@ class ItemScene : public SubForm {
         g.ClipRect(84, 82, 72, 73, true);
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
                                       cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
-        const auto shine = [&](int seb, int y, int frame) { AppData::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame); };
+        const auto shine = [&](int seb, int y, int frame) {
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
+        };
         if (frame_ >= HITS && itemData_->useType_ == ItemData::USETYPE_STREN_AURA)
             shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
         PersonView::DrawDispPlayer(g, 120, 149);

@@ -6,6 +6,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/map/GameForm.h"
@@ -94,9 +95,9 @@ class ItemList : public ListWindow {
         }
         const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
         ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
-        game.frmGame_->value1_ = item.id_;
+        Screens::GetInstance().frmGame_->value1_ = item.id_;
         if (isSale) game.ExecEventOnce(EventIds::EVENT_INIT_SALE);
-        game.frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
+        Screens::GetInstance().frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
     }
 
     void Paint(Graphics& g) override {

@@ -4,15 +4,16 @@
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/data/ItemData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -44,10 +45,10 @@ class ItemShop : public SubForm {
         if (IsDecided()) {
             const Ref<SubForm> counter = Make(TYPE_SHOP_ITEM2);
             counter->value1_ = select_;
-            AppData::Push(counter);
+            Screens::Push(counter);
         } else if (IsBack()) {
             Close();
-        } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || AppData::IsPushSoftLabel(GameConstants::SOFT_INSTALLBONUS)) {
+        } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || Screens::IsPushSoftLabel(GameConstants::SOFT_INSTALLBONUS)) {
             TapjoyForm::ShowOfferwall();
         }
     }
@@ -129,7 +130,7 @@ class ItemCounter : public ListWindow {
     void Decide(int) override { Settle(); }
     void Back() override { Close(); }
     bool Follow() override {
-        if (label_ == GameConstants::SOFT_NONE || !AppData::IsPushSoftLabel(label_)) return false;
+        if (label_ == GameConstants::SOFT_NONE || !Screens::IsPushSoftLabel(label_)) return false;
         Settle();
         return true;
     }

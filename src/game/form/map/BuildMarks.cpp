@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
@@ -80,7 +81,7 @@ void BuildMarks::Draw_selectRect(Graphics& g, const HalfTile& place, bool red, R
     const CameraPoint at = ToCamera(place);
     const auto draw = [&](int seb, int img, int frame) {
         if (isInsert)
-            AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB, 0, at.y, img, seb, frame, at.x, at.y, 255);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, at.y, img, seb, frame, at.x, at.y, 255);
         else
             WindowDrawing::DrawSeb(g, at.x, at.y, seb, img, frame);
     };
@@ -128,8 +129,8 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
     const CameraPoint shift = GetArrowShift(shelfData.mapchipPattern_, frame);
     const int x = place.x + base.x + shift.x, y = place.y + base.y + shift.y;
     if (isInsert)
-        AppData::GetInstance().InsertDrawObject(AppData::GOBJTYPE_COM_SEB2, 0, y, RESCOM_IMG_BUILD_ARROW, RESCOM_SEB_BUILD_ARROW,
-                                                frame, x, y, 255);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, y, RESCOM_IMG_BUILD_ARROW,
+                                                 RESCOM_SEB_BUILD_ARROW, frame, x, y, 255);
     else
         WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILD_ARROW, frame);
 }

@@ -5,6 +5,7 @@
 #include "game/data/MapchipData.h"
 #include "game/data/ShelfData.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
@@ -39,9 +40,9 @@ MapForm::Next GameForm::StepBuild() {
             return Next::EndStep;
         }
         ProcBuild(map);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         StepBack(map);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INVERSION)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INVERSION)) {
         Placing::Turn();
         frame_ = 0;
     }
@@ -163,7 +164,7 @@ MapForm::Next GameForm::StepItemUse() {
         apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         ItemUse::ReflectionItemUseEff(GetItemUseData());
         if (GetItemUseData().haveNum_ == 0) ChangeState(STATE_MAIN);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
     }
     return Next::Common;

@@ -8,12 +8,15 @@
 #include "game/data/ShelfData.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/EffectPictures.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/MessageBar.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/Panels.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
 #include "game/draw/WindowDrawing.h"
@@ -25,7 +28,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/ItemUse.h"
@@ -78,12 +80,12 @@ void GameForm::DrawWorld(Graphics& g) {
     const Ref<Map>& map = apdat_->GetNowMap();
     if (!map) return;
     UpdateBrightness();
-    apdat_->ClearZSortObjects();
+    DrawList::GetInstance().ClearZSortObjects();
     DrawShopFloor(g, *map);
     PersonView::Draw(g, *map);
     if (GetState() == STATE_MAIN && udat_->cursorCnt_ < UserData::CURSOR_MAX) DrawReach(g, *map);
-    apdat_->Zsort();
-    DrawZSortObjects(g, *apdat_);
+    DrawList::GetInstance().Zsort();
+    DrawZSortObjects(g);
     for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
     DrawHearts(g, *map);
 
@@ -155,7 +157,7 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     const Ptr<MapchipData> chip = type.GetMapchipData();
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
     const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
-    const Rect size = AppData::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
+    const Rect size = PictureSets::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
     NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08,
                                    Graphics::ANCHOR_RIGHT);
 }

@@ -1,6 +1,7 @@
 // The way from one shop to another, to the town or to a person.
 
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -25,14 +26,14 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
         map->SetSaveCursorPos(UserData::camera_cursor_pos);
     };
     if (isGoTownField && player.isTownField_) {
-        if (initChangeState != NO_STATE) game.frmTown_->ChangeState(initChangeState);
+        if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->ChangeState(initChangeState);
     } else if (isGoTownField) {
         leave();
         player.isTownField_ = true;
         UserData::camera_pos = game.mapTown_->BackSaveCameraPos();
         UserData::camera_cursor_pos = game.mapTown_->BackSaveCursorPos();
-        game.frmTown_->SetScale(MapTown::BackSaveScale());
-        if (initChangeState != NO_STATE) game.frmTown_->initChangeState_ = initChangeState;
+        Screens::GetInstance().frmTown_->SetScale(MapTown::BackSaveScale());
+        if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->initChangeState_ = initChangeState;
     } else {
         leave();
         const Map& map = *game.GetNowMap();
@@ -40,7 +41,7 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
         UserData::camera_cursor_pos = map.BackSaveCursorPos();
         SetScale(map.BackSaveScale());
     }
-    if (isGoTownField) FormManager::GetInstance()->ChangeView(game.frmTown_);
+    if (isGoTownField) FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmTown_);
     player.UpdateCameraRect();
 }
 
@@ -48,7 +49,7 @@ void GameForm::Follow(const Ref<Human>& person) {
     UserData& player = UserData::GetInstance();
     const int shop = person->map_->mapIndex_;
     if (player.isTownField_) {
-        AppData::GetInstance().frmTown_->GoMainForm(shop, STATE_CHASE_CHARA);
+        Screens::GetInstance().frmTown_->GoMainForm(shop, STATE_CHASE_CHARA);
     } else {
         const int oldMapIndex = std::exchange(player.nowMapIndex_, shop);
         if (oldMapIndex != shop) ChangeMap(false, oldMapIndex);

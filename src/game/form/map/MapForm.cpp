@@ -4,6 +4,7 @@
 
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/TapjoyForm.h"
 #include "game/form/view/GameView.h"
@@ -98,7 +99,7 @@ bool MapForm::RunStep() {
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
     apdat_->UpdatePopupMessage();
-    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
 }
@@ -129,11 +130,11 @@ MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
 
 MapForm::Next MapForm::ReadMapKeys() {
     Next next = Next::EndFrame;
-    if (AppData::IsPushSoftLabel(GameConstants::SOFT_MENU)) {
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) {
         PushMenu();
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
         ChangeState(Own().changeMap);
         next = Next::Common;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
@@ -158,10 +159,10 @@ void MapForm::GoAround(int step) {
 MapForm::Next MapForm::StepChangeMap() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
         GoAround(-1);
-    else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE, Canvas::KEY_RIGHT))
+    else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE, Canvas::KEY_RIGHT))
         GoAround(1);
     else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_SELECT) ||
-             AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU))
+             Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU))
         ChangeState(STATE_MAIN);
     return Next::Common;
 }

@@ -2,7 +2,9 @@
 
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
+#include "game/draw/PictureSets.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/MapForm.h"
@@ -28,7 +30,7 @@ MapForm::Next MapForm::StepCapture() {
     if (captured_) return Next::Common;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT))
         Capture();
-    else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU))
+    else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU))
         FinishCapture();
     return Next::Common;
 }
@@ -38,7 +40,7 @@ void MapForm::Capture() {
     SNSShareUtil::ShareScreenshot(LT("ルミナ通りSPでステキなお店をつくっているんだよ\n#オムヴァラ\n"), MyConfig::GetShareUrl(),
                                   [this] {
                                       FinishCapture();
-                                      AppData::Push(SubForm::Make(SubForm::TYPE_SAVE));
+                                      Screens::Push(SubForm::Make(SubForm::TYPE_SAVE));
                                   });
 }
 void MapForm::FinishCapture() {
@@ -51,7 +53,7 @@ void MapForm::FinishCapture() {
 void MapForm::DrawCapturePrompt(Graphics& g) {
     constexpr int BUTTON = 1, LIT = 1, BELOW = 28, INK = Rgb(0x1414FF);
     if (captured_) return;
-    const ResourceManager& pictures = *apdat_->resFreePlay_;
+    const ResourceManager& pictures = *PictureSets::GetInstance().resFreePlay_;
     const Rect size = pictures.seb[BUTTON]->GetBoundingRect(0);
     const int middle = view_->GetGameWidth() / 2, x = middle - size.Width / 2, y = view_->GetGameHeight() - size.Height - BELOW;
     pictures.DrawSeb(g, x, y, BUTTON, LIT);

@@ -1,6 +1,7 @@
 // Fingers on the world: they move the cursor, drag the camera, change the zoom and tap. Also the touch values that both views
 // answer.
 
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
@@ -144,15 +145,14 @@ int MapForm::GetTouchValue(int type, int index) {
 
 void MapForm::SetTouchValue(int type, int value) {
     UserData& player = UserData::GetInstance();
-    AppData& game = AppData::GetInstance();
     const bool isTown = player.isTownField_;
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_MAPINDEX: return player.ChangeMap(isTown, value);
     case GameView::VALUE_MAPINDEX_TOPBAR:
         // The view that comes up goes on where the other one was.
         player.ChangeMap(isTown, value);
-        if (isTown && !player.isTownField_) game.frmGame_->initChangeState_ = STATE_MAIN;
-        if (!isTown && player.isTownField_) game.frmTown_->initChangeState_ = STATE_MAIN;
+        if (isTown && !player.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
+        if (!isTown && player.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
         return;
     case GameView::VALUE_MINIMENU_STATE: {
         constexpr int CLOSING = -4;

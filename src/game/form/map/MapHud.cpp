@@ -8,7 +8,11 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/Panels.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -16,7 +20,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/GameClock.h"
 #include "game/sim/player/UserData.h"
@@ -27,7 +30,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
-#include "game/draw/Panels.h"
 
 #include <algorithm>
 #include <array>
@@ -47,8 +49,8 @@ const MapViewState& ShownView() {
     return UserData::floorView_;
 }
 bool IsViewOnTop() {
-    AppData& game = AppData::GetInstance();
-    return WindowDrawing::IsTopForm(*game.frmGame_) || WindowDrawing::IsTopForm(*game.frmTown_);
+    return WindowDrawing::IsTopForm(*Screens::GetInstance().frmGame_) ||
+           WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_);
 }
 bool IsAtRest() {
     return ShownView().state_ == MapForm::STATE_MAIN && IsViewOnTop();
@@ -168,8 +170,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     else
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
-    if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR)
-        DrawAchievement(g, player, y + 1);
+    if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     DrawReputationUp(g, player, game.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
@@ -180,15 +181,17 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
     static const MyFormBase::Button BUTTON = {
         [](int seb) {
             constexpr int SPACE = 5;
-            const Rect size = AppData::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
+            const Rect size = PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
             return Box{size.X - SPACE, size.Y - SPACE, size.Width + 2 * SPACE, size.Height + 2 * SPACE};
         },
-        [](Graphics& canvas, float x, float top, int seb) { AppData::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb); },
+        [](Graphics& canvas, float x, float top, int seb) {
+            PictureSets::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb);
+        },
         nullptr,
     };
     AppData& game = AppData::GetInstance();
     const int seb = game.Int(AppData::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
-    const int x = right - game.resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
+    const int x = right - PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
     BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
                 IsViewOnTop());
 }

@@ -12,6 +12,7 @@
 #include "game/data/TownTenantDataCategory.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/CameraControl.h"
 #include "game/form/map/GameForm.h"
@@ -119,12 +120,12 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
         const Map& map = *game.GetNowMap();
         UserData::camera_pos = map.BackSaveCameraPos();
         UserData::camera_cursor_pos = map.BackSaveCursorPos();
-        game.frmGame_->SetScale(map.BackSaveScale());
-        if (initChangeState != NO_STATE) game.frmGame_->initChangeState_ = initChangeState;
+        Screens::GetInstance().frmGame_->SetScale(map.BackSaveScale());
+        if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {
-        game.frmGame_->ChangeState(initChangeState);
+        Screens::GetInstance().frmGame_->ChangeState(initChangeState);
     }
-    FormManager::GetInstance()->ChangeView(game.frmGame_);
+    FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
 }
 
 // --- A step
@@ -251,9 +252,9 @@ MapForm::Next TownForm::StepSelection() {
         if (state == STATE_COMPANYTRIP_SELECT) return StartTrip();
         if (page_ == 0) return OpenShop();
         PushMapchipInfo(OnOffer());
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
         if (state == STATE_COMPANYTRIP_SELECT)
             page_ = 1 - page_;
         else
@@ -338,7 +339,7 @@ MapForm::Next TownForm::StepBuild() {
         }
         subForm_ = MakeCarefulQuestion(LT("<0>を<br><1>で誘致しますか", LT(tenant->name_) + "\t" + Comma(cost)));
         Push(subForm_);
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
         const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
         if (tenant) window->buildWindowFirstSelect_ = tenant->id_;

@@ -7,10 +7,13 @@
 #include "game/data/TownTenantData.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/EffectPictures.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/MessageBar.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/Panels.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/Town.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
@@ -19,7 +22,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Attraction.h"
@@ -45,7 +47,7 @@ void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
 }
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int img, int frame) {
-    const ResourceManager& effects = *AppData::GetInstance().resEffect_;
+    const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
     WindowDrawing::DrawSeb(g, x, y, effects.seb[seb], (*effects.img)[img], frame);
 }
 void DrawDust(Graphics& g, int x, int y, int count) {
@@ -57,11 +59,11 @@ void DrawDust(Graphics& g, int x, int y, int count) {
 // --- The world
 
 void TownForm::DrawWorld(Graphics& g) {
-    apdat_->ClearZSortObjects();
+    DrawList::GetInstance().ClearZSortObjects();
     DrawTown(g);
     InsertTrain(*udat_);
-    apdat_->Zsort();
-    DrawZSortObjects(g, *apdat_);
+    DrawList::GetInstance().Zsort();
+    DrawZSortObjects(g);
     DrawMapEffects(g, *apdat_);
     switch (GetState()) {
     case STATE_MAIN:

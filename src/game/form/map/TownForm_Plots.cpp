@@ -4,6 +4,7 @@
 #include "game/data/ShelfData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
@@ -30,13 +31,13 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
         if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_)) {
             const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_LEAVEINFO);
             window->select_ = static_cast<int>(shop - UserData::GetInstance().storeLeaveList_.data());
-            AppData::Push(window);
+            Screens::Push(window);
             return;
         }
         if (chip.map_ && chip.store_ && chip.store_->type_ == Store::TYPE_STORE_MY) {
             const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_MENU);
             window->map_ = ThisRef(&*chip.map_);
-            AppData::Push(window);
+            Screens::Push(window);
             return;
         }
         // The first tile of a large building knows everything about it.
@@ -48,7 +49,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_TOWNTENANT_INFO);
     window->mapchipTown_ = shown;
     window->mapchipTownData_ = &shown->GetMapchipTownData();
-    AppData::Push(window);
+    Screens::Push(window);
 }
 
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {

@@ -1,6 +1,7 @@
 // Short scenes in town. The camera jumps to a place, a sign drops, the building changes, and the view rests for a moment.
 
 #include "game/data/MapchipTownData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -20,7 +21,7 @@ void TownForm::ShowScene(int state, const Tile& place) {
         nextScenes_.push_back({state, place});
     else
         udat_->removalStoreAddress_ = place;
-    apdat_->frmGame_->ChangeMap(true, udat_->nowMapIndex_, waits ? NO_STATE : state);
+    Screens::GetInstance().frmGame_->ChangeMap(true, udat_->nowMapIndex_, waits ? NO_STATE : state);
 }
 
 MapForm::Next TownForm::StepScene() {

@@ -3,6 +3,7 @@
 #include "app/ResourceManager.h"
 #include "game/data/MapchipTownData.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/form/view/TouchEffect.h"
@@ -32,7 +33,7 @@ bool IsPage(int kind) {
 bool IsSeenAt(const MapchipTown& chip, const ScreenPoint& world) {
     constexpr unsigned SHADOW = 100;
     if (chip.state_ != MapchipTown::STATE_MAIN) return false; // nothing stands there yet
-    const Seb& looks = *AppData::GetInstance().resMapChipTown_->seb[chip.GetMapchipTownData().seb_];
+    const Seb& looks = *PictureSets::GetInstance().resMapChipTown_->seb[chip.GetMapchipTownData().seb_];
     const int look = LookOf(chip.address_, looks);
     const Sprite picture = looks.GetSprite(look, 0);
     const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip.address_);

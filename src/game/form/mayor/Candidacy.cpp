@@ -3,12 +3,13 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/Election.h"
@@ -33,13 +34,13 @@ class Candidacy : public SubForm {
         MoveCursor(select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (!IsDecided()) return;
         if (select_ == LET_PASS)
-            AppData::Push(dialog_ = MakeCarefulQuestion("今回は見送りますか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
         else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree))
             Refuse(EventIds::EVENT_NOT_CANDIDACY_NONE);
         else
-            AppData::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
+            Screens::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
     static bool IsFree(const Ref<GuestData>& clerk) {
         return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && Election::MayRun(*clerk);
@@ -90,13 +91,13 @@ class CandidateChoice : public ClerkList {
         AppData& game = AppData::GetInstance();
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
         Say(EventIds::EVENT_SELECTION_PRI2, clerk);
-        AppData::Push(MakeFade(FADE_STRIPS));
-        AppData::Push(Make(TYPE_MAYOR_ELECTION));
+        Screens::Push(MakeFade(FADE_STRIPS));
+        Screens::Push(Make(TYPE_MAYOR_ELECTION));
     }
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
         if (!Election::MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br><1>で立候補させますか",
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br><1>で立候補させますか",
                                                        GuestData::GetName12(Clerk(row)) + "\t" + Comma(CandidacyCost().money))));
     }
 

@@ -5,13 +5,15 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -107,7 +109,7 @@ class ElectionNight : public SubForm {
     void ShowPoll() const {
         const Ref<Poll> poll = As<Poll>(Make(TYPE_MAYOR_ELECTION_INFO));
         poll->election_ = election_;
-        AppData::Push(poll);
+        Screens::Push(poll);
     }
     void Enter(Phase phase) {
         phase_ = phase;
@@ -215,8 +217,8 @@ class ElectionNight : public SubForm {
         if (!HasWon(each)) return;
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
         if (count_ < FIREWORK_ENDS)
-            AppData::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
-                                                       (count_ - ANNOUNCED) / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
+                                                           (count_ - ANNOUNCED) / 3);
     }
     void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
         constexpr int MOST = 100;

@@ -4,12 +4,13 @@
 #include "core/Rgb.h"
 #include "game/data/PolicyData.h"
 #include "game/data/TownMapData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
 #include "graphics/screen/Canvas.h"
@@ -32,9 +33,9 @@ class MayorOffice : public SubForm {
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (select_ == TALK)
-                AppData::Push(subForm_ = Make(TYPE_MAYOR_PETITION));
+                Screens::Push(subForm_ = Make(TYPE_MAYOR_PETITION));
             else
-                AppData::Push(Make(TYPE_TOWN_ALL_MAYOR2));
+                Screens::Push(Make(TYPE_TOWN_ALL_MAYOR2));
         } else if (IsBack()) {
             Leave();
         }

@@ -8,12 +8,13 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
@@ -58,7 +59,7 @@ class Petitions : public ListWindow {
         for (PolicyData& policy : AppData::GetInstance().policyData_)
             if (policy.ChMayorRoomPolicyListUp()) policies_.push_back(&policy);
         if (!policies_.empty()) return;
-        AppData::Push(MakeDialog("実行可能な施策がありません。", "了解"));
+        Screens::Push(MakeDialog("実行可能な施策がありません。", "了解"));
         Close();
     }
     Rows GetRows() const override { return {20, 46, 201, 27, 5}; }
@@ -83,7 +84,7 @@ class Petitions : public ListWindow {
         policy.ForgetNew();
         subForm_ = Make(TYPE_MAYOR_PETITION_INFO);
         subForm_->policyData_ = &policy;
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
     }
     void Back() override {
         for (PolicyData& policy : AppData::GetInstance().policyData_) policy.ForgetNew();
@@ -163,7 +164,7 @@ class PetitionCard : public SubForm {
             const Ref<SubForm> rises = Make(TYPE_EVENT_APPROVALRATINGUP);
             rises->policyData_ = policyData_;
             rises->value1_ = approval;
-            AppData::Push(rises);
+            Screens::Push(rises);
         } else if (UserData::GetInstance().mayorP_[UserData::MAYORP_MAYORISCLERK] == 1) {
             UserData::GetInstance().Add_mayorApprovalRating(approval);
         }

@@ -5,6 +5,7 @@
 #include "game/data/GoodsCombiData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/service/TapjoyForm.h"
@@ -97,10 +98,10 @@ void MainMenu::ReadSoftKeys() {
     if (IsBack()) {
         if (page_ == LEFT_COLUMN) return Close();
         page_ = LEFT_COLUMN;
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
-        AppData::Push(Make(TYPE_SAVE));
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
+        Screens::Push(Make(TYPE_SAVE));
         Close();
-    } else if (showsSite && AppData::IsPushSoftLabel(GameConstants::SOFT_SITE)) {
+    } else if (showsSite && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE)) {
         canvas_->OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) {
         TakePhoto();
@@ -110,13 +111,12 @@ void MainMenu::ReadSoftKeys() {
 }
 
 void MainMenu::TakePhoto() {
-    AppData& game = AppData::GetInstance();
     AutoSave();
     if (type_ == TYPE_MAIN_MENU)
-        game.frmGame_->CaptureMode();
+        Screens::GetInstance().frmGame_->CaptureMode();
     else
-        game.frmTown_->CaptureMode();
-    AppData::RemoveAllMenuForms();
+        Screens::GetInstance().frmTown_->CaptureMode();
+    Screens::RemoveAllMenuForms();
 }
 
 // What an entry tells comes first, then its window; a refusal keeps the menu.
@@ -124,7 +124,7 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
         endQuestion_ = MakeCarefulQuestion("ゲームを終了します");
-        AppData::Push(endQuestion_);
+        Screens::Push(endQuestion_);
         return;
     }
     if (entry.id == MenuEntries::MENU_CLERK_SEARCH) entry.ForgetNews();
@@ -134,9 +134,9 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
     entry.ForgetNews();
     if (entry.firstEvent >= 0) game.ExecEventOnce(entry.firstEvent);
     if (entry.id == MenuEntries::MENU_ELSE_RANKING)
-        AppData::Push(New<RankForm>());
+        Screens::Push(New<RankForm>());
     else
-        AppData::Push(Make(entry.screen));
+        Screens::Push(Make(entry.screen));
     Close();
 }
 

@@ -2,12 +2,12 @@
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 

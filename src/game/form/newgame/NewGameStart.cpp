@@ -5,6 +5,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/newgame/ChoiceRows.h"
 #include "game/form/start/TitleForm.h"
@@ -89,7 +90,7 @@ class NewGameStart : public SubForm {
         choice.newGame_bonusPElse_ = guestData_->bonusPElse_;
         for (std::size_t i = 0; i < choice.newGame_bonusP_.size(); ++i)
             choice.newGame_bonusP_[i] = guestData_->bonusP_.At(static_cast<int>(i));
-        apdat_->frmTitle_->newGame_form_result_ = result;
+        Screens::GetInstance().frmTitle_->newGame_form_result_ = result;
         Close(result);
     }
 

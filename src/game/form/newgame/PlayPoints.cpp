@@ -5,6 +5,7 @@
 
 #include "core/Rgb.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ChoiceButton.h"
@@ -13,7 +14,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/AutoSave.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/PlayPoints.h"

@@ -3,12 +3,12 @@
 #include "core/Rgb.h"
 #include "game/data/TownMapData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/newgame/ChoiceRows.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 
 #include <algorithm>

@@ -2,11 +2,11 @@
 
 #include "ContentIds.h"
 #include "core/Utf8.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"

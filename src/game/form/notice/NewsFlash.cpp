@@ -5,10 +5,11 @@
 #include "core/Rgb.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 
 namespace lumistra {
@@ -34,7 +35,7 @@ class NewsFlash : public SubForm {
         DrawLabel(g, "ニュース速報", 160, 95, Rgb(0xFFF4F0), CENTERED);
         DrawLabel(g, "新しいニュースが", 163, 122, Rgb(0xFFEEE8), CENTERED, 140);
         DrawLabel(g, "届きました。", 163, 140, Rgb(0xFFEEE8), CENTERED, 140);
-        const ResourceManager& news = *AppData::GetInstance().resComNews_;
+        const ResourceManager& news = *PictureSets::GetInstance().resComNews_;
         for (const int picture : {content::RESNEWS_IMG_STUDIO, content::RESNEWS_IMG_NEWSREADER})
             g.DrawImage(news.GetImage(picture), 7, 93);
         Draw_winEventRect(g, 5, 90);

@@ -5,6 +5,8 @@
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
 #include "game/data/RankUpPrizeData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/MayorLook.h"
 #include "game/form/notice/CountUp.h"
@@ -12,7 +14,6 @@
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
@@ -97,7 +98,7 @@ class RankUpPresent : public PresentScene {
         constexpr int SPARKLE = 8;
         WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 0);
         if (frame_ >= JOY && frame_ <= JOY + SPARKLE)
-            AppData::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
     }
     void End() override { Close(); }
 };

@@ -7,10 +7,12 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/data/RouletteData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/notice/GiftView.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 
@@ -105,10 +107,10 @@ class RankUp : public NoticeWindow {
         const Ref<SubForm> present = Make(TYPE_EVENT_REPUTATION100_PRIZE), prize = Make(TYPE_STORE_GUIDELINE_PRIZE_GET);
         present->guestData_ = UserData::GetInstance().GetNowMayorData();
         prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
-        AppData::Push(present);
-        AppData::Push(prize);
+        Screens::Push(present);
+        Screens::Push(prize);
         AppData::GetInstance().ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
-        AppData::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
+        Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }
     void PaintPicture(Graphics& g) const override {
@@ -120,7 +122,7 @@ class RankUp : public NoticeWindow {
         NumberDrawing::Draw_star(g, 100, y, 1, 1, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
         if (page_ == 1 && frame_ <= SPARKLE)
-            AppData::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
     }
 
     std::vector<Cue> joy_; // of the second page

@@ -1,6 +1,7 @@
 // Asks for a review in the store, once a shop has done well. Without a store page nobody is asked.
 
 #include "app/IApplication.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -19,7 +20,7 @@ class ReviewRequest : public SubForm {
         if (!wasAsked) return Ask();
         if (answer != 0) return Close();
         AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED) = 0;
-        AppData::Push(Make(TYPE_SAVE));
+        Screens::Push(Make(TYPE_SAVE));
         const std::string package = IApplication::GetCurrentApp()->GetPackageName();
         Lib::OpenGooglePlayBrowser(package, package, "review");
         Close();
@@ -27,7 +28,7 @@ class ReviewRequest : public SubForm {
     void Ask() {
         const int shop = UserData::GetInstance().paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO];
         subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -42,7 +43,7 @@ class RivalManager : public EventWindow {
         } else {
             const Ref<SubForm> card = Make(TYPE_CLERK_EMPLOY3_RIVALMANAGER);
             card->guestData_ = guestData_;
-            AppData::Push(card);
+            Screens::Push(card);
         }
         Close();
     }

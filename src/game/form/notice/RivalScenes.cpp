@@ -7,16 +7,18 @@
 #include "game/data/GuestData.h"
 #include "game/data/MapchipTownData.h"
 #include "game/draw/BattleFace.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/FameSign.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/notice/CountUp.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Cost.h"
@@ -253,7 +255,7 @@ class ShopCrisis : public NoticeWindow {
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
-            AppData::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
             UserData::GetInstance().Rebuild(*store_);
             FormManager::GetInstance()->DrawAllForms();
@@ -278,8 +280,8 @@ class ShopCrisis : public NoticeWindow {
         NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + AppData::EFF_RECOVER01_TIME.back()) return;
         for (const int x : {99, 120, 141})
-            AppData::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
-                                                       AppData::FrameAt(AppData::EFF_RECOVER01_TIME, frame_ - REFILL));
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
+                                                           AppData::FrameAt(AppData::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
         Draw_winChara(g, WINCHARA02_RADISH, 196, FEET, WINCHARA_SEB_WALK, 2, 0);

@@ -3,13 +3,15 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -58,7 +60,7 @@ class StaffRest : public EventWindow {
     void End() override {
         const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
         list->itemData_ = itemData_;
-        AppData::Push(list);
+        Screens::Push(list);
         Close();
     }
 
@@ -104,8 +106,8 @@ class StaffRest : public EventWindow {
         PersonView::DrawDispPlayer(g, x, FEET);
         put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][static_cast<std::size_t>(step)]);
         if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
-            AppData::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
-                                                       std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
+                                                           std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));
     }
 };
 

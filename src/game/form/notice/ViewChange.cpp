@@ -4,6 +4,7 @@
 #include "base/FastVector.h"
 #include "game/data/Places.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -62,11 +63,10 @@ class PatternFade : public Transition {
     void Step() override {
         if (frame_ < Shape().end) return;
         if (value2_ == 1) {
-            AppData& game = AppData::GetInstance();
             if (UserData::GetInstance().isTownField_)
-                game.frmTown_->ChangeState(TownForm::STATE_FADEOUT);
+                Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_FADEOUT);
             else
-                game.frmGame_->ChangeState(GameForm::STATE_FADEOUT);
+                Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_FADEOUT);
         }
         Close();
     }
@@ -111,7 +111,7 @@ class TownFade : public Transition {
     bool IsOut() const { return type_ == TYPE_FADEOUT_TOWN; }
 
     void Step() override {
-        TownForm& town = *AppData::GetInstance().frmTown_;
+        TownForm& town = *Screens::GetInstance().frmTown_;
         FormManager::GetInstance()->DrawAllForms();
         if (!IsOut() && frame_ == 1) town.dispBackAllBalck_ = false;
         if (frame_ < value1_) return;
@@ -131,7 +131,7 @@ class TownFade : public Transition {
 
 class TownLight : public Transition {
     void Step() override {
-        AppData::GetInstance().frmTown_->dispBackAllBalck_ = false;
+        Screens::GetInstance().frmTown_->dispBackAllBalck_ = false;
         Close();
     }
 };
@@ -139,7 +139,7 @@ class TownLight : public Transition {
 // The floor or the town becomes the current view and begins in the state value1_.
 class ViewChange : public Transition {
     void Step() override {
-        TownForm& town = *AppData::GetInstance().frmTown_;
+        TownForm& town = *Screens::GetInstance().frmTown_;
         if (type_ == TYPE_CHANGE_TOWNFORM)
             town.ShowScene(value1_, place_);
         else

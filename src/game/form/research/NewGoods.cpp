@@ -6,12 +6,12 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/data/TrophyData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/notice/NoticeWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 

@@ -6,6 +6,7 @@
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/lists/GoodsGrid.h"
 #include "game/form/lists/ShopFormList.h"
@@ -34,7 +35,7 @@ class ResearchShops : public ShopFormList {
         }
         const Ref<SubForm> goods = Make(TYPE_RESEARCH_GOODS_GOODS);
         goods->storeFormData_ = &Form(row);
-        AppData::Push(goods);
+        Screens::Push(goods);
     }
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
         ShopFormList::PaintForm(g, form, y);
@@ -61,7 +62,7 @@ class ResearchGoods : public GoodsGrid {
             AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
-        AppData::Push(researcher);
+        Screens::Push(researcher);
         GoodsData::DeleteNewMark();
     }
     void Back() override {
@@ -105,7 +106,7 @@ class Researcher : public ClerkList {
             next->storeFormData_ = storeFormData_;
             next->goodsData_ = goodsData_;
         }
-        AppData::Push(next);
+        Screens::Push(next);
     }
 
     std::string Title() const override { return "担当者を決定"; }

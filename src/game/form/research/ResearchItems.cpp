@@ -7,14 +7,15 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
@@ -89,7 +90,7 @@ class ResearchItems : public ListWindow {
         if (Answer(subForm_) == 0 && Begin()) return true;
         SetSoftLabel(GameConstants::softLabels_[chosen_.empty() ? GameConstants::SOFT_NONE : GameConstants::SOFT_START],
                      GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
-        if (chosen_.empty() || !AppData::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
+        if (chosen_.empty() || !Screens::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
         Ask();
         return true;
     }
@@ -103,7 +104,7 @@ class ResearchItems : public ListWindow {
     void Decide(int row) override {
         if (row != BUTTON && Add(Item(row))) return;
         if (chosen_.empty())
-            AppData::Push(MakeDialog("アイテムを設定して下さい"));
+            Screens::Push(MakeDialog("アイテムを設定して下さい"));
         else
             Ask();
     }
@@ -121,7 +122,7 @@ class ResearchItems : public ListWindow {
         question->guestData_ = guestData_;
         question->storeFormData_ = storeFormData_;
         question->items_ = chosen_;
-        AppData::Push(subForm_ = question);
+        Screens::Push(subForm_ = question);
     }
     bool Begin() {
         if (!GetCost().Pay(UserData::RECORD_ID_ELSE)) return false;
@@ -131,7 +132,7 @@ class ResearchItems : public ListWindow {
             chosen_[i]->SubItem();
         }
         UserData::GetInstance().Regist_research(guestData_, *storeFormData_, items, *goodsData_);
-        AppData::Push(Make(TYPE_CHANGE_MAINFORM));
+        Screens::Push(Make(TYPE_CHANGE_MAINFORM));
         Close();
         return true;
     }

@@ -8,12 +8,13 @@
 #include "game/data/ItemData.h"
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/research/ResearchTools.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/ResearchGains.h"
 #include "game/sim/player/UserData.h"
@@ -94,7 +95,7 @@ class ResearchResult : public SubForm {
             const Ref<SubForm> news = Make(TYPE_RESEARCH_RESULT_LVUPGOODS);
             news->goodsData_ = goods;
             news->guestData_ = UserData::GetInstance().researchClerkData_.Lock();
-            AppData::Push(news);
+            Screens::Push(news);
         }
         game.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
         Close();

@@ -4,6 +4,7 @@
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/main/AppData.h"
@@ -49,10 +50,10 @@ int ResearchTools::GetCost(Items items) {
 }
 
 bool ResearchTools::OpenDictionary() {
-    if (!AppData::IsPushSoftLabel(GameConstants::SOFT_DICTIONARY)) return false;
+    if (!Screens::IsPushSoftLabel(GameConstants::SOFT_DICTIONARY)) return false;
     const Ref<SubForm> dictionary = SubForm::Make(SubForm::TYPE_RECIPE_DICTIONARY);
     dictionary->value1_ = 1; // opens where it was left
-    AppData::Push(dictionary);
+    Screens::Push(dictionary);
     return true;
 }
 

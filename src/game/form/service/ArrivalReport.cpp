@@ -1,10 +1,10 @@
 #include "game/form/service/ArrivalReport.h"
 
 #include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "text/richtext/TextLayout.h"
 
 namespace lumistra {

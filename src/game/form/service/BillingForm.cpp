@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -134,7 +135,7 @@ void BillingForm::StepShop() {
     scroll_ = std::clamp(scroll_, select_ - VISIBLE_ROWS + 1, std::max(select_, 0));
     if (IsBack()) {
         Pop();
-    } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
         CallPassWord();
     } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
         const Ref<BillingItem>& item = sales_[static_cast<std::size_t>(select_)];

@@ -5,6 +5,7 @@
 #include "base/JLong.h"
 #include "base/StringUtil.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
@@ -167,11 +168,11 @@ void MatchForm::Visit(const Bytes& record) {
     } catch (const std::exception&) {
         Log::Error("another player's game", std::current_exception());
         apdat_->LoadGame(AppData::currentSaveSlot_, AUTO);
-        formMan_->ChangeCurrentForm(apdat_->frmGame_);
+        formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
         return;
     }
     apdat_->SaveGame(AUTO, true);
-    formMan_->ChangeCurrentForm(apdat_->frmGame_);
+    formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
 }
 
 void MatchForm::Paint(Graphics& g) {

@@ -3,6 +3,7 @@
 #include "app/Dialog.h"
 #include "base/Hooks.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/main/AppData.h"
@@ -68,7 +69,7 @@ void MigrationForm::Install(const Bytes& data) {
     dialog.SetText(ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"));
     dialog.Show();
     apdat_->StopBgm();
-    formMan_->ChangeCurrentForm(apdat_->frmBoot_);
+    formMan_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 
 void MigrationForm::Tell(const std::string& serverText) {

@@ -1,8 +1,10 @@
 #include "game/form/service/ServiceForm.h"
 
 #include "app/Vuvevuvu.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -41,7 +43,7 @@ bool ServiceForm::Init() {
 bool ServiceForm::Update() {
     MyFormBase::Update();
     ++frame_;
-    if (apdat_->resCom_) WindowTools::StepFingers();
+    if (PictureSets::GetInstance().resCom_) WindowTools::StepFingers();
     Step();
     const auto label = [this](int number) {
         return IsWaiting() ? "" : GameConstants::softLabels_.at(static_cast<std::size_t>(number));
@@ -68,7 +70,7 @@ bool ServiceForm::IsDecided() const {
     return !IsWaiting() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
 }
 bool ServiceForm::IsBack() const {
-    return !IsWaiting() && AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU);
+    return !IsWaiting() && Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU);
 }
 
 void ServiceForm::MoveCursor(int count) {
@@ -79,7 +81,7 @@ void ServiceForm::MoveCursor(int count) {
 
 int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
     constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
-    if (AppData::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
+    if (PictureSets::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
     return (SIZE - height - EDGES) / 2 + ABOVE;
 }
 
@@ -87,7 +89,8 @@ void ServiceForm::PaintRow(Graphics& g, int row, int y, int height) const {
     constexpr int EDGE = 0xC8A878, SELECTED = 0xFFE6A8, GROUND = 0xFFFAEC;
     WindowTools::DrawPanel(g, ROW_LEFT, y, ROW_WIDTH, height, EDGE, row == select_ ? SELECTED : GROUND);
     GameView::AddTouch(g, GameView::ID_DLGSEL, ROW_LEFT, y, ROW_WIDTH, height, GameView::VALUE_SELECT | row);
-    if (row == select_ && AppData::GetInstance().resCom_) WindowTools::DrawFinger(g, ROW_LEFT + ROW_WIDTH + 7, y + height / 2);
+    if (row == select_ && PictureSets::GetInstance().resCom_)
+        WindowTools::DrawFinger(g, ROW_LEFT + ROW_WIDTH + 7, y + height / 2);
 }
 
 void ServiceForm::DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace) {

@@ -1,11 +1,11 @@
 #include "game/form/service/TapjoyForm.h"
 
+#include "game/draw/NumberDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/ArrivalReport.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/system/Tapjoy.h"
 #include "game/system/ZelunService.h"

@@ -3,13 +3,14 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapchipTown.h"
@@ -36,11 +37,11 @@ class DelegatedShop : public SubForm {
             return Close(0);
         }
         if (IsDecided())
-            AppData::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
+            Screens::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
                                                            Comma(UserData::GetStoreLeaveIncome(shop_)))));
         else if (IsBack())
             Close();
-        else if (AppData::IsPushSoftLabel(GameConstants::SOFT_INFO))
+        else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
             ShowPlace();
     }
     void ShowPlace() const {
@@ -48,7 +49,7 @@ class DelegatedShop : public SubForm {
         MapchipTown& place = AppData::GetInstance().mapchipTown_.At(PlaceOfDelegated(shop_));
         card->mapchipTown_ = &place;
         card->mapchipTownData_ = &place.GetMapchipTownData();
-        AppData::Push(card);
+        Screens::Push(card);
     }
 
     void Paint(Graphics& g) override {

@@ -8,13 +8,14 @@
 #include "game/data/ShelfData.h"
 #include "game/data/StoreFormData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
 #include "game/sim/shop/Shelf.h"
@@ -92,7 +93,7 @@ class DishMenu : public ListWindow {
         return true;
     }
     void Turn() override {
-        if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
         if (Count() == 0) return;
         GoodsData& dish = *Dishes()[static_cast<std::size_t>(select_)];
         if ((canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) && CanServe(dish))

@@ -3,9 +3,10 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
@@ -45,7 +46,7 @@ class HandOver : public SubForm {
         if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
         const Ref<SubForm> managers = Make(TYPE_STORE_CLOSURE_CLERK);
         managers->map_ = map_;
-        AppData::Push(managers);
+        Screens::Push(managers);
         Close();
     }
 

@@ -5,13 +5,14 @@
 #include "game/data/GuestData.h"
 #include "game/data/OpeningHoursData.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/OkButton.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
@@ -83,7 +84,7 @@ class OwnShops : public ShopRows {
             window->select_ = row;
             subForm_ = window;
         }
-        AppData::Push(window);
+        Screens::Push(window);
     }
     void Back() override {
         for (OpeningHoursData& hours : AppData::GetInstance().openingHoursData_) hours.new_ = false;

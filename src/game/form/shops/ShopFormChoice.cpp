@@ -3,12 +3,13 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/StoreFormData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ShopFormList.h"
 #include "game/form/map/TownForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/town/MapchipTown.h"
 #include "input/surface/TouchOption.h"
 
@@ -26,13 +27,13 @@ class ShopFormChoice : public ShopFormList {
         AppData& game = AppData::GetInstance();
         const StoreFormData& form = Form(row);
         if (!game.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
-        AppData::Push(dialog_ =
+        Screens::Push(dialog_ =
                           MakeCarefulQuestion(LT("<0>を<br><1>で出店しますか", LT(form.name_) + "\t" + Comma(CostOf(form)))));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         Form(select_).new_ = false;
-        AppData::GetInstance().frmTown_->mapCreateStoreForm_ = &Form(select_);
+        Screens::GetInstance().frmTown_->mapCreateStoreForm_ = &Form(select_);
         Close(0);
         return true;
     }

@@ -6,6 +6,7 @@
 #include "game/data/StoreFormData.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/DimView.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -63,7 +64,7 @@ class ShopMenu : public SubForm {
     void OpenFor(int type) {
         const Ref<SubForm> window = Make(type);
         window->map_ = map_;
-        AppData::Push(window);
+        Screens::Push(window);
     }
     void OpenHours() {
         AppData& game = AppData::GetInstance();
@@ -75,20 +76,19 @@ class ShopMenu : public SubForm {
         ForgetNewAdmission();
     }
     void Visit() {
-        AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
         ForgetNewAdmission();
-        if (player.isTownField_) return game.frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
+        if (player.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
         const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
-        game.frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
-        FormManager::GetInstance()->ChangeView(game.frmGame_);
+        Screens::GetInstance().frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
+        FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
     void ShowPlace() {
         const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
         MapchipTown& place = AppData::GetInstance().mapchipTown_.At(Shop().address_);
         card->mapchipTown_ = &place;
         card->mapchipTownData_ = &place.GetMapchipTownData();
-        AppData::Push(card);
+        Screens::Push(card);
     }
     void GiveUp() {
         constexpr int YEAR = 12;

@@ -8,16 +8,17 @@
 #include "game/data/GuestData.h"
 #include "game/data/TrophyData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/notice/EventWindow.h"
 #include "game/form/staff/ApplicantWindow.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/Gift.h"
 #include "game/sim/player/Hiring.h"
@@ -50,7 +51,7 @@ class ApplicantCard : public ApplicantWindow {
             if (select_ == LEAVE) return Close();
             const Ref<SubForm> names = Make(TYPE_CLERK_EMPLOY3_NAME);
             names->guestData_ = Person();
-            AppData::Push(names);
+            Screens::Push(names);
         } else if (!IsRival() && IsBack()) {
             Close();
         }
@@ -58,12 +59,12 @@ class ApplicantCard : public ApplicantWindow {
 
     void Offer() {
         if (!IsRival() && Hiring::IsFull()) {
-            AppData::Push(MakeDialog("これ以上は雇用できません。"));
+            Screens::Push(MakeDialog("これ以上は雇用できません。"));
             return;
         }
         if (Price().coins == 0) return Hire();
         if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>コイン<1>枚で雇いますか",
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>コイン<1>枚で雇いますか",
                                                        GuestData::GetName12(*Person()) + "\t" + std::to_string(Price().coins))));
     }
     void Hire() {
@@ -82,7 +83,7 @@ class ApplicantCard : public ApplicantWindow {
         const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
         gained->value1_ = Gift::STAFF;
         gained->value2_ = person->uid_;
-        AppData::Push(gained);
+        Screens::Push(gained);
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
 

@@ -3,11 +3,12 @@
 #include "ContentIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/ApplicantWindow.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Hiring.h"
 #include "game/sim/player/UserData.h"
 
@@ -34,9 +35,9 @@ class Applicants : public ClerkList {
         const Ref<ApplicantWindow> card = Cast<ApplicantWindow>(Make(TYPE_CLERK_EMPLOY3));
         card->applicants_ = clerks_;
         card->page_ = row;
-        AppData::Push(subForm_ = card);
+        Screens::Push(subForm_ = card);
     }
-    void Back() override { AppData::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
+    void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
 
     std::string Title() const override { return "雇用するスタッフを選択"; }
     const char* Tab() const override { return "バイト"; }

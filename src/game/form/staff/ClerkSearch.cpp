@@ -3,9 +3,10 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/Hiring.h"
 #include "game/sim/player/UserData.h"
@@ -29,7 +30,7 @@ class ClerkSearch : public SubForm {
     void SendHer() {
         if (Hiring::IsFull()) return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
         if (Cost{.money = Hiring::SearchPrice()}.Pay(UserData::RECORD_ID_ELSE))
-            AppData::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
+            Screens::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
     }
 
     void Paint(Graphics& g) override {

@@ -3,6 +3,7 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/main/AppData.h"
@@ -31,7 +32,7 @@ class Dismissal : public ClerkList {
         if (Answer(dialog_) != 0) return false;
         const Ref<SubForm> farewell = Make(TYPE_CLERK_DISMISSAL_EFF);
         farewell->guestData_ = clerks_[static_cast<std::size_t>(select_)];
-        AppData::Push(farewell);
+        Screens::Push(farewell);
         Close();
         return true;
     }
@@ -40,10 +41,10 @@ class Dismissal : public ClerkList {
         if (RunsShop(clerk)) return Refuse(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL);
         if (IsAway(clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         if (IsFirst(clerk)) {
-            AppData::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
+            Screens::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
             return;
         }
-        AppData::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
     }
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }

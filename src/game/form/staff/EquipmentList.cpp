@@ -7,6 +7,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/main/AppData.h"
 #include "game/sim/person/Human.h"
@@ -58,7 +59,7 @@ class EquipmentList : public ListWindow {
             const Ref<SubForm> carts = Make(TYPE_ITEM_PUP_ITEM_NEWVER);
             carts->itemData_ = item;
             carts->guestData_ = GetWorkClerk();
-            AppData::Push(carts);
+            Screens::Push(carts);
             return;
         }
         if (item)

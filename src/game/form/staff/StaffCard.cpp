@@ -8,16 +8,17 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/main/YearsAndMonths.h"
 #include "game/sim/person/Human.h"
@@ -101,7 +102,7 @@ class StaffCard : public SubForm {
             OpenSlot();
         else if (IsDecided() || IsBack())
             Close();
-        else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE))
+        else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE))
             page_ = (page_ + 1) % Count();
     }
     // Between the parameter and the points that are free.

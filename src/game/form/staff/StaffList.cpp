@@ -4,15 +4,16 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/ChoiceRing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -72,7 +73,7 @@ class StaffList : public SubForm {
                 moved_.reset();
             else
                 Leave();
-        } else if (AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+        } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
             value1_ = 1 - value1_;
         }
     }
@@ -121,7 +122,7 @@ class StaffList : public SubForm {
         subForm_->guestData_ = clerk;
         subForm_->value1_ = type_;
         subForm_->value2_ = Workplaces::IsOverBudget();
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
     }
 
     // --- Moving somebody

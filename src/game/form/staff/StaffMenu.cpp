@@ -6,6 +6,7 @@
 #include "game/draw/PersonView.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/DimView.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -41,7 +42,7 @@ class StaffMenu : public SubForm {
             Choose();
         else if (IsBack())
             Close();
-        else if (CanFollow() && AppData::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
+        else if (CanFollow() && Screens::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
             Follow();
     }
     void Choose() {
@@ -57,31 +58,30 @@ class StaffMenu : public SubForm {
         }
         const Ref<SubForm> training = Make(TYPE_CLERK_PUP_ITEM);
         training->guestData_ = guestData_;
-        AppData::Push(training);
+        Screens::Push(training);
     }
     void OpenCard(int page) const {
         const Ref<SubForm> card = Make(TYPE_CLERK_INFO);
         card->guestData_ = guestData_;
         card->map_ = guestData_->map_.Lock();
         card->scrollValue_ = page;
-        AppData::Push(card);
+        Screens::Push(card);
     }
     // The camera stays with the person until the player moves it.
     void Follow() const {
         const Ref<Human> person = Workplaces::FindPerson(*guestData_);
         if (!person) return;
-        AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
         const int shop = person->map_->mapIndex_;
         if (player.isTownField_) {
-            game.frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
+            Screens::GetInstance().frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
         } else {
             const int before = std::exchange(player.nowMapIndex_, shop);
-            if (before != shop) game.frmGame_->ChangeMap(false, before);
-            FormManager::GetInstance()->ChangeView(game.frmGame_);
+            if (before != shop) Screens::GetInstance().frmGame_->ChangeMap(false, before);
+            FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
         }
         player.camera_subPlayer_ = person;
-        game.frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
+        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
         player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
     }
 

@@ -5,7 +5,9 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/CarefulQuestion.h"
@@ -14,7 +16,6 @@
 #include "game/form/lists/ClerkList.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/StaffBonus.h"
@@ -215,7 +216,7 @@ class RaisedAbilities : public SubForm {
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (value3_ == 1 && frame_ >= COUNTED)
-            AppData::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
                                       cheers ? frame_ / 6 % 2 : 0, 2, frame2_);
         PersonView::DrawDispPlayer(g, 60, 92);

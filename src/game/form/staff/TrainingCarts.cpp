@@ -7,15 +7,17 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -74,7 +76,7 @@ class TrainingCarts : public ListWindow {
             if (*answer == 0 && !Begin()) Close();
             return true;
         }
-        if (!AppData::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
+        if (!Screens::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
         Close();
         return true;
     }
@@ -158,7 +160,7 @@ class TrainingCarts : public ListWindow {
         question->itemData_ = itemData_;
         question->training_ = training_;
         subForm_ = question;
-        AppData::Push(question);
+        Screens::Push(question);
     }
 
     // --- Picture
@@ -241,7 +243,8 @@ class TrainingCarts : public ListWindow {
             const int evaluation = training_.Evaluate(item);
             PaintSign(g, Icons::ICON_SIGN, evaluation, 25, y + 1);
             if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD && sinceLoad_ < SPARKLES)
-                AppData::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE, sinceLoad_ / STEP);
+                PictureSets::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE,
+                                                               sinceLoad_ / STEP);
         }
         PaintSize(g, item, 41, y + 1);
         Icons::Draw_icon(g, 58, y - 1, Icons::ICON_ITEM02, item.icon_);

@@ -3,16 +3,17 @@
 #include "ContentIds.h"
 #include "game/data/GrowTypeData.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/ChoiceRing.h"
 #include "game/form/frame/DimView.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ClerkList.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"
@@ -30,7 +31,7 @@ class TrainingTop : public SubForm {
         FormManager::GetInstance()->DrawAllForms();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided())
-            AppData::Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));
+            Screens::Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));
         else if (IsBack())
             Close();
     }
@@ -64,7 +65,7 @@ class Trainees : public ClerkList {
     void Decide(int row) override {
         const Ref<SubForm> carts = Make(TYPE_CLERK_PUP_ITEM);
         carts->guestData_ = clerks_[static_cast<std::size_t>(row)];
-        AppData::Push(carts);
+        Screens::Push(carts);
     }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP:", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {

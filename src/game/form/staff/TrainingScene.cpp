@@ -7,17 +7,18 @@
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
 #include "game/form/frame/OkButton.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/ThingIcons.h"
 #include "game/form/staff/StaffAbilities.h"
 #include "game/form/staff/TrainingWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Cost.h"
@@ -186,7 +187,7 @@ class TrainingScene : public TrainingWindow {
             points->guestData_ = guestData_;
             points->value3_ = gains_.Levels();
             AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
-            AppData::Push(points);
+            Screens::Push(points);
             TrophyData::ReportStaff();
         }
         Close();

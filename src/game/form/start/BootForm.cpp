@@ -4,7 +4,9 @@
 #include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "base/JSystem.h"
+#include "game/draw/PictureSets.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/service/SpForm.h"
 #include "game/form/start/TitleForm.h"
@@ -33,7 +35,7 @@ bool BootForm::Init() {
     Lib::SetHost(Config::DEBUG ? service_settings::SERVICE_HOST_DEVELOPMENT : service_settings::SERVICE_HOST);
     canvas_->SetKeyRepeatInterval(10);
     canvas_->SetKeyDoubleInterval(4);
-    AppData::InitImageAtlas();
+    Screens::InitImageAtlas();
     LoadArt();
     Graphics::SetAutoTextLayout(true);
     Graphics::SetOutlineWidth(0.5f);
@@ -59,9 +61,9 @@ bool BootForm::Update() {
     constexpr int FAST = 120, STEP_TIME = 50, MOST_STEPS = 20;
     MyFormBase::Update();
     frame_ = (frame_ + 1) % 16;
-    if (state_ == STATE_FINISH) return formMan_->ChangeCurrentForm(apdat_->frmTitle_);
+    if (state_ == STATE_FINISH) return formMan_->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     if (state_ == STATE_ERROR) {
-        if (!dialog_ && apdat_->resCom_) return Push(error_, "了解");
+        if (!dialog_ && PictureSets::GetInstance().resCom_) return Push(error_, "了解");
         if (!dialog_) {
             ui::Dialog box(ui::Dialog::DIALOG_INFO, "ｴﾗｰ");
             box.SetText(error_);

@@ -3,6 +3,8 @@
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
+#include "game/draw/PictureSets.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
@@ -23,22 +25,22 @@ namespace lumistra {
 namespace {
 
 constexpr int NO_ATLAS = -1, ATLAS = 512;
-constexpr std::pair<ResourcePack, Ref<ResourceManager> ResourceSets::*> PACKS[] = {
-    {{GameConstants::RSRES_COM, NO_ATLAS}, &ResourceSets::resCom_},
-    {{GameConstants::RSRES_MAPCHIP, NO_ATLAS}, &ResourceSets::resMapChip_},
-    {{GameConstants::RSRES_MAPCHIP_NIGHT, NO_ATLAS}, &ResourceSets::resMapChipNight_},
-    {{GameConstants::RSRES_MAPCHIPTOWN_NIGHT, ATLAS}, &ResourceSets::resMapChipTownNight_},
-    {{GameConstants::RSRES_EFFECT, NO_ATLAS}, &ResourceSets::resEffect_},
-    {{GameConstants::RSRES_HUMAN, ATLAS}, &ResourceSets::resHuman_},
-    {{GameConstants::RSRES_CLERK, ATLAS}, &ResourceSets::resClerk_},
-    {{GameConstants::RSRES_FREEPLAY, NO_ATLAS}, &ResourceSets::resFreePlay_},
-    {{GameConstants::RSRES_INSTALL, NO_ATLAS}, &ResourceSets::resInstall_},
-    {{GameConstants::RSRES_SOUND, NO_ATLAS}, &ResourceSets::resSound_},
+constexpr std::pair<ResourcePack, Ref<ResourceManager> PictureSets::*> PACKS[] = {
+    {{GameConstants::RSRES_COM, NO_ATLAS}, &PictureSets::resCom_},
+    {{GameConstants::RSRES_MAPCHIP, NO_ATLAS}, &PictureSets::resMapChip_},
+    {{GameConstants::RSRES_MAPCHIP_NIGHT, NO_ATLAS}, &PictureSets::resMapChipNight_},
+    {{GameConstants::RSRES_MAPCHIPTOWN_NIGHT, ATLAS}, &PictureSets::resMapChipTownNight_},
+    {{GameConstants::RSRES_EFFECT, NO_ATLAS}, &PictureSets::resEffect_},
+    {{GameConstants::RSRES_HUMAN, ATLAS}, &PictureSets::resHuman_},
+    {{GameConstants::RSRES_CLERK, ATLAS}, &PictureSets::resClerk_},
+    {{GameConstants::RSRES_FREEPLAY, NO_ATLAS}, &PictureSets::resFreePlay_},
+    {{GameConstants::RSRES_INSTALL, NO_ATLAS}, &PictureSets::resInstall_},
 };
 
 Ref<ResourceManager>& SetOf(int record) {
+    if (record == GameConstants::RSRES_SOUND) return AppData::GetInstance().resSound_;
     for (const auto& [pack, set] : PACKS)
-        if (pack.rsId == record) return AppData::GetInstance().*set;
+        if (pack.rsId == record) return PictureSets::GetInstance().*set;
     throw ArgumentException("未対応のリソースID : " + std::to_string(record));
 }
 
@@ -102,13 +104,13 @@ void BootForm::Load() {
     const JarInflater tables(RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
     game.LoadTables(tables, [this] { ++loadCnt_; });
     ++loadCnt_;
-    game.frmTitle_->LoadArt();
+    Screens::GetInstance().frmTitle_->LoadArt();
     CreateResourceManager();
 }
 
 void BootForm::CreateResourceManager() {
     AppData& game = AppData::GetInstance();
-    std::vector<ResourcePack> list;
+    std::vector<ResourcePack> list = {{GameConstants::RSRES_SOUND, NO_ATLAS}};
     for (const auto& [pack, set] : PACKS) list.push_back(pack);
     ThreadLoadResource loader(
         std::move(list), [](int record) { return SetOf(record); },

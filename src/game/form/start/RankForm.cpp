@@ -6,6 +6,7 @@
 #include "game/data/GuestData.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/TitleForm.h"
 #include "game/form/view/GameView.h"
@@ -37,7 +38,7 @@ bool RankForm::Update() {
     MyFormBase::Update();
     ++frame_;
     if (const auto reply = request_.Take()) Connected(*reply);
-    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) || Pop();
+    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) || Pop();
 }
 
 void RankForm::Draw(Graphics& g) {

@@ -3,11 +3,11 @@
 #include "base/JInteger.h"
 #include "base/JLong.h"
 #include "base/StringUtil.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/RankForm.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "services/Base64.h"
 
 namespace lumistra {

@@ -5,6 +5,7 @@
 #include "app/SoundBase.h"
 #include "game/draw/PersonView.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/map/GameForm.h"
 #include "game/form/map/TownForm.h"
@@ -43,14 +44,14 @@ bool TitleForm::Init() {
     selectSave_ = apdat_->Int(AppData::SYSSAVEI_CURRENT_SAVE);
     SelectLatestGame();
     StartMusic();
-    apdat_->frmBoot_->LoadArt();
+    Screens::GetInstance().frmBoot_->LoadArt();
     LoadArt();
     guests_ = FindGuests();
     app_->ResetOrientation();
     return true;
 }
 bool TitleForm::Finish() {
-    apdat_->frmBoot_->resLoad_ = nullptr;
+    Screens::GetInstance().frmBoot_->resLoad_ = nullptr;
     resTitle_ = nullptr;
     GamePad::versionVisible_ = false;
     return MyFormBase::Finish();
@@ -125,8 +126,8 @@ bool TitleForm::StepMenu() {
     const int items = Language::IsLanguageSwitch() ? MENU_LANGUAGE + 1 : MENU_LANGUAGE;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % items;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) selMenu_ = (selMenu_ + items - 1) % items;
-    if (AppData::IsPushSoftLabel(GameConstants::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
-    if (Offers::Site() && AppData::IsPushSoftLabel(GameConstants::SOFT_SITE))
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
+    if (Offers::Site() && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE))
         return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
     apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
@@ -165,7 +166,7 @@ bool TitleForm::StepSaveSlot() {
     MoveInSaveSlot();
     if (!Exists(SUSPENDED)) selectSaveType_ = SAVED;
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (AppData::IsPushSoftLabel(GameConstants::SOFT_MODORU)) ChangeState(STATE_MENU);
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) ChangeState(STATE_MENU);
         return true;
     }
     apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
@@ -250,12 +251,13 @@ void TitleForm::Recover(std::string_view message) {
 
 // The view that a game begins in comes up as for the first time, the other one as if the player had been there.
 void TitleForm::ChangeGameForm(bool isTown, bool isNewGame) {
-    apdat_->frmGame_->isGameStart_ = !isTown;
-    apdat_->frmTown_->isGameStart_ = isTown && isNewGame;
-    apdat_->frmTown_->initChangeState_ = TownForm::STATE_MAIN;
+    Screens::GetInstance().frmGame_->isGameStart_ = !isTown;
+    Screens::GetInstance().frmTown_->isGameStart_ = isTown && isNewGame;
+    Screens::GetInstance().frmTown_->initChangeState_ = TownForm::STATE_MAIN;
     udat_->isTownField_ = isTown;
     udat_->Change_bgm(UserData::TOWN_MUSIC);
-    formMan_->ChangeCurrentForm(isTown ? Ref<FormBase>(apdat_->frmTown_) : Ref<FormBase>(apdat_->frmGame_));
+    formMan_->ChangeCurrentForm(isTown ? Ref<FormBase>(Screens::GetInstance().frmTown_)
+                                       : Ref<FormBase>(Screens::GetInstance().frmGame_));
 }
 
 // --- Touches

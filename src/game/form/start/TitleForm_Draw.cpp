@@ -7,6 +7,7 @@
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/WindowTools.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/LanguageForm.h"
@@ -83,7 +84,8 @@ void TitleForm::Draw(Graphics& g) {
 void TitleForm::DrawLanguageButton(Graphics& g) const {
     constexpr int FINGER_X = 42, Y = 22;
     LanguageForm::DrawButton(
-        g, [this] { formMan_->ChangeCurrentForm(apdat_->frmBoot_); }, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+        g, [this] { formMan_->ChangeCurrentForm(Screens::GetInstance().frmBoot_); },
+        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
     if (state_ == STATE_MENU && selMenu_ == MENU_LANGUAGE)
         WindowDrawing::DrawComSeb(g, view_->GetGameWidth() - FINGER_X, Y, content::RESCOM_SEB_FINGER_R,
                                   WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_R)->GetCurFrame());

@@ -9,6 +9,7 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
@@ -94,7 +95,7 @@ void TitleForm::GrowTown(int months) {
 }
 
 void TitleForm::DrawGrowth(Graphics& g) const {
-    const ResourceManager& art = *apdat_->frmBoot_->resLoad_;
+    const ResourceManager& art = *Screens::GetInstance().frmBoot_->resLoad_;
     const int middle = view_->GetGameHeight() / 2;
     const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
     art.DrawSeb(g, 45, middle - 24, content::RESLOAD_SEB_OBJ05, 0);

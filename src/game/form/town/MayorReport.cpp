@@ -5,10 +5,11 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/data/TownTenantData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/TownBuildings.h"
@@ -47,7 +48,7 @@ class MayorBudget : public MayorScene {
     void Step() override {
         if (!IsDecided()) return;
         if (frame_ < DONE) return SkipTo({DONE});
-        AppData::Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
+        Screens::Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
         Close();
     }
 
@@ -77,7 +78,7 @@ class MayorProposal : public MayorScene {
     void Step() override {
         MoveCursor(select_, BUTTONS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
-        if (select_ == DETAILS) return static_cast<void>(AppData::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
+        if (select_ == DETAILS) return static_cast<void>(Screens::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
         AppData& game = AppData::GetInstance();
         UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         if (TownTenantData::TOWNBUILD_PROCESS) game.ExecEvent(EventIds::EVENT_END_CLERKYEARWINDOW);

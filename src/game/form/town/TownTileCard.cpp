@@ -8,12 +8,13 @@
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/DelegatedShops.h"
 #include "game/sim/player/UserData.h"
@@ -65,10 +66,10 @@ class TownTileCard : public SubForm {
         if (IsDecided() && page_ == VALUES) {
             const Ref<SubForm> explanation = Make(TYPE_TOWNTENANT_INFO_EXPLAIN_8P);
             explanation->value1_ = std::clamp<int>(select_, 0, TownTenantData::TP_MAX - 1);
-            AppData::Push(explanation);
+            Screens::Push(explanation);
         } else if (IsDecided() || IsBack()) {
             Close();
-        } else if (canSwitch_ && AppData::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+        } else if (canSwitch_ && Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
             isSurvey_ = !isSurvey_;
         }
     }

@@ -6,15 +6,17 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/trip/TreasureList.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
 #include "game/main/MapEffects.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Camera.h"
@@ -185,7 +187,7 @@ class TreasureOpening : public TripScene {
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        AppData::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか"));
+        Screens::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);
@@ -194,7 +196,7 @@ class TreasureOpening : public TripScene {
             subForm_ = Make(TYPE_COIN_CONFIRM);
             subForm_->value1_ = type_;
             subForm_->value2_ = box.strength;
-            AppData::Push(subForm_);
+            Screens::Push(subForm_);
             return;
         }
         const int place = Place(number);
@@ -228,13 +230,13 @@ class TreasureOpening : public TripScene {
             list->store_ = store_;
             list->value1_ = store_->parkP_[Store::PARKP_STAGELV];
             dynamic_cast<FoundTreasures&>(*list).found_ = found_;
-            AppData::Push(list);
+            Screens::Push(list);
         }
         if (++store_->parkP_[Store::PARKP_STAGELV] > store_->parkP_[Store::PARKP_STAGELVMAX]) {
             player.removalStoreAddress_ = store_->address_;
             const Ref<SubForm> town = Make(TYPE_CHANGE_TOWNFORM);
             town->value1_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
-            AppData::Push(town);
+            Screens::Push(town);
         }
         Close();
     }
@@ -317,8 +319,8 @@ class TreasureOpening : public TripScene {
             NumberDrawing::Draw_star(g, FIRST + GAP * i, Y - rise, int{isLit}, 1, LEFT);
         }
         if (frame_ >= STAR_SHINES && frame_ < SHINES_UNTIL)
-            AppData::GetInstance().resEffect_->DrawSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6, content::RESEFFECT_SEB_DROPITEM,
-                                                       (frame_ - STAR_SHINES) / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6,
+                                                           content::RESEFFECT_SEB_DROPITEM, (frame_ - STAR_SHINES) / 3);
         if (frame_ >= CHEERS) Draw_btmCursor(g, 229, 219, frame_ - CHEERS);
         TouchAnywhere();
     }

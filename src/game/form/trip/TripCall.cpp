@@ -2,9 +2,10 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -34,7 +35,7 @@ class TripCall : public SubForm {
         if (!Price().Pay(UserData::RECORD_ID_ELSE)) return;
         const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
         gathering->store_ = store_;
-        AppData::Push(gathering);
+        Screens::Push(gathering);
         Close();
     }
 

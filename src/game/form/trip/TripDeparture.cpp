@@ -1,10 +1,10 @@
 // The party stands ready; the player sends it off.
 
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/UserData.h"

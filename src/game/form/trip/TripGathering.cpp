@@ -1,11 +1,12 @@
 // The secretary calls, and some of the staff come for the trip: one of each shop stays behind.
 
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/player/Workplaces.h"
@@ -116,7 +117,7 @@ class TripGathering : public TripScene {
         if (phase_ != READY || count_ < LENGTHS[READY] || !IsDecided()) return;
         const Ref<SubForm> list = Make(TYPE_COMPANYTRIP_RECRUITLIST);
         list->store_ = store_;
-        AppData::Push(list);
+        Screens::Push(list);
         Close();
     }
     void Move() {

@@ -4,14 +4,15 @@
 #include "EventIds.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/lists/ClerkColumns.h"
 #include "game/form/lists/ListWindow.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/player/Cost.h"
 #include "game/sim/player/UserData.h"
@@ -82,19 +83,19 @@ class Participants : public TripList {
     }
     void Turn() override {
         TripList::Turn();
-        if (AppData::IsPushSoftLabel(GameConstants::SOFT_STARTING)) Depart();
-        if (AppData::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_STARTING)) Depart();
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
     }
     void Decide(int row) override {
         if (row == BUTTON || IsMember(row)) return Depart();
-        AppData::Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
+        Screens::Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
     }
     void Back() override {} // whoever has called the staff must go
     void Depart() {
         if (Party().empty()) return Refuse(EventIds::EVENT_SEARCH_NOT_CLERK);
         subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_TOP);
         subForm_->store_ = store_;
-        AppData::Push(subForm_);
+        Screens::Push(subForm_);
     }
 
     void Paint(Graphics& g) override {

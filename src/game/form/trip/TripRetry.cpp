@@ -2,12 +2,13 @@
 
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/CarefulQuestion.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/trip/TripScene.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/main/RuleMath.h"
 #include "game/sim/person/Human.h"
 #include "game/sim/player/Cost.h"
@@ -45,7 +46,7 @@ class TripRetry : public TripScene {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (GivesUp() && !UserData::GetInstance().searchTresureList_.empty())
-            AppData::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
         else if (GivesUp() || Price().Pay(UserData::RECORD_ID_ELSE))
             ShowAnswer();
     }

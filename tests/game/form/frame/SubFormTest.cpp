@@ -3,6 +3,7 @@
 #include "EventIds.h"
 #include "game/data/EventData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/view/GameView.h"
 #include "game/main/AppData.h"
 #include "game/sim/shop/Map.h"
@@ -75,7 +76,7 @@ TEST_F(SubFormTest, AFirstManagerStaysInSight) {
     for (const bool isManager : {true, false}) {
         Open(isManager ? SubForm::TYPE_NEWGAME2 : SubForm::TYPE_NEWGAME);
         const auto alone = above();
-        AppData::Push(SubForm::MakeDialog("?"));
+        Screens::Push(SubForm::MakeDialog("?"));
         host.Frames(2);
         EXPECT_EQ(above() == alone, isManager);
         EXPECT_FALSE(GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 1));
@@ -85,7 +86,7 @@ TEST_F(SubFormTest, AFirstManagerStaysInSight) {
 
 TEST_F(SubFormTest, WaitsAsLongAsItIsTold) {
     constexpr int WAIT = 5;
-    AppData::Push(SubForm::MakeWait(WAIT));
+    Screens::Push(SubForm::MakeWait(WAIT));
     for (int frame = 1; frame < WAIT; ++frame) {
         host.Frames();
         EXPECT_EQ(TopForm(), "SubForm:7") << frame;

@@ -1,5 +1,6 @@
 #include "game/data/GuestData.h"
 #include "game/form/FormManager.h"
+#include "game/form/frame/Screens.h"
 #include "game/form/start/TitleForm.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
@@ -25,7 +26,7 @@ TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
     Hero().name1_ = "ナナ";
     UserData::GetInstance().SetContinueGameData();
     AppData::GetInstance().EraseGame(0, true);
-    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance().frmTitle_);
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     GoToTitle();
 
     BeginAnew();

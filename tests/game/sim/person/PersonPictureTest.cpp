@@ -4,9 +4,11 @@
 #include "engine/DebugLog.h"
 #include "engine/PictureCodec.h"
 #include "game/data/GuestData.h"
+#include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "game/main/AppData.h"
 #include "game/main/GameConstants.h"
@@ -39,10 +41,10 @@ protected:
         DrawingTest::SetUp();
         Config::ADMOB_ENABLE = false;
         AppData& game = AppData::GetInstance();
-        const std::pair<Ref<ResourceManager> ResourceSets::*, int> sets[] = {
-            {&ResourceSets::resCom_, GameConstants::RSRES_COM},       {&ResourceSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
-            {&ResourceSets::resEffect_, GameConstants::RSRES_EFFECT}, {&ResourceSets::resHuman_, GameConstants::RSRES_HUMAN},
-            {&ResourceSets::resClerk_, GameConstants::RSRES_CLERK},
+        const std::pair<Ref<ResourceManager> PictureSets::*, int> sets[] = {
+            {&PictureSets::resCom_, GameConstants::RSRES_COM},       {&PictureSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
+            {&PictureSets::resEffect_, GameConstants::RSRES_EFFECT}, {&PictureSets::resHuman_, GameConstants::RSRES_HUMAN},
+            {&PictureSets::resClerk_, GameConstants::RSRES_CLERK},
         };
         for (const auto& [set, record] : sets) {
             game.*set = New<ResourceManager>();
@@ -61,12 +63,11 @@ protected:
     }
 
     void Paint(Graphics& g) {
-        AppData& game = AppData::GetInstance();
-        game.ClearZSortObjects();
+        DrawList::GetInstance().ClearZSortObjects();
         if (showsFloor) DrawShopFloor(g, shop);
         PersonView::Draw(g, shop);
-        game.Zsort();
-        DrawZSortObjects(g, game);
+        DrawList::GetInstance().Zsort();
+        DrawZSortObjects(g);
     }
 
     using Pixels = Array<engine::Pixel>; // the top row first

@@ -1,5 +1,6 @@
 // Looks at the town pixel by pixel.
 
+#include "game/draw/DrawList.h"
 #include "game/main/AppData.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/town/MapTown.h"
@@ -49,9 +50,9 @@ TEST_F(TownPictureTest, SignsHopAndAreTouchedWhereTheyAre) {
     std::vector<int> heights;
     for (plot.stateCnt_ = 0; plot.stateCnt_ < 108; ++plot.stateCnt_) {
         const TownPicture picture({240, 240}, 100);
-        const auto& signs = apdat.GetDrawObjects();
+        const auto& signs = DrawList::GetInstance().GetDrawObjects();
         const auto sign = std::ranges::find_if(signs, [](const DrawList::DrawObject& object) {
-            return object.type == AppData::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI && object.id == Store::TYPE_VACANT;
+            return object.type == DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI && object.id == Store::TYPE_VACANT;
         });
         ASSERT_NE(sign, signs.end());
         EXPECT_EQ(plot.touchDrawPos_getChance_, (CameraPoint{sign->x - 23, sign->y}));

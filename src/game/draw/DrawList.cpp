@@ -1,8 +1,16 @@
-#include "game/main/DrawList.h"
+#include "game/draw/DrawList.h"
+
+#include "core/Lasting.h"
 
 #include <algorithm>
 
 namespace lumistra {
+
+// Never destroyed: whatever still runs at the end of the program may ask for it.
+DrawList& DrawList::GetInstance() {
+    static DrawList& instance = Lasting(new DrawList);
+    return instance;
+}
 
 // Sorting places instead of records moves little memory, and makes a stable order without any room of its own.
 void DrawList::Zsort() {

@@ -1,4 +1,4 @@
-#include "game/main/TextDrawing.h"
+#include "game/draw/TextDrawing.h"
 
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"

@@ -3,10 +3,10 @@
 #include "ContentIds.h"
 #include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/form/frame/SubForm.h"
 #include "game/main/AppData.h"
-#include "game/main/NumberDrawing.h"
 #include "game/sim/player/UserData.h"
 #include "graphics/sprite/Seb.h"
 

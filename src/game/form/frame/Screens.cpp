@@ -1,5 +1,6 @@
-// What the central object has to do with screens: only here it knows its four large ones by their classes.
+#include "game/form/frame/Screens.h"
 
+#include "core/Lasting.h"
 #include "game/form/FormManager.h"
 #include "game/form/frame/SubForm.h"
 #include "game/form/frame/Windows.h"
@@ -7,7 +8,7 @@
 #include "game/form/map/TownForm.h"
 #include "game/form/start/BootForm.h"
 #include "game/form/start/TitleForm.h"
-#include "game/main/AppData.h"
+#include "game/main/GameConstants.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
@@ -15,7 +16,16 @@
 
 namespace lumistra {
 
-void AppData::Init() {
+Screens::Screens() = default;
+Screens::~Screens() = default;
+
+// Never destroyed: whatever still runs at the end of the program may ask for it.
+Screens& Screens::GetInstance() {
+    static Screens& instance = Lasting(new Screens);
+    return instance;
+}
+
+void Screens::Init() {
     RecordStore::SetPreferenceMode(true);
     try {
         RecordStore::Setup();
@@ -31,23 +41,23 @@ void AppData::Init() {
     ShowStageInWindows();
 }
 
-void AppData::InitImageAtlas() {
+void Screens::InitImageAtlas() {
     ImageAtlasManager::GetInstance().SetEnable(true);
 }
 
-bool AppData::IsPushSoftLabel(int softlabel, int key) {
+bool Screens::IsPushSoftLabel(int softlabel, int key) {
     Canvas& canvas = Canvas::GetInstance();
     const std::string_view label = GameConstants::softLabels_.at(static_cast<std::size_t>(softlabel));
     return (canvas.GetSoftLabelL() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) || canvas.CheckKeyPulse(key) ||
            (canvas.GetSoftLabelR() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
 }
 
-bool AppData::Push(const Ref<FormBase>& form) {
+bool Screens::Push(const Ref<FormBase>& form) {
     const Ptr<FormManager> forms = FormManager::GetInstance();
     return forms && forms->Push(forms->GetCurrentForm(), form);
 }
 
-bool AppData::RemoveAllMenuForms() {
+bool Screens::RemoveAllMenuForms() {
     FormManager& forms = *FormManager::GetInstance();
     for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
         const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));

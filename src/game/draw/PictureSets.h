@@ -1,5 +1,5 @@
 #pragma once
-// The sets of pictures, sprite animations and sounds that the game has loaded. A set is none until then.
+// The sets of pictures and sprite animations that the game has loaded. A set is none until then.
 
 #include "core/Ref.h"
 
@@ -7,10 +7,9 @@ namespace lumistra {
 
 class ResourceManager;
 
-class ResourceSets {
+class PictureSets {
 public:
-    ResourceSets();
-    ~ResourceSets();
+    static PictureSets& GetInstance();
 
     Ref<ResourceManager> resCom_;              // windows, icons, digits and whatever else many screens show
     Ref<ResourceManager> resMapChip_;          // a shop's tiles and things
@@ -27,9 +26,12 @@ public:
     Ref<ResourceManager> resComNews_;
     Ref<ResourceManager> resFreePlay_; // system buttons, menu tabs, banners
     Ref<ResourceManager> resInstall_;
-    Ref<ResourceManager> resSound_;
 
     void ChangeMapchipTownResourceManager(int season); // the town looks like it from now on
+
+private:
+    PictureSets();
+    ~PictureSets();
 };
 
 } // namespace lumistra

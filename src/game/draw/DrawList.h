@@ -54,6 +54,8 @@ public:
         int alpha; // how bright it is
     };
 
+    static DrawList& GetInstance();
+
     void ClearZSortObjects() { drawObjects_.clear(); }
     void InsertDrawObject(int type, int id, int depth, int img, int seb, int frame, int x, int y, int alpha) {
         drawObjects_.push_back({type, id, depth, img, seb, frame, x, y, alpha});

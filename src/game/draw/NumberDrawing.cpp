@@ -1,4 +1,4 @@
-#include "game/main/NumberDrawing.h"
+#include "game/draw/NumberDrawing.h"
 
 #include "ContentIds.h"
 #include "game/draw/WindowDrawing.h"
