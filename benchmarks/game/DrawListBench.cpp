@@ -32,7 +32,6 @@ public:
     }
 
     void DrawAsRecords() const {
-        AppData& app = AppData::GetInstance();
         DrawList::GetInstance().ClearZSortObjects();
         for (int i = 0; i < COUNT; ++i) {
             const Place place = PlaceOf(i);
@@ -40,7 +39,7 @@ public:
                                                      place.y, 255);
         }
         DrawList::GetInstance().Zsort();
-        Show([&] { DrawZSortObjects(*g_, app); });
+        Show([&] { DrawZSortObjects(*g_); });
     }
     void DrawInOrder() const {
         Show([&] {

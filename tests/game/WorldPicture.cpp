@@ -21,7 +21,6 @@ namespace lumistra::test {
 namespace {
 
 void LoadPictures() {
-    AppData& game = AppData::GetInstance();
     if (PictureSets::GetInstance().resCom_) return;
     if (!engine::Window::IsOpen()) engine::Window::Open("test", 90, 160);
     for (const auto& [set, record] : {std::pair{&PictureSets::resCom_, GameConstants::RSRES_COM},
@@ -32,8 +31,8 @@ void LoadPictures() {
                                       {&PictureSets::resEffect_, GameConstants::RSRES_EFFECT},
                                       {&PictureSets::resHuman_, GameConstants::RSRES_HUMAN},
                                       {&PictureSets::resClerk_, GameConstants::RSRES_CLERK}}) {
-        game.*set = New<ResourceManager>();
-        (game.*set)->Load(GameConstants::RS_RESOURCE, record);
+        PictureSets::GetInstance().*set = New<ResourceManager>();
+        (PictureSets::GetInstance().*set)->Load(GameConstants::RS_RESOURCE, record);
     }
 }
 

@@ -39,8 +39,9 @@ struct Screen {
 };
 constexpr Screen SCREENS[] = {
 #define SCREEN(number, name, Class, left, right) {number, Make##Class, GameConstants::SOFT_##left, GameConstants::SOFT_##right},
-#include "game/form/FurtherScreens.def"
 #include "game/form/Screens.def"
+
+#include "game/form/FurtherScreens.def"
 #undef SCREEN
 };
 

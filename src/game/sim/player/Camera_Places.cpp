@@ -4,8 +4,6 @@
 #include "game/sim/player/Camera.h"
 
 #include "core/IntMath.h"
-#include "game/form/map/GameForm.h"
-#include "game/form/map/TownForm.h"
 #include "game/main/AppData.h"
 #include "game/main/Stage.h"
 #include "game/sim/player/UserData.h"

@@ -11,7 +11,6 @@
 #include "game/main/Words.h"
 #include "game/sim/player/UserData.h"
 #include "game/sim/shop/Map.h"
-#include "game/util/Lib_Random.h"
 
 #include <algorithm>
 #include <span>
@@ -89,7 +88,7 @@ void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
     const bool isSmart = rival.evaluation > own.evaluation && RuleMath::Random(2) == 0;
     rival.gender = RuleMath::Random(2);
     const auto faces = GuestData::GetDispFaceDataList(rival.gender, false);
-    if (!faces.empty()) rival.face = Lib::Random(faces).image;
+    if (!faces.empty()) rival.face = faces[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))].image;
     rival.body = GuestData::GetBodyImg(rival.gender, isSmart);
 }
 

@@ -2,7 +2,6 @@
 
 #include "EventIds.h"
 #include "game/data/GuestData.h"
-#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/ExchangeSort.h"

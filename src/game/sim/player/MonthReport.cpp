@@ -2,7 +2,6 @@
 
 #include "game/data/ItemData.h"
 #include "game/data/TrophyData.h"
-#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/ExchangeSort.h"
 #include "game/main/GameConstants.h"

@@ -2,7 +2,6 @@
 
 #include "game/data/RankUpPrizeData.h"
 #include "game/data/TrophyData.h"
-#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"

@@ -5,7 +5,6 @@
 #include "game/data/GuestData.h"
 #include "game/data/ItemData.h"
 #include "game/data/StoreFormData.h"
-#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/GameConstants.h"

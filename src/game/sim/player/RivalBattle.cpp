@@ -4,7 +4,6 @@
 #include "game/data/TownMapData.h"
 #include "game/data/TownTenantData.h"
 #include "game/data/TownTenantDataCategory.h"
-#include "game/draw/Overlay.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"

@@ -3,7 +3,6 @@
 #include "EventIds.h"
 #include "game/data/EventData.h"
 #include "game/data/GuestData.h"
-#include "game/draw/TextDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/RuleMath.h"
 #include "game/main/Words.h"
@@ -64,7 +63,7 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     constexpr int AFTER_ITS_DELAY = 1;
     const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
     game.ExecuteScript(game.eventData_[event]->execsScript_,
-                       TextDrawing::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
+                       Words::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
 }
 
 void GiveUpDelegated(int index) {

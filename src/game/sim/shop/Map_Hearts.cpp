@@ -2,7 +2,6 @@
 // arrival what draws it.
 
 #include "game/data/GuestData.h"
-#include "game/draw/WindowDrawing.h"
 #include "game/main/AppData.h"
 #include "game/main/Chance.h"
 #include "game/main/RuleMath.h"

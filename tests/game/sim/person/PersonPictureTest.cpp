@@ -40,15 +40,14 @@ protected:
     void SetUp() override {
         DrawingTest::SetUp();
         Config::ADMOB_ENABLE = false;
-        AppData& game = AppData::GetInstance();
         const std::pair<Ref<ResourceManager> PictureSets::*, int> sets[] = {
             {&PictureSets::resCom_, GameConstants::RSRES_COM},       {&PictureSets::resMapChip_, GameConstants::RSRES_MAPCHIP},
             {&PictureSets::resEffect_, GameConstants::RSRES_EFFECT}, {&PictureSets::resHuman_, GameConstants::RSRES_HUMAN},
             {&PictureSets::resClerk_, GameConstants::RSRES_CLERK},
         };
         for (const auto& [set, record] : sets) {
-            game.*set = New<ResourceManager>();
-            (game.*set)->Load(GameConstants::RS_RESOURCE, record);
+            PictureSets::GetInstance().*set = New<ResourceManager>();
+            (PictureSets::GetInstance().*set)->Load(GameConstants::RS_RESOURCE, record);
         }
         UserData::floorView_.VIEW_W = WIDTH;
         UserData::floorView_.VIEW_H = HEIGHT;

@@ -1,9 +1,8 @@
-// For developers only: values to try out while the game runs, and a list of objects that must be unlocked.
+#include "game/util/Development.h"
 
 #include "game/data/EventData.h"
 #include "game/data/ShelfData.h"
 #include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -31,22 +30,22 @@ bool IsUnlockedByEvent(int shelf) {
 
 } // namespace
 
-void UserData::Test_update_45v1() {
+void Development::Test_update_45v1() {
     StepByKeys(TEST_VALUE1, Canvas::KEY_4, Canvas::KEY_5);
 }
-void UserData::Test_update_89v2() {
+void Development::Test_update_89v2() {
     StepByKeys(TEST_VALUE2, Canvas::KEY_8, Canvas::KEY_9);
 }
-void UserData::Test_update_23v3() {
+void Development::Test_update_23v3() {
     StepByKeys(TEST_VALUE3, Canvas::KEY_2, Canvas::KEY_3);
 }
-void UserData::Test_printOut() {
+void Development::Test_printOut() {
     if (Config::DEBUG_CMD)
         Log::Println("VALUE1=" + std::to_string(TEST_VALUE1) + ", VALUE2=" + std::to_string(TEST_VALUE2) +
                      ", VALUE3 = " + std::to_string(TEST_VALUE3));
 }
 
-void UserData::Proc_logOutKeyTenant() {
+void Development::Proc_logOutKeyTenant() {
     Log::Println("■UserData.cs Proc_logOutKeyTenant() キー状態の施設をログアウトします ------");
     for (const ShelfData& shelf : AppData::GetInstance().shelfData_)
         Log::Println(shelf.Check(ShelfData::FLAG_INIT_KEY) || IsUnlockedByEvent(shelf.id_) ? "○" : "");
